@@ -1,0 +1,29 @@
+// What the engine asks of a window system. The engine itself has none: the library
+// zregn6ui provides it, loaded at the first need. Without that library or without a display
+// messages are logged to standard error, questions are answered No, dialogs are cancelled.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "Reuse/Utility/Messages.h"
+
+namespace ZRReuse {
+
+class UserInterface {
+ public:
+  virtual ~UserInterface() = default;
+  // True when the user answered Yes.
+  virtual bool ShowMessage(std::u16string_view text, MessageStyle style) = 0;
+  // The chosen path; empty when cancelled. Extension without a point.
+  virtual std::u16string ChooseSaveFile(std::u16string_view typeName, std::u16string_view extension,
+                                        std::u16string_view proposedName) = 0;
+  virtual std::u16string ChooseFolder(std::u16string_view title) = 0;
+};
+
+// The interface in use: a replacement set by tests or hosts, else the window system's, else
+// the one that only logs.
+UserInterface& CurrentUserInterface();
+void ReplaceUserInterface(UserInterface* replacement);  // null ends the replacement
+
+}  // namespace ZRReuse

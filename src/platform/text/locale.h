@@ -1,0 +1,46 @@
+// The locale by which values become text and back, and texts compare.
+//
+// It is a setting of this layer, zh-CN with code page 936 from the start; the process's C
+// locale is neither read nor changed. Set it before work begins: values are not locked.
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+#include "platform/com/abi.h"
+
+namespace platform {
+
+using LANGID = std::uint16_t;
+
+struct LocaleSettings {
+  LANGID language = 0x0804;
+  std::u16string decimalSeparator, thousandsSeparator, currencySymbol;
+  std::u16string dateSeparator, timeSeparator;
+};
+void SetLocale(LANGID language);
+const LocaleSettings& CurrentLocale();
+
+// Linguistic order, digits and Latin before Chinese: below 0, 0 or above 0.
+int CompareText(std::u16string_view a, std::u16string_view b, bool caseSensitive);
+
+// A to Z fold to a to z and nothing else: how names of the object model compare.
+char16_t FoldAscii(char16_t c);
+bool SameName(std::u16string_view a, std::u16string_view b);
+
+// Texts of values as variant conversions give them (15 significant digits; yyyy/M/d H:mm:ss
+// with a midnight time left out; currency with up to 4 decimals).
+std::u16string TextOfDouble(double value);
+std::u16string TextOfCurrency(CY value);
+std::u16string TextOfDate(DATE value);
+// The whole text must be a value, with the locale's separators; else false.
+bool DoubleOfText(std::u16string_view text, double& value);
+bool DateOfText(std::u16string_view text, DATE& value);
+
+// Reads as far as the number goes ("12ab" is 12, "x" is 0): always "." and never hexadecimal,
+// infinity or not-a-number.
+double LeadingDouble(std::u16string_view text);
+std::int32_t LeadingInteger(std::u16string_view text);  // stays at the nearest limit
+
+}  // namespace platform
