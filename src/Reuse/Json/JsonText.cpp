@@ -1,0 +1,103 @@
+#include "Reuse/Json/JsonText.h"
+
+namespace veltrane {
+namespace {
+
+constexpr std::u16string_view kLetters = u"nrtbf\"\\/";
+constexpr std::u16string_view kMeanings = u"\n\r\t\b\f\"\\/";
+
+int HexDigit(char16_t c) {
+  if (c >= u'0' && c <= u'9') return c - u'0';
+  if (c >= u'a' && c <= u'f') return c - u'a' + 10;
+  if (c >= u'A' && c <= u'F') return c - u'A' + 10;
+  return -1;
+}
+
+// The character of the four digits at the front, 0 when there is none.
+char16_t CharacterOfHex(std::u16string_view digits) {
+  if (digits.size() < 4) return 0;
+  int value = 0;
+  for (char16_t c : digits.substr(0, 4)) {
+    const int digit = HexDigit(c);
+    if (digit < 0) return 0;
+    value = value * 16 + digit;
+  }
+  return static_cast<char16_t>(value);
+}
+
+void AppendEscaped(std::u16string& out, std::u16string_view text) {
+  for (char16_t c : text) {
+    const std::size_t known = c == u'/' ? std::u16string_view::npos : kMeanings.find(c);
+    if (known != std::u16string_view::npos) {
+      out += {u'\\', kLetters[known]};
+    } else if (c < u' ') {
+      out += u"\\u00";
+      out += c < 16 ? u'0' : u'1';
+      out += u"0123456789abcdef"[c % 16];
+    } else {
+      out += c;
+    }
+  }
+}
+
+template <class Char>
+bool StandsInBraces(std::basic_string_view<Char> text) {
+  while (!text.empty() && IsJsonSpace(text.front())) text.remove_prefix(1);
+  while (!text.empty() && IsJsonSpace(text.back())) text.remove_suffix(1);
+  return !text.empty() && text.front() == '{' && text.back() == '}';
+}
+
+}  // namespace
+
+bool JsonNeedsEscape(std::u16string_view text) {
+  for (char16_t c : text) {
+    if (c < u' ' || c == u'"' || c == u'\\') return true;
+  }
+  return false;
+}
+
+std::u16string JsonEscape(std::u16string_view text) {
+  std::u16string result;
+  result.reserve(text.size());
+  AppendEscaped(result, text);
+  return result;
+}
+
+void AppendJsonString(std::u16string& out, std::u16string_view text) {
+  out += u'"';
+  if (JsonNeedsEscape(text)) {
+    AppendEscaped(out, text);
+  } else {
+    out += text;
+  }
+  out += u'"';
+}
+
+std::u16string JsonUnescape(std::u16string_view text) {
+  std::u16string result;
+  result.reserve(text.size());
+  while (!text.empty()) {
+    const std::size_t plain = text.find(u'\\');
+    result += text.substr(0, plain);
+    if (plain == std::u16string_view::npos || plain + 1 == text.size()) break;
+    const char16_t letter = text[plain + 1];
+    text.remove_prefix(plain + 2);
+    const std::size_t known = kLetters.find(letter);
+    if (known != std::u16string_view::npos) {
+      result += kMeanings[known];
+    } else if (letter != u'u') {
+      result += letter;
+    } else if (const char16_t character = CharacterOfHex(text)) {
+      result += character;
+      text.remove_prefix(4);
+    } else {
+      result += u"\\u";
+    }
+  }
+  return result;
+}
+
+bool IsJsonObjectText(std::u16string_view text) { return StandsInBraces(text); }
+bool IsJsonObjectTextA(std::string_view text) { return StandsInBraces(text); }
+
+}  // namespace veltrane

@@ -1,0 +1,25 @@
+// The lexical side of JSON: blanks, escapes and the look of an object.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace veltrane {
+
+constexpr bool IsJsonSpace(char16_t c) {
+  return c == u' ' || c == u'\n' || c == u'\r' || c == u'\t';
+}
+
+bool JsonNeedsEscape(std::u16string_view text);
+std::u16string JsonEscape(std::u16string_view text);
+void AppendJsonString(std::u16string& out, std::u16string_view text);  // escaped, in quotes
+
+// Takes the standard escapes. A backslash before any other character stands for that
+// character; \u without the digits of a character other than U+0000 stays as written.
+std::u16string JsonUnescape(std::u16string_view text);
+
+// True when the text, without the blanks around it, stands in braces.
+bool IsJsonObjectText(std::u16string_view text);
+bool IsJsonObjectTextA(std::string_view text);
+
+}  // namespace veltrane
