@@ -1,23 +1,48 @@
 // Every text that the engine shows, by its id in the string table.
 //
 // The Chinese texts are compiled in from res/texts; other languages come from optional
-// language libraries, data files of the same form beside the engine or in its lang folder.
+// language libraries: files of the same form, named zr + code + 6.txt ("zren6.txt"), beside
+// the engine or in its lang folder. Language and texts are values of the process: change
+// the language while no other thread uses the engine.
 #pragma once
 
 #include <cstdint>
 #include <initializer_list>
+#include <span>
 #include <string>
 #include <string_view>
 
+#include "platform/text/locale.h"
+
 namespace ZRReuse {
+
+using platform::LANGID;
 
 // False, and the text unchanged, when the current language lacks the id.
 bool LoadLangString(std::uint32_t id, std::u16string& text);
 std::u16string GetLangString(std::uint32_t id);
 
-// Puts the arguments in place of each %s and %d in turn; a translated text is never a
-// format for printf.
-std::u16string FillText(std::u16string_view text, std::initializer_list<std::u16string_view> arguments);
-std::u16string GetLangString(std::uint32_t id, std::initializer_list<std::u16string_view> arguments);
+// Puts the arguments in place of each %s, %d and the like in turn; a translated text is never
+// a format for printf.
+std::u16string FillText(std::u16string_view text,
+                        std::initializer_list<std::u16string_view> arguments);
+std::u16string GetLangString(std::uint32_t id,
+                             std::initializer_list<std::u16string_view> arguments);
+
+struct LanguageRow {
+  LANGID id;
+  std::string_view code;  // in the name of its library
+  std::uint32_t codePage;
+  std::string_view charset;
+};
+std::span<const LanguageRow> LanguageTable();
+const LanguageRow& CurrentLanguage();
+
+// Chooses the nearest language whose texts are at hand, English when there is none. True when
+// the language changed.
+bool SelectLanguage(LANGID language);
+bool LoadLanguageLibrary(const LanguageRow& language);
+// Identifies the library in use; null while the engine's own texts are.
+const void* GetLanguageLibrary();
 
 }  // namespace ZRReuse

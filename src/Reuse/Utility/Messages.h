@@ -49,7 +49,9 @@ void ShowInternalErrorAtIfEnabled(const SourcePlace& place);
 void ShowTextDataParseFailMessage(std::u16string_view location, std::u16string_view error,
                                   std::u16string_view data);
 void ShowLoadDataFailMessage(std::u16string_view location, bool isLocal, std::u16string_view error);
-void ShowTemplateLoadFailMessage(std::u16string_view location, bool isLocal, std::u16string_view error);
-void ShowTemplateSaveFailMessage(std::u16string_view location, bool isLocal, std::u16string_view error);
+void ShowTemplateLoadFailMessage(std::u16string_view location, bool isLocal,
+                                 std::u16string_view error);
+void ShowTemplateSaveFailMessage(std::u16string_view location, bool isLocal,
+                                 std::u16string_view error);
 
 }  // namespace ZRReuse

@@ -15,9 +15,13 @@ class UserInterface {
   virtual ~UserInterface() = default;
   // True when the user answered Yes.
   virtual bool ShowMessage(std::u16string_view text, MessageStyle style) = 0;
+  // A message about a request to this address, which the user may want to copy or open.
+  virtual void ShowRequestFailure(std::u16string_view text, std::u16string_view address) = 0;
   // The chosen path; empty when cancelled. Extension without a point.
+  virtual std::u16string ChooseOpenFile(std::u16string_view typeName, std::u16string_view extension,
+                                        std::u16string_view proposedPath) = 0;
   virtual std::u16string ChooseSaveFile(std::u16string_view typeName, std::u16string_view extension,
-                                        std::u16string_view proposedName) = 0;
+                                        std::u16string_view proposedPath) = 0;
   virtual std::u16string ChooseFolder(std::u16string_view title) = 0;
 };
 

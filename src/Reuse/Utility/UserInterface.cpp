@@ -1,0 +1,53 @@
+#include "Reuse/Utility/UserInterface.h"
+
+#include <cstdio>
+
+#include "platform/text/encoding.h"
+
+namespace ZRReuse {
+
+namespace {
+
+class LoggedInterface final : public UserInterface {
+ public:
+  // One line for each message, whatever its text holds.
+  bool ShowMessage(std::u16string_view text, MessageStyle) override {
+    std::string line = "message: ";
+    for (const char c : platform::ToUtf8(text)) {
+      const bool control = (c >= 0 && c < ' ') || c == 0x7F;
+      if (!control) {
+        line += c;
+      } else if (line.back() != ' ') {
+        line += ' ';
+      }
+    }
+    line += '\n';
+    std::fputs(line.c_str(), stderr);
+    return false;
+  }
+  void ShowRequestFailure(std::u16string_view text, std::u16string_view) override {
+    ShowMessage(text, MessageStyle::Error);
+  }
+  std::u16string ChooseOpenFile(std::u16string_view, std::u16string_view,
+                                std::u16string_view) override {
+    return {};
+  }
+  std::u16string ChooseSaveFile(std::u16string_view, std::u16string_view,
+                                std::u16string_view) override {
+    return {};
+  }
+  std::u16string ChooseFolder(std::u16string_view) override { return {}; }
+};
+
+UserInterface* replacementInterface = nullptr;
+
+}  // namespace
+
+UserInterface& CurrentUserInterface() {
+  static LoggedInterface logged;
+  return replacementInterface ? *replacementInterface : logged;
+}
+
+void ReplaceUserInterface(UserInterface* replacement) { replacementInterface = replacement; }
+
+}  // namespace ZRReuse
