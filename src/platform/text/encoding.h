@@ -10,10 +10,11 @@ namespace platform {
 inline constexpr std::uint32_t kUtf8 = 65001;
 
 // The code page of texts that name none: 936 from the start, a setting of the host.
-void SetAnsiCodePage(std::uint32_t codePage);
+bool SetAnsiCodePage(std::uint32_t codePage);  // false, and unchanged, for an unknown one
 std::uint32_t AnsiCodePage();
 
-// Characters that the code page lacks become "?"; code page 0 is the ANSI one.
+// Characters that the code page lacks become "?", bytes that mean nothing in it U+FFFD. Code
+// page 0 is the ANSI one; an unknown one converts every text to nothing.
 std::string ToBytes(std::u16string_view text, std::uint32_t codePage);
 std::u16string FromBytes(std::string_view bytes, std::uint32_t codePage);
 // False when a character has no place in the code page.

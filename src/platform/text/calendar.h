@@ -1,0 +1,24 @@
+// Dates as numbers (days since 1899-12-30) and as calendar fields.
+#pragma once
+
+#include "platform/com/abi.h"
+
+namespace platform {
+
+struct CalendarTime {
+  int year = 0, month = 0, day = 0;
+  int hour = 0, minute = 0, second = 0;
+  int weekday = 0;    // from Sunday, 0; not read when a date is made
+  int dayOfYear = 0;  // from 1; not read either
+};
+
+// Whole seconds, to the nearest one. Below day 0 the time still counts forward in its day.
+// All fields are 0 outside the years 100 to 9999.
+CalendarTime CalendarOfDate(DATE date);
+// Years below 100 mean 1930 to 2029. Fields beyond their range carry over into the next one.
+// False, and no date, outside those years.
+bool DateOfCalendar(const CalendarTime& time, DATE& date);
+
+DATE CurrentDate();  // local time, to the second
+
+}  // namespace platform

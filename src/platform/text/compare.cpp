@@ -1,0 +1,85 @@
+// Order and equality of texts.
+#include <unicode/coll.h>
+#include <unicode/uloc.h>
+
+#include <algorithm>
+#include <memory>
+
+#include "platform/text/locale.h"
+
+namespace platform {
+namespace {
+
+std::unique_ptr<icu::Collator> OpenCollator(LANGID language, bool caseSensitive) {
+  char name[ULOC_FULLNAME_CAPACITY] = "";
+  UErrorCode status = U_ZERO_ERROR;
+  uloc_getLocaleForLCID(language, name, sizeof name, &status);
+  status = U_ZERO_ERROR;
+  std::unique_ptr<icu::Collator> collator(icu::Collator::createInstance(icu::Locale(name), status));
+  if (U_FAILURE(status)) return nullptr;
+  collator->setStrength(caseSensitive ? icu::Collator::TERTIARY : icu::Collator::SECONDARY);
+  const std::int32_t unchanged = UCOL_REORDER_CODE_NONE;  // Chinese locales put Chinese first
+  collator->setReorderCodes(&unchanged, 1, status);
+  return collator;
+}
+
+// Kept per thread, so that sorting may run on several.
+const icu::Collator& CollatorFor(bool caseSensitive) {
+  struct Opened {
+    LANGID language = 0;
+    std::unique_ptr<icu::Collator> collator;
+  };
+  thread_local Opened opened[2];
+  Opened& entry = opened[caseSensitive];
+  const LANGID language = CurrentLocale().language;
+  if (entry.language != language || !entry.collator) {
+    entry = {language, OpenCollator(language, caseSensitive)};
+  }
+  if (!entry.collator) throw std::bad_alloc();
+  return *entry.collator;
+}
+
+}  // namespace
+
+int CompareText(std::u16string_view a, std::u16string_view b, bool caseSensitive) {
+  if (a == b) return 0;
+  UErrorCode status = U_ZERO_ERROR;
+  return CollatorFor(caseSensitive)
+      .compare(a.data(), static_cast<std::int32_t>(a.size()), b.data(),
+               static_cast<std::int32_t>(b.size()), status);
+}
+
+std::string SortKey(std::u16string_view text, bool caseSensitive) {
+  const icu::Collator& collator = CollatorFor(caseSensitive);
+  const auto length = static_cast<std::int32_t>(text.size());
+  std::string key(text.size() * 3 + 8, '\0');
+  const auto write = [&] {
+    return collator.getSortKey(text.data(), length, reinterpret_cast<std::uint8_t*>(key.data()),
+                               static_cast<std::int32_t>(key.size()));
+  };
+  const auto needed = static_cast<std::size_t>(write());
+  const bool fits = needed <= key.size();
+  key.resize(needed);
+  if (!fits) write();
+  if (needed) key.pop_back();  // its end mark
+  return key;
+}
+
+bool SameName(std::u16string_view a, std::u16string_view b) {
+  return std::equal(a.begin(), a.end(), b.begin(), b.end(),
+                    [](char16_t x, char16_t y) { return FoldAscii(x) == FoldAscii(y); });
+}
+
+bool IsWhiteSpace(char16_t c) {
+  if (c < 0x80) return c == u' ' || (c >= 9 && c <= 13);
+  return c == 0x85 || c == 0xA0 || c == 0x1680 || (c >= 0x2000 && c <= 0x200A) || c == 0x2028 ||
+         c == 0x2029 || c == 0x202F || c == 0x205F || c == 0x3000;
+}
+
+std::u16string_view Trim(std::u16string_view text) {
+  while (!text.empty() && IsWhiteSpace(text.front())) text.remove_prefix(1);
+  while (!text.empty() && IsWhiteSpace(text.back())) text.remove_suffix(1);
+  return text;
+}
+
+}  // namespace platform

@@ -1,0 +1,116 @@
+// Dates as text and back.
+#include <cstdio>
+
+#include "platform/text/calendar.h"
+#include "platform/text/locale.h"
+
+namespace platform {
+namespace {
+
+// Reads the fields of a date or time one after the other.
+class FieldReader {
+ public:
+  explicit FieldReader(std::u16string_view text) : rest_(text) {}
+  bool AtEnd() const { return rest_.empty(); }
+  bool Take(char16_t c) {
+    if (rest_.empty() || rest_.front() != c) return false;
+    rest_.remove_prefix(1);
+    return true;
+  }
+  bool TakeBlanks() {
+    const std::size_t size = rest_.size();
+    rest_ = Trim(rest_);
+    return rest_.size() < size;
+  }
+  bool TakeName(std::u16string_view name) {
+    if (name.empty() || !SameName(rest_.substr(0, name.size()), name)) return false;
+    rest_.remove_prefix(name.size());
+    return true;
+  }
+  bool TakeNumber(int& number, std::size_t mostDigits) {
+    std::size_t count = 0;
+    for (number = 0; count < rest_.size() && IsDigit(rest_[count]); ++count) {
+      if (count == mostDigits) return false;
+      number = number * 10 + (rest_[count] - u'0');
+    }
+    rest_.remove_prefix(count);
+    return count > 0;
+  }
+
+ private:
+  std::u16string_view rest_;
+};
+
+// 0 for the half before noon, 1 for the one after it, -1 for none.
+int ReadDayHalf(FieldReader& reader) {
+  const auto& local = CurrentCalendarNames().dayHalves;
+  const std::u16string_view english[] = {u"AM", u"PM"};
+  for (int half = 0; half < 2; ++half) {
+    if (reader.TakeName(local[static_cast<std::size_t>(half)]) || reader.TakeName(english[half])) {
+      reader.TakeBlanks();
+      return half;
+    }
+  }
+  return -1;
+}
+
+bool ReadTime(FieldReader& reader, CalendarTime& time) {
+  int half = ReadDayHalf(reader);
+  if (!reader.TakeNumber(time.hour, 2) || !reader.Take(u':') || !reader.TakeNumber(time.minute, 2))
+    return false;
+  if (reader.Take(u':') && !reader.TakeNumber(time.second, 2)) return false;
+  reader.TakeBlanks();
+  if (half < 0) half = ReadDayHalf(reader);
+  if (half >= 0) {
+    if (time.hour < 1 || time.hour > 12) return false;
+    time.hour = time.hour % 12 + half * 12;
+  }
+  return reader.AtEnd() && time.hour < 24 && time.minute < 60 && time.second < 60;
+}
+
+bool ReadDay(FieldReader& reader, CalendarTime& time) {
+  if (!reader.TakeNumber(time.year, 4)) return false;
+  const char16_t separator = reader.Take(u'-') ? u'-' : u'/';
+  return (separator == u'-' || reader.Take(u'/')) && reader.TakeNumber(time.month, 2) &&
+         reader.Take(separator) && reader.TakeNumber(time.day, 2);
+}
+
+}  // namespace
+
+std::u16string TextOfDate(DATE value) {
+  const CalendarTime time = CalendarOfDate(value);
+  char buffer[64];
+  int length = 0;
+  if (!time.year) return {};
+  const bool hasDay = time.year != 1899 || time.month != 12 || time.day != 30;
+  if (hasDay) {
+    length = std::snprintf(buffer, sizeof buffer, "%d/%d/%d", time.year, time.month, time.day);
+  }
+  if (!hasDay || time.hour || time.minute || time.second) {
+    length +=
+        std::snprintf(buffer + length, sizeof buffer - static_cast<std::size_t>(length),
+                      "%s%d:%02d:%02d", hasDay ? " " : "", time.hour, time.minute, time.second);
+  }
+  return {buffer, buffer + length};
+}
+
+bool DateOfText(std::u16string_view text, DATE& value) {
+  text = Trim(text);
+  FieldReader reader(text);
+  CalendarTime time;
+  if (!ReadDay(reader, time)) {
+    reader = FieldReader(text);
+    time = {1899, 12, 30};
+    if (!ReadTime(reader, time)) return false;
+  } else if (!reader.AtEnd() && !(reader.TakeBlanks() && ReadTime(reader, time))) {
+    return false;
+  }
+  DATE date;
+  if (!DateOfCalendar(time, date)) return false;
+  const CalendarTime check = CalendarOfDate(date);
+  if (check.month != time.month || check.day != time.day) return false;  // as 30 February
+  value = date;
+  return true;
+}
+
+}  // namespace platform

@@ -1,0 +1,155 @@
+#include "platform/text/encoding.h"
+
+#include <unicode/ucnv.h>
+#include <unicode/ucnv_err.h>
+#include <unicode/utf16.h>
+#include <unicode/utf8.h>
+
+#include <algorithm>
+#include <map>
+
+namespace platform {
+namespace {
+
+std::uint32_t ansiCodePage = 936;
+
+icu::LocalUConverterPointer OpenConverter(std::uint32_t codePage) {
+  const std::string number = std::to_string(codePage);
+  for (const char* family : {"windows-", "cp"}) {
+    UErrorCode status = U_ZERO_ERROR;
+    icu::LocalUConverterPointer converter(ucnv_open((family + number).c_str(), &status));
+    if (U_FAILURE(status)) continue;
+    ucnv_setSubstChars(converter.getAlias(), "?", 1, &status);
+    ucnv_setFallback(converter.getAlias(), true);
+    return converter;
+  }
+  return icu::LocalUConverterPointer();
+}
+
+// Kept per thread: opening a converter costs more than most conversions. Null when unknown.
+UConverter* ConverterOf(std::uint32_t codePage) {
+  thread_local std::map<std::uint32_t, icu::LocalUConverterPointer> converters;
+  const auto [place, isNew] = converters.try_emplace(codePage);
+  if (isNew) place->second = OpenConverter(codePage);
+  UConverter* converter = place->second.getAlias();
+  if (converter) ucnv_reset(converter);
+  return converter;
+}
+
+std::string Utf8Of(std::u16string_view text) {
+  std::string result(text.size() * 3, '\0');
+  auto* out = reinterpret_cast<std::uint8_t*>(result.data());
+  std::size_t length = 0;
+  for (std::size_t i = 0; i < text.size();) {
+    UChar32 c = text[i++];
+    if (c < 0x80) {
+      out[length++] = static_cast<std::uint8_t>(c);
+      continue;
+    }
+    --i;
+    U16_NEXT_OR_FFFD(text.data(), i, text.size(), c);
+    U8_APPEND_UNSAFE(out, length, c);
+  }
+  result.resize(length);
+  return result;
+}
+
+std::u16string TextOfUtf8(std::string_view bytes) {
+  std::u16string result(bytes.size(), u'\0');
+  const auto* in = reinterpret_cast<const std::uint8_t*>(bytes.data());
+  std::size_t length = 0;
+  for (std::size_t i = 0; i < bytes.size();) {
+    UChar32 c;
+    U8_NEXT_OR_FFFD(in, i, bytes.size(), c);
+    U16_APPEND_UNSAFE(result, length, c);
+  }
+  result.resize(length);
+  return result;
+}
+
+std::uint32_t Resolved(std::uint32_t codePage) { return codePage ? codePage : ansiCodePage; }
+
+// Every code page met here holds ASCII as it is.
+template <class Char>
+bool IsAscii(std::basic_string_view<Char> text) {
+  return std::all_of(text.begin(), text.end(),
+                     [](Char c) { return static_cast<std::make_unsigned_t<Char>>(c) < 0x80; });
+}
+
+// False when the converter stopped at a character.
+bool Encode(UConverter* converter, std::u16string_view text, std::string& result) {
+  char buffer[4096];
+  const char16_t* source = text.data();
+  UErrorCode status;
+  do {
+    status = U_ZERO_ERROR;
+    char* target = buffer;
+    ucnv_fromUnicode(converter, &target, std::end(buffer), &source, text.data() + text.size(),
+                     nullptr, true, &status);
+    result.append(buffer, target);
+  } while (status == U_BUFFER_OVERFLOW_ERROR);
+  return U_SUCCESS(status);
+}
+
+}  // namespace
+
+bool SetAnsiCodePage(std::uint32_t codePage) {
+  if (codePage != kUtf8 && !ConverterOf(codePage)) return false;
+  ansiCodePage = codePage;
+  return true;
+}
+
+std::uint32_t AnsiCodePage() { return ansiCodePage; }
+
+std::string ToBytes(std::u16string_view text, std::uint32_t codePage) {
+  codePage = Resolved(codePage);
+  if (codePage == kUtf8) return Utf8Of(text);
+  UConverter* converter = ConverterOf(codePage);
+  if (!converter) return {};
+  if (IsAscii(text)) return {text.begin(), text.end()};
+
+  std::string result;
+  Encode(converter, text, result);
+  return result;
+}
+
+std::u16string FromBytes(std::string_view bytes, std::uint32_t codePage) {
+  codePage = Resolved(codePage);
+  if (codePage == kUtf8) return TextOfUtf8(bytes);
+  UConverter* converter = ConverterOf(codePage);
+  if (!converter) return {};
+  if (IsAscii(bytes)) return {bytes.begin(), bytes.end()};
+
+  std::u16string result;
+  char16_t buffer[4096];
+  const char* source = bytes.data();
+  UErrorCode status;
+  do {
+    status = U_ZERO_ERROR;
+    char16_t* target = buffer;
+    ucnv_toUnicode(converter, &target, std::end(buffer), &source, bytes.data() + bytes.size(),
+                   nullptr, true, &status);
+    result.append(buffer, target);
+  } while (status == U_BUFFER_OVERFLOW_ERROR);
+  return result;
+}
+
+bool Encodable(std::u16string_view text, std::uint32_t codePage) {
+  codePage = Resolved(codePage);
+  if (codePage == kUtf8) return true;
+  UConverter* converter = ConverterOf(codePage);
+  if (!converter) return false;
+  if (IsAscii(text)) return true;
+
+  UErrorCode status = U_ZERO_ERROR;
+  UConverterFromUCallback substitute;
+  const void* context;
+  ucnv_setFromUCallBack(converter, UCNV_FROM_U_CALLBACK_STOP, nullptr, &substitute, &context,
+                        &status);
+  std::string unused;
+  const bool complete = Encode(converter, text, unused);
+  ucnv_setFromUCallBack(converter, substitute, context, nullptr, nullptr, &status);
+  return complete;
+}
+
+}  // namespace platform

@@ -1,0 +1,80 @@
+#include "platform/text/locale.h"
+
+#include <unicode/dtfmtsym.h>
+#include <unicode/uloc.h>
+
+#include <optional>
+
+namespace platform {
+namespace {
+
+const LocaleSettings kLocales[] = {
+    {0x0409, u".", u",", u"$", u"/", u":"},   {0x0804, u".", u",", u"￥", u"/", u":"},
+    {0x0404, u".", u",", u"NT$", u"/", u":"}, {0x0411, u".", u",", u"¥", u"/", u":"},
+    {0x0412, u".", u",", u"₩", u"-", u":"},   {0x0419, u",", u"\u00A0", u"₽", u".", u":"},
+    {0x0407, u",", u".", u"€", u".", u":"},   {0x040C, u",", u"\u00A0", u"€", u"/", u":"},
+    {0x0410, u",", u".", u"€", u"/", u":"},   {0x040A, u",", u".", u"€", u"/", u":"},
+    {0x0816, u",", u".", u"€", u"/", u":"},
+};
+
+LocaleSettings SettingsFor(LANGID language) {
+  const auto family = [](LANGID id) { return id & 0x3FF; };
+  LocaleSettings settings = kLocales[0];
+  for (const LocaleSettings& locale : kLocales) {
+    if (locale.language == language) return locale;
+    if (family(locale.language) == family(language)) settings = locale;
+  }
+  settings.language = language;
+  return settings;
+}
+
+LocaleSettings& Settings() {
+  static LocaleSettings settings = SettingsFor(0x0804);
+  return settings;
+}
+
+template <std::size_t count>
+void CopyNames(std::array<std::u16string, count>& names, const icu::UnicodeString* source) {
+  for (std::u16string& name : names) {
+    name.assign(source->getBuffer(), static_cast<std::size_t>(source->length()));
+    ++source;
+  }
+}
+
+CalendarNames NamesFor(LANGID language) {
+  char name[ULOC_FULLNAME_CAPACITY] = "";
+  UErrorCode status = U_ZERO_ERROR;
+  uloc_getLocaleForLCID(language, name, sizeof name, &status);
+  status = U_ZERO_ERROR;  // an unknown language gets the root names
+  const icu::DateFormatSymbols symbols(icu::Locale(name), status);
+
+  using Symbols = icu::DateFormatSymbols;
+  std::int32_t count;
+  CalendarNames names;
+  CopyNames(names.months, symbols.getMonths(count, Symbols::FORMAT, Symbols::WIDE));
+  CopyNames(names.shortMonths, symbols.getMonths(count, Symbols::FORMAT, Symbols::ABBREVIATED));
+  // Weekdays are numbered from 1.
+  CopyNames(names.weekdays, symbols.getWeekdays(count, Symbols::FORMAT, Symbols::WIDE) + 1);
+  CopyNames(names.shortWeekdays,
+            symbols.getWeekdays(count, Symbols::FORMAT, Symbols::ABBREVIATED) + 1);
+  CopyNames(names.dayHalves, symbols.getAmPmStrings(count));
+  return names;
+}
+
+std::optional<CalendarNames> calendarNames;  // of the current locale, once asked for
+
+}  // namespace
+
+void SetLocale(LANGID language) {
+  Settings() = SettingsFor(language);
+  calendarNames.reset();
+}
+
+const LocaleSettings& CurrentLocale() { return Settings(); }
+
+const CalendarNames& CurrentCalendarNames() {
+  if (!calendarNames) calendarNames = NamesFor(CurrentLocale().language);
+  return *calendarNames;
+}
+
+}  // namespace platform

@@ -1,0 +1,139 @@
+// Numbers and currency as text and back.
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+#include <limits>
+
+#include "platform/text/locale.h"
+
+namespace platform {
+namespace {
+
+// The number at the start of a text, its decimal point written as "." for std::from_chars.
+struct NumberText {
+  std::string number;
+  std::size_t end = 0;  // 0 when no number stands there
+};
+
+// Takes the digits at the front of rest; separators may stand between them.
+bool TakeDigits(std::u16string_view& rest, std::string& number, char16_t separator = 0) {
+  const std::size_t before = number.size();
+  for (; !rest.empty(); rest.remove_prefix(1)) {
+    if (IsDigit(rest[0])) {
+      number += static_cast<char>(rest[0]);
+    } else if (!separator || rest[0] != separator || number.size() == before || rest.size() < 2 ||
+               !IsDigit(rest[1])) {
+      break;
+    }
+  }
+  return number.size() > before;
+}
+
+NumberText ReadNumber(std::u16string_view text, char16_t decimal, char16_t thousands = 0) {
+  std::u16string_view rest = text;
+  std::string number;
+  if (rest.starts_with(u'-')) number = '-';
+  if (rest.starts_with(u'-') || rest.starts_with(u'+')) rest.remove_prefix(1);
+
+  bool hasDigits = TakeDigits(rest, number, thousands);
+  if (rest.starts_with(decimal)) {
+    std::u16string_view decimals = rest.substr(1);
+    number += hasDigits ? "." : "0.";
+    hasDigits |= TakeDigits(decimals, number);
+    rest = decimals;
+  }
+  if (!hasDigits) return {};
+
+  if (!rest.empty() && FoldAscii(rest[0]) == u'e') {
+    std::u16string_view exponent = rest.substr(1);
+    std::string digits = exponent.starts_with(u'-') ? "e-" : "e";
+    if (exponent.starts_with(u'-') || exponent.starts_with(u'+')) exponent.remove_prefix(1);
+    if (TakeDigits(exponent, digits)) {
+      number += digits;
+      rest = exponent;
+    }
+  }
+  return {std::move(number), text.size() - rest.size()};
+}
+
+// False when the number is too large; one too small is 0.
+bool ValueOf(const std::string& number, double& value) {
+  const char* end = number.data() + number.size();
+  if (std::from_chars(number.data(), end, value).ec == std::errc()) return true;
+  const std::size_t exponent = number.find('e');
+  const bool isSmall =
+      exponent != std::string::npos ? number[exponent + 1] == '-' : number[number[0] == '-'] == '0';
+  value = isSmall ? 0 : std::numeric_limits<double>::max();
+  if (number[0] == '-') value = -value;
+  return isSmall;
+}
+
+}  // namespace
+
+std::u16string TextOfDouble(double value) {
+  char buffer[32];
+  if (std::fabs(value) < 1e15 && value == std::trunc(value)) {
+    const auto result = std::to_chars(buffer, std::end(buffer), static_cast<std::int64_t>(value));
+    return {buffer, result.ptr};
+  }
+  const auto result =
+      std::to_chars(buffer, std::end(buffer), value, std::chars_format::general, 15);
+  std::u16string text(buffer, result.ptr);
+  if (!std::isfinite(value)) return text;
+  std::replace(text.begin(), text.end(), u'e', u'E');
+  const std::size_t point = text.find(u'.');
+  if (point != text.npos) text.replace(point, 1, CurrentLocale().decimalSeparator);
+  return text;
+}
+
+std::u16string TextOfCurrency(CY value) {
+  const bool negative = value.units < 0;
+  const auto units = negative ? 0 - static_cast<std::uint64_t>(value.units)
+                              : static_cast<std::uint64_t>(value.units);
+  char buffer[24];
+  const auto whole = std::to_chars(buffer, std::end(buffer), units / 10000);
+  std::u16string text = negative ? u"-" : u"";
+  text.append(buffer, whole.ptr);
+  auto decimals = static_cast<unsigned>(units % 10000);
+  if (decimals) {
+    text += CurrentLocale().decimalSeparator;
+    for (unsigned place = 1000; decimals; decimals %= place, place /= 10) {
+      text += static_cast<char16_t>(u'0' + decimals / place);
+    }
+  }
+  return text;
+}
+
+bool DoubleOfText(std::u16string_view text, double& value) {
+  text = Trim(text);
+  const LocaleSettings& locale = CurrentLocale();
+  const NumberText number =
+      ReadNumber(text, locale.decimalSeparator[0], locale.thousandsSeparator[0]);
+  double result;
+  if (!number.end || number.end != text.size() || !ValueOf(number.number, result)) return false;
+  value = result;
+  return true;
+}
+
+double LeadingDouble(std::u16string_view text) {
+  while (!text.empty() && IsWhiteSpace(text.front())) text.remove_prefix(1);
+  const NumberText number = ReadNumber(text, u'.');
+  double value = 0;
+  if (number.end) ValueOf(number.number, value);
+  return value;
+}
+
+std::int32_t LeadingInteger(std::u16string_view text) {
+  while (!text.empty() && IsWhiteSpace(text.front())) text.remove_prefix(1);
+  const bool negative = !text.empty() && text.front() == u'-';
+  if (negative || (!text.empty() && text.front() == u'+')) text.remove_prefix(1);
+  const std::int64_t limit = negative ? 2147483648 : 2147483647;
+  std::int64_t value = 0;
+  for (const char16_t c : text) {
+    if (!IsDigit(c)) break;
+    value = std::min(value * 10 + (c - u'0'), limit);
+  }
+  return static_cast<std::int32_t>(negative ? -value : value);
+}
+
+}  // namespace platform

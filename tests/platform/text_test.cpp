@@ -1,0 +1,159 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cmath>
+
+#include "platform/text/calendar.h"
+#include "platform/text/encoding.h"
+#include "platform/text/locale.h"
+
+namespace platform {
+namespace {
+using namespace std::literals;
+
+TEST(Encoding, CodePagesGiveTheKnownBytesAndTextsBack) {
+  const struct {
+    std::uint32_t codePage;
+    std::u16string_view text;
+    std::string_view bytes;
+  } cases[] = {
+      {936, u"中a€", "\xD6\xD0\x61\x80"},
+      {950, u"中\\", "\xA4\xA4\\"},
+      {932, u"日\\", "\x93\xFA\\"},
+      {949, u"한", "\xC7\xD1"},
+      {1251, u"Ж", "\xC6"},
+      {1252, u"é€", "\xE9\x80"},
+      {kUtf8, u"a中😀", "a\xE4\xB8\xAD\xF0\x9F\x98\x80"},
+  };
+  for (const auto& c : cases) {
+    EXPECT_EQ(ToBytes(c.text, c.codePage), c.bytes) << c.codePage;
+    EXPECT_EQ(FromBytes(c.bytes, c.codePage), c.text) << c.codePage;
+  }
+  EXPECT_EQ(ToBytes(u"中", 0), "\xD6\xD0");
+
+  std::u16string text;  // longer than any buffer, ending in the middle of a character
+  for (char16_t c = 0x4E00; c < 0x9000; ++c) text += c;
+  EXPECT_EQ(FromBytes(ToBytes(text, 936), 936), text);
+  EXPECT_EQ(FromUtf8("a\xE4\xB8"), u"a\uFFFD");
+  EXPECT_EQ(ToUtf8(u"a\xD800z"), "a\xEF\xBF\xBDz");
+}
+
+TEST(Encoding, TellsWhatACodePageLacks) {
+  EXPECT_EQ(ToBytes(u"a中b", 1252), "a?b");
+  EXPECT_FALSE(Encodable(u"a中b", 1252));
+  EXPECT_EQ(ToBytes(u"a中b", 1252), "a?b");  // the question left the converter as it was
+  EXPECT_TRUE(Encodable(u"a中b", 936));
+  EXPECT_FALSE(SetAnsiCodePage(12345));
+  EXPECT_EQ(AnsiCodePage(), 936u);
+}
+
+TEST(Locale, OrdersDigitsThenLatinThenChinese) {
+  std::vector<std::u16string> texts = {u"中", u"b", u"啊", u"B", u"a", u"10", u"é", u"f"};
+  const auto sort = [&](auto before) { std::stable_sort(texts.begin(), texts.end(), before); };
+  sort([](const auto& a, const auto& b) { return CompareText(a, b, true) < 0; });
+  const std::vector<std::u16string> expected = {u"10", u"a", u"b", u"B", u"é", u"f", u"啊", u"中"};
+  EXPECT_EQ(texts, expected);
+  std::reverse(texts.begin(), texts.end());
+  sort([](const auto& a, const auto& b) { return SortKey(a, true) < SortKey(b, true); });
+  EXPECT_EQ(texts, expected);
+  EXPECT_EQ(CompareText(u"Name", u"nAME", false), 0);
+  EXPECT_NE(CompareText(u"Name", u"nAME", true), 0);
+  EXPECT_EQ(CompareText({}, u"", true), 0);
+}
+
+TEST(ValueText, NumbersReadToTheirLastCharacter) {
+  const struct {
+    std::u16string_view text;
+    double leading;
+    double whole;  // NaN: no value
+  } cases[] = {
+      {u"12.5", 12.5, 12.5},
+      {u" -1e3 ", -1000, -1000},
+      {u"+.5", .5, .5},
+      {u"1,234.5", 1, 1234.5},
+      {u"12ab", 12, NAN},
+      {u"12e", 12, NAN},
+      {u"0x10", 0, NAN},
+      {u"inf", 0, NAN},
+      {u"nan", 0, NAN},
+      {u"", 0, NAN},
+      {u"-", 0, NAN},
+      {u".", 0, NAN},
+      {u"1e999", 1.7976931348623157e308, NAN},
+      {u"1e-999", 0, 0},
+      {u"0.1", 0.1, 0.1},
+      {u"1,", 1, NAN},
+  };
+  for (const auto& c : cases) {
+    EXPECT_EQ(LeadingDouble(c.text), c.leading) << ToUtf8(c.text);
+    double whole = NAN;
+    EXPECT_EQ(DoubleOfText(c.text, whole), !std::isnan(c.whole)) << ToUtf8(c.text);
+    EXPECT_TRUE(std::isnan(c.whole) || whole == c.whole) << ToUtf8(c.text);
+  }
+  EXPECT_EQ(LeadingInteger(u" -12.9"), -12);
+  EXPECT_EQ(LeadingInteger(u"99999999999999999999999"), 2147483647);
+  EXPECT_EQ(LeadingInteger(u"-99999999999"), -2147483647 - 1);
+}
+
+TEST(ValueText, ValuesBecomeShortTexts) {
+  EXPECT_EQ(TextOfDouble(0.1 + 0.2), u"0.3");
+  EXPECT_EQ(TextOfDouble(-1234567), u"-1234567");
+  EXPECT_EQ(TextOfDouble(1e20), u"1E+20");
+  EXPECT_EQ(TextOfCurrency({-1050}), u"-0.105");
+  EXPECT_EQ(TextOfCurrency({INT64_MIN}), u"-922337203685477.5808");
+  EXPECT_EQ(TextOfDate(45285), u"2023/12/25");
+  EXPECT_EQ(TextOfDate(45285.4375), u"2023/12/25 10:30:00");
+  EXPECT_EQ(TextOfDate(0.4375), u"10:30:00");
+  EXPECT_EQ(TextOfDate(-1.25), u"1899/12/29 6:00:00");
+
+  SetLocale(0x0407);
+  EXPECT_EQ(TextOfDouble(1.5), u"1,5");
+  double value = 0;
+  EXPECT_TRUE(DoubleOfText(u"1.234,5", value));
+  EXPECT_EQ(value, 1234.5);
+  EXPECT_EQ(CurrentCalendarNames().months[2], u"März");
+  SetLocale(0x0804);
+  EXPECT_EQ(CurrentCalendarNames().weekdays[0], u"星期日");
+}
+
+TEST(ValueText, DatesAreReadYearFirst) {
+  const struct {
+    std::u16string_view text;
+    DATE date;  // -1: none
+  } cases[] = {
+      {u"2023-12-25", 45285},      {u"2023/12/25 10:30", 45285.4375},
+      {u"23-12-25", 45285},        {u"10:30:00", 0.4375},
+      {u"10:30 PM", 0.9375},       {u"下午 10:30", 0.9375},
+      {u"2023-02-30", -1},         {u"2023-12/25", -1},
+      {u"12/25/2023", -1},         {u"2023-12-25 24:00", -1},
+      {u"2023-12-25x", -1},        {u"", -1},
+      {u"1899-12-29 6:00", -1.25},
+  };
+  for (const auto& c : cases) {
+    DATE date = -1;
+    EXPECT_EQ(DateOfText(c.text, date), c.date != -1) << ToUtf8(c.text);
+    EXPECT_EQ(date, c.date) << ToUtf8(c.text);
+  }
+}
+
+TEST(Calendar, FieldsCarryOverAndComeBack) {
+  DATE date = 0;
+  ASSERT_TRUE(DateOfCalendar({2023, 2, 30, 25, 0, -1}, date));
+  const CalendarTime time = CalendarOfDate(date);
+  EXPECT_EQ((std::array{time.year, time.month, time.day, time.hour, time.minute, time.second}),
+            (std::array{2023, 3, 3, 0, 59, 59}));
+  EXPECT_EQ(time.weekday, 5);
+  EXPECT_EQ(time.dayOfYear, 62);
+  EXPECT_FALSE(DateOfCalendar({2147483647, 2147483647, 1}, date));
+  EXPECT_EQ(CalendarOfDate(NAN).year, 0);
+  // Every second of a day survives the way through a number.
+  for (int second = 0; second < 86400; ++second) {
+    ASSERT_TRUE(DateOfCalendar({2999, 1, 1, 0, 0, second}, date));
+    const CalendarTime back = CalendarOfDate(date);
+    ASSERT_EQ(back.hour * 3600 + back.minute * 60 + back.second, second);
+  }
+}
+
+}  // namespace
+}  // namespace platform
