@@ -1,0 +1,27 @@
+// A border's values: an outer and an inner frame and a shadow at the right and bottom.
+#pragma once
+
+#include "Reuse/Draw/CPenData.h"
+
+namespace ZRReuse {
+
+inline constexpr CPenData kDefaultPen;
+
+struct CBorderData {
+  ZRBorderStyles Styles{};  // the sides of the outer frame that are drawn
+  std::int32_t InnerIndent = 2;
+  ZRBorderStyles InnerStyles{};
+  VARIANT_BOOL Shadow = 0;
+  std::int32_t ShadowWidth = 4;
+  OLE_COLOR ShadowColor = 0;
+  const CPenData* Pen = &kDefaultPen;  // owned by whoever owns the border
+  const CPenData* InnerPen = &kDefaultPen;
+};
+
+// The pixels that each side takes from the bordered rectangle.
+std::int32_t BorderLeftWidth(const CBorderData& border);
+std::int32_t BorderTopWidth(const CBorderData& border);
+std::int32_t BorderRightWidth(const CBorderData& border);
+std::int32_t BorderBottomWidth(const CBorderData& border);
+
+}  // namespace ZRReuse

@@ -1,0 +1,190 @@
+// The one drawing interface of the engine. All report content is drawn through it: onto
+// bitmaps, into page records, into the cells of an export file, into a PDF document.
+//
+// Coordinates are layout pixels (96 to the inch) from the top left, angles are degrees
+// counter-clockwise from the right, colours 0x00BBGGRR. Rectangles exclude their right and
+// bottom edge.
+//
+// Fonts, pens, colours and clips are strictly nested stacks: whoever selects something restores
+// it before returning. The guards of Reuse/Draw/Selections.h do so on every way out.
+//
+// A device overrides what it needs. The operations that stand here without a body of their own
+// do nothing.
+#pragma once
+
+#include <string_view>
+#include <vector>
+
+#include "Reuse/Draw/CBorderData.h"
+#include "Reuse/Draw/CPictureFormat.h"
+#include "Reuse/Draw/CTextFormatData.h"
+#include "platform/fonts/font.h"
+#include "platform/graphics/geometry.h"
+
+namespace platform {
+class Picture;
+}
+
+namespace ZRReuse {
+
+using platform::Font;
+using platform::Point;
+using platform::Rect;
+using platform::Size;
+
+class CRichText;
+struct CMarkupTextSource;
+
+enum class DeviceKind { Painter = 0, PageRecorder = 2, CellExport = 3, Pdf = 4 };
+
+enum class PieMode { StrokeAndFill, Stroke, Fill };
+
+// A line of text as the layout engine placed it, ready to be drawn. Its characters keep their
+// shapes and their own advances; the device spreads them evenly over the measured width, so that
+// the line has the same extent at every resolution.
+struct CTextLine {
+  std::u16string_view Text;
+  double X = 0, Y = 0;      // top left of the first character
+  double Width = 0;         // from there to the end of the last character
+  double WidthRatio = 1.0;  // of the shapes
+  double Angle = 0;         // the line turned about its top left
+};
+
+class CDrawDevice {
+ public:
+  CDrawDevice() = default;
+  CDrawDevice(const CDrawDevice&) = delete;
+  CDrawDevice& operator=(const CDrawDevice&) = delete;
+  virtual ~CDrawDevice() = default;
+
+  virtual DeviceKind GetDeviceKind() const = 0;
+
+  // Figures: outlined with the current pen, filled with the current fill colour. Without a
+  // visible pen only the filling is painted. In an open path they only add to it.
+  virtual void Rectangle(const Rect&) {}
+  virtual void FrameRectangle(const Rect&) {}  // Frame...: the outline only
+  virtual void RoundRect(const Rect&, std::int32_t /*cornerWidth*/, std::int32_t /*cornerHeight*/) {
+  }
+  virtual void FrameRoundRect(const Rect&, std::int32_t /*cornerWidth*/,
+                              std::int32_t /*cornerHeight*/) {}
+  virtual void Ellipse(const Rect&) {}
+  virtual void FrameEllipse(const Rect&) {}
+  virtual void Pie(Point /*center*/, std::int32_t /*radius*/, double /*startAngle*/,
+                   double /*endAngle*/, PieMode) {}
+  // Lines with the current pen. An arc starts at its own first point, or goes on from the
+  // current one in an open path.
+  virtual void AngleArc(Point /*center*/, std::int32_t /*radius*/, double /*startAngle*/,
+                        double /*endAngle*/) {}
+  virtual void EllipseArc(const Rect&, double /*startAngle*/, double /*endAngle*/, bool /*asPie*/,
+                          bool /*filled*/, bool /*clockwise*/) {}
+  virtual void CurveTo(Point /*control1*/, Point /*control2*/, Point /*end*/) {}
+  virtual void MoveTo(std::int32_t /*x*/, std::int32_t /*y*/) {}
+  virtual void LineTo(std::int32_t /*x*/, std::int32_t /*y*/) {}
+
+  // Fillings without an outline.
+  virtual void FillBackground(const Rect&, OLE_COLOR);  // white paints nothing
+  virtual void FillRect(const Rect&, OLE_COLOR) {}
+  virtual void DrawPixel(double /*x*/, double /*y*/, OLE_COLOR) {}
+
+  // Border lines inside the rectangle, or below y and right of x, in the pen's exact width.
+  virtual void DrawBorderSides(const Rect&, const CPenData&, ZRBorderStyles) {}
+  virtual void DrawBorderHLine(std::int32_t /*y*/, std::int32_t /*x1*/, std::int32_t /*x2*/,
+                               const CPenData&) {}
+  virtual void DrawBorderVLine(std::int32_t /*x*/, std::int32_t /*y1*/, std::int32_t /*y2*/,
+                               const CPenData&) {}
+
+  // One line of text from its top left, in the current font and text colour.
+  virtual void DrawLabelText(std::u16string_view, std::int32_t /*x*/, std::int32_t /*y*/) {}
+  virtual void DrawRotateText(std::u16string_view, std::int32_t /*x*/, std::int32_t /*y*/,
+                              double /*angle*/) {}
+  // A range of its characters; last -1 is the end.
+  virtual void DrawRichText(const CRichText&, const Rect&, std::int32_t /*first*/,
+                            std::int32_t /*last*/) {}
+
+  // Without a picture only its background is painted.
+  virtual void DrawSystemImage(ZRSystemImage, const Rect&, const CPictureFormat&) {}
+  virtual void DrawPicture(const platform::Picture*, const Rect&, const CPictureFormat&) {}
+
+  virtual void SelectTextColor(OLE_COLOR) {}  // 0 keeps the present colour
+  virtual void RestoreTextColor() {}
+  virtual void SelectFillColor(OLE_COLOR) {}
+  virtual void RestoreFillColor() {}
+  virtual void SelectSmallerFont() {}  // the current font at 5/6 of its size
+  virtual void RestoreSmallerFont() {}
+  virtual void FontPointChangeTo(CY /*size*/) {}  // the current font at another size
+  virtual void FontPointRestore() {}
+
+  // Clips further, within the present clip. The view origin does not move the rectangle.
+  virtual void PushClipRect(const Rect&) {}
+  virtual void PopClipRect() {}
+  virtual void ResetClip() {}
+
+  // The point that is drawn at the target's top left.
+  virtual void MoveViewOrigin(std::int32_t dx, std::int32_t dy);
+  virtual void SetViewOrigin(std::int32_t x, std::int32_t y);
+
+  // Scaled modes: coordinates, widths and fonts count in 1/factor pixel; the fine mode's factor
+  // is 6. They do not nest: BeginFineMode answers false, and does nothing, within another one.
+  virtual bool BeginFineMode() { return false; }
+  virtual void EndFineMode() {}
+  virtual bool IsScaled() const { return ScaleFactor != 0; }
+  virtual void BeginScaled(std::int32_t /*factor*/) {}
+  virtual void EndScaled() {}
+  virtual void FillScaledRect(const Rect&, OLE_COLOR) {}  // at least one device pixel each way
+
+  // Borders and grid lines of whole pixels.
+  virtual void DrawRectSides(const Rect&, ZRBorderStyles, const CPenData&);
+  virtual void DrawBorder(const Rect&, const CBorderData&);
+  virtual void DrawPenHLine(std::int32_t y, std::int32_t x1, std::int32_t x2, const CPenData&);
+  virtual void DrawPenVLine(std::int32_t x, std::int32_t y1, std::int32_t y2, const CPenData&);
+
+  // What the layout engine calls. A device that draws no whole lines gets single characters.
+  virtual void DrawLayoutLine(const CTextLine&);
+  virtual void DrawLayoutChar(char32_t character, std::int32_t x, std::int32_t y);
+  virtual void DrawLayoutHLine(std::int32_t y, std::int32_t x1, std::int32_t x2);
+
+  // Texts in rectangles. Plain text knows alignment, wrapping and ellipsis only.
+  virtual void DrawTextInRect(std::u16string_view, const Rect&, const CTextFormatData&) {}
+  virtual void DrawFormatText(std::u16string_view, const Rect&, const CTextFormatData&,
+                              bool /*firstStartsParagraph*/, bool /*lastEndsParagraph*/) {}
+  virtual void DrawOrientedText(std::u16string_view, const Rect&, const CTextFormatData&) {}
+  virtual void DrawMarkupText(const CMarkupTextSource&, const Rect&, bool /*lastEndsParagraph*/) {}
+  virtual void DrawAngleText(std::u16string_view, const Rect&, const CTextFormatData&) {}
+
+  // Paths. The caller sets PathOpen before it begins one and clears it after painting it.
+  virtual void BeginPath() {}
+  virtual void ClosePath() {}
+  virtual void EndPath() {}
+  virtual void StrokePath() {}
+  virtual void FillPath() {}
+  virtual void StrokeAndFillPath() {}
+  bool PathOpen = false;
+
+  // The same font as the current one only counts up.
+  void PushFont(const Font* font);
+  void PopFont();
+  void PushPen(const CPenData& pen);
+  void PopPen();
+  const Font* CurrentFont() const;  // the default font when none was pushed
+  const CPenData& CurrentPen() const { return pens_.back(); }
+
+ protected:
+  // Reached through the pushes and pops above. Deselect... finds the previous one current.
+  virtual void SelectFont(const Font*) {}
+  virtual void DeselectFont() {}
+  virtual void SelectPen(const CPenData&) {}
+  virtual void DeselectPen() {}
+
+  Point ViewOffset;              // added to every coordinate but those of clips
+  std::int32_t ScaleFactor = 0;  // 0 outside scaled modes
+
+ private:
+  struct FontEntry {
+    std::int32_t count;
+    const Font* font;
+  };
+  std::vector<FontEntry> fonts_;
+  std::vector<CPenData> pens_{CPenData{}};
+};
+
+}  // namespace ZRReuse

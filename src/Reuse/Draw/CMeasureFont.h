@@ -1,0 +1,36 @@
+// The font that a text is measured with: all layout goes through it, whatever device draws.
+//
+// A small value, made where a text is measured; there is nothing to select and to restore. The
+// width ratio narrows or widens every character; without one, widths are whole pixels.
+#pragma once
+
+#include <string_view>
+
+#include "platform/fonts/font.h"
+#include "platform/graphics/geometry.h"
+
+namespace ZRReuse {
+
+class CMeasureFont {
+ public:
+  explicit CMeasureFont(const platform::Font* font, double widthRatio = 1.0)
+      : font_(font ? font : platform::DefaultGuiFont()), widthRatio_(widthRatio) {}
+
+  const platform::Font* Font() const { return font_; }
+  double WidthRatio() const { return widthRatio_; }
+
+  std::int32_t TextHeight() const { return font_->Height(); }
+  double MeasureChar(char32_t character) const {
+    return font_->CharacterWidth(character) * widthRatio_;
+  }
+  // The characters of one line, line ends included.
+  double MeasureLine(std::u16string_view text) const;
+  // The widest line by the height of all lines. CR, LF or both together start a new one.
+  platform::Size MeasureText(std::u16string_view text) const;
+
+ private:
+  const platform::Font* font_;
+  double widthRatio_;
+};
+
+}  // namespace ZRReuse

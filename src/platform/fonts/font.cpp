@@ -1,0 +1,80 @@
+#include "platform/fonts/font.h"
+
+#include <algorithm>
+#include <cmath>
+#include <map>
+#include <tuple>
+#include <utility>
+
+namespace platform {
+namespace {
+
+const CharacterWidths& WidthsOf(const Typeface& typeface, std::int32_t emPixels) {
+  static std::map<std::pair<const Typeface*, std::int32_t>, std::unique_ptr<CharacterWidths>> all;
+  auto& widths = all[{&typeface, emPixels}];
+  if (!widths) widths = std::make_unique<CharacterWidths>(typeface, emPixels);
+  return *widths;
+}
+
+std::int32_t Pixels(double ems, std::int32_t emPixels) {
+  return static_cast<std::int32_t>(std::lround(ems * emPixels));
+}
+
+std::int32_t EmPixelsOf(CY size) {
+  const double pixels = static_cast<double>(size.units) / 10000 * kLayoutDpi / 72;
+  return static_cast<std::int32_t>(std::clamp(std::round(pixels), 1.0, 10000.0));
+}
+
+auto KeyOf(const FontDescription& d) {
+  return std::tie(d.name, d.size, d.weight, d.charset, d.italic, d.underline, d.strikethrough);
+}
+struct ByKey {
+  bool operator()(const FontDescription& a, const FontDescription& b) const {
+    return KeyOf(a) < KeyOf(b);
+  }
+};
+
+}  // namespace
+
+const CharacterWidths::Block& CharacterWidths::LoadBlock(char32_t number) const {
+  auto& block = blocks_[number];
+  block = std::make_unique<Block>();
+  for (char32_t i = 0; i < 256; ++i)
+    (*block)[i] =
+        static_cast<std::uint16_t>(Pixels(typeface_.GlyphOf(number * 256 + i).advance, emPixels_));
+  return *block;
+}
+
+const Font* Font::Get(const FontDescription& description) {
+  static std::map<FontDescription, std::unique_ptr<Font>, ByKey> fonts;
+  auto& font = fonts[description];
+  if (!font) font.reset(new Font(description));
+  return font.get();
+}
+
+Font::Font(const FontDescription& description)
+    : description_(description),
+      typeface_(Typeface::Get(description.name, description.Bold(), description.italic)),
+      emPixels_(EmPixelsOf(description.size)),
+      ascent_(Pixels(typeface_.MainFace().Ascent(), emPixels_)),
+      height_(ascent_ + Pixels(typeface_.MainFace().Descent(), emPixels_)),
+      externalLeading_(Pixels(typeface_.MainFace().LineGap(), emPixels_)),
+      widths_(WidthsOf(typeface_, emPixels_)) {}
+
+const Font* Font::WithSize(CY size) const {
+  FontDescription description = description_;
+  description.size = size;
+  return Get(description);
+}
+
+const Font* DefaultGuiFont() {
+  static const Font* const font = Font::Get({u"宋体", CY{90000}, 400, 134});
+  return font;
+}
+
+const Font* DefaultReportFont() {
+  static const Font* const font = DefaultGuiFont()->WithSize(CY{105000});
+  return font;
+}
+
+}  // namespace platform

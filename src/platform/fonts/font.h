@@ -1,0 +1,88 @@
+// Fonts: what was asked for, and what it measures.
+//
+// A Font is immutable and there is one object per description, so that equal fonts have equal
+// addresses. It lives as long as the process: a pointer to it never dangles, and a null one
+// means "no font". Like all layout, fonts belong to the host's thread.
+//
+// Everything measured here is in pixels at 96 dpi, in whole pixels per character and without
+// kerning. Devices of any resolution scale the result; none measures for itself.
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <memory>
+#include <string>
+
+#include "platform/com/abi.h"
+#include "platform/fonts/typeface.h"
+
+namespace platform {
+
+inline constexpr std::int32_t kLayoutDpi = 96;
+
+struct FontDescription {
+  std::u16string name;
+  CY size{90000};             // points times 10000
+  std::int16_t weight = 400;  // 400 regular, 700 bold
+  std::int16_t charset = 0;
+  bool italic = false;
+  bool underline = false;
+  bool strikethrough = false;
+
+  bool Bold() const { return weight > 550; }
+  double Points() const { return static_cast<double>(size.units) / 10000; }
+  bool operator==(const FontDescription&) const = default;
+};
+
+// The character widths of a typeface at one size, filled by blocks of 256 characters.
+class CharacterWidths {
+ public:
+  CharacterWidths(const Typeface& typeface, std::int32_t emPixels)
+      : typeface_(typeface), emPixels_(emPixels) {}
+
+  std::int32_t Of(char32_t character) const {
+    if (character > 0x10FFFF) character = 0xFFFD;
+    const auto& block = blocks_[character >> 8];
+    return (block ? *block : LoadBlock(character >> 8))[character & 0xFF];
+  }
+
+ private:
+  using Block = std::array<std::uint16_t, 256>;
+  const Block& LoadBlock(char32_t number) const;
+
+  const Typeface& typeface_;
+  std::int32_t emPixels_;
+  mutable std::array<std::unique_ptr<Block>, 0x1100> blocks_;
+};
+
+class Font {
+ public:
+  static const Font* Get(const FontDescription& description);
+
+  const FontDescription& Description() const { return description_; }
+  const Typeface& Face() const { return typeface_; }
+
+  std::int32_t EmPixels() const { return emPixels_; }
+  std::int32_t Ascent() const { return ascent_; }
+  std::int32_t Height() const { return height_; }  // of one line: ascent and descent
+  std::int32_t ExternalLeading() const { return externalLeading_; }
+  std::int32_t AverageWidth() const { return widths_.Of('x'); }
+  std::int32_t CharacterWidth(char32_t character) const { return widths_.Of(character); }
+
+  // The same font at another size (points times 10000).
+  const Font* WithSize(CY size) const;
+
+ private:
+  explicit Font(const FontDescription& description);
+
+  FontDescription description_;
+  const Typeface& typeface_;
+  std::int32_t emPixels_, ascent_, height_, externalLeading_;
+  const CharacterWidths& widths_;
+};
+
+// The font of dialogs and captions, and the one a new report starts with.
+const Font* DefaultGuiFont();
+const Font* DefaultReportFont();
+
+}  // namespace platform

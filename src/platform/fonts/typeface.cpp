@@ -1,0 +1,227 @@
+#include "platform/fonts/typeface.h"
+
+#include <fontconfig/fontconfig.h>
+#include <ft2build.h>
+#include FT_FREETYPE_H
+#include FT_ADVANCES_H
+#include FT_TRUETYPE_TABLES_H
+
+#include <algorithm>
+#include <map>
+#include <stdexcept>
+#include <tuple>
+#include <vector>
+
+#include "platform/text/encoding.h"
+#include "platform/text/locale.h"
+
+namespace platform {
+namespace {
+
+// Families that templates name and that this system seldom has, with the free ones of the same
+// widths and heights. A font that the user has installed always wins.
+struct Replacement {
+  std::u16string_view family;
+  const char* replacement;
+};
+constexpr const char* kSongFamily = "AR PL UMing CN";
+constexpr const char* kKaiFamily = "AR PL UKai CN";
+constexpr const char* kHeiFamily = "WenQuanYi Zen Hei";
+constexpr Replacement kReplacements[] = {
+    {u"宋体", kSongFamily},
+    {u"新宋体", kSongFamily},
+    {u"SimSun", kSongFamily},
+    {u"NSimSun", kSongFamily},
+    {u"仿宋", kSongFamily},
+    {u"FangSong", kSongFamily},
+    {u"楷体", kKaiFamily},
+    {u"KaiTi", kKaiFamily},
+    {u"黑体", kHeiFamily},
+    {u"SimHei", kHeiFamily},
+    {u"微软雅黑", kHeiFamily},
+    {u"Microsoft YaHei", kHeiFamily},
+    {u"Arial", "Liberation Sans"},
+    {u"Times New Roman", "Liberation Serif"},
+    {u"Courier New", "Liberation Mono"},
+};
+
+struct PatternDeleter {
+  void operator()(FcPattern* pattern) const { FcPatternDestroy(pattern); }
+};
+using Pattern = std::unique_ptr<FcPattern, PatternDeleter>;
+
+Pattern MakePattern(const std::string& family, bool bold, bool italic) {
+  Pattern pattern(FcPatternCreate());
+  FcPatternAddString(pattern.get(), FC_FAMILY, reinterpret_cast<const FcChar8*>(family.c_str()));
+  FcPatternAddInteger(pattern.get(), FC_WEIGHT, bold ? FC_WEIGHT_BOLD : FC_WEIGHT_REGULAR);
+  FcPatternAddInteger(pattern.get(), FC_SLANT, italic ? FC_SLANT_ITALIC : FC_SLANT_ROMAN);
+  FcPatternAddBool(pattern.get(), FC_OUTLINE, FcTrue);
+  FcPatternAddBool(pattern.get(), FC_SCALABLE, FcTrue);
+  FcPatternAddString(pattern.get(), FC_LANG, reinterpret_cast<const FcChar8*>("zh-cn"));
+  FcConfigSubstitute(nullptr, pattern.get(), FcMatchPattern);
+  FcDefaultSubstitute(pattern.get());
+  return pattern;
+}
+
+Pattern Match(const std::string& family, bool bold, bool italic) {
+  FcResult result;
+  return Pattern(FcFontMatch(nullptr, MakePattern(family, bold, italic).get(), &result));
+}
+
+bool HasFamily(FcPattern* font, std::u16string_view family) {
+  FcChar8* name;
+  for (int i = 0; FcPatternGetString(font, FC_FAMILY, i, &name) == FcResultMatch; ++i)
+    if (SameName(FromUtf8(reinterpret_cast<const char*>(name)), family)) return true;
+  return false;
+}
+
+// The name as fonts are installed: without the mark of vertical writing and the character set
+// that older templates append.
+std::u16string_view PlainFamily(std::u16string_view family) {
+  if (family.starts_with(u'@')) family.remove_prefix(1);
+  if (family.ends_with(u"_GB2312")) family.remove_suffix(7);
+  return family;
+}
+
+Pattern FindFont(std::u16string_view requested, bool bold, bool italic) {
+  for (const std::u16string_view family : {requested, PlainFamily(requested)}) {
+    Pattern font = Match(ToUtf8(family), bold, italic);
+    if (font && HasFamily(font.get(), family)) return font;
+  }
+  const std::u16string_view family = PlainFamily(requested);
+  for (const Replacement& entry : kReplacements)
+    if (SameName(entry.family, family)) return Match(entry.replacement, bold, italic);
+  return Match(ToUtf8(family), bold, italic);
+}
+
+FT_Library FreeTypeLibrary() {
+  static const FT_Library library = [] {
+    FT_Library created = nullptr;
+    FT_Init_FreeType(&created);
+    return created;
+  }();
+  return library;
+}
+
+// Null when the file can't be read as a font.
+const FontFace* OpenFace(FcPattern* font) {
+  FcChar8* file;
+  int index = 0;
+  if (FcPatternGetString(font, FC_FILE, 0, &file) != FcResultMatch) return nullptr;
+  FcPatternGetInteger(font, FC_INDEX, 0, &index);
+
+  static std::map<std::pair<std::string, int>, std::unique_ptr<FontFace>> faces;
+  const std::string path = reinterpret_cast<const char*>(file);
+  const auto [entry, isNew] = faces.try_emplace({path, index});
+  if (isNew) {
+    FT_Face face;
+    if (FT_New_Face(FreeTypeLibrary(), path.c_str(), index, &face) == 0)
+      entry->second = std::make_unique<FontFace>(path, index, face);
+  }
+  return entry->second.get();
+}
+
+bool LacksProperty(FcPattern* font, const char* property, int wanted) {
+  int value = 0;
+  FcPatternGetInteger(font, property, 0, &value);
+  return value < wanted;
+}
+bool LacksBold(FcPattern* font) { return LacksProperty(font, FC_WEIGHT, FC_WEIGHT_DEMIBOLD); }
+bool LacksSlant(FcPattern* font) { return LacksProperty(font, FC_SLANT, FC_SLANT_ITALIC); }
+
+// The installed fonts in the order in which they stand in for each other: the usual Chinese
+// face, then what the system prefers.
+const std::vector<Pattern>& FallbackFonts() {
+  static const std::vector<Pattern> fonts = [] {
+    std::vector<Pattern> list;
+    list.push_back(Match(kSongFamily, false, false));
+    const Pattern pattern = MakePattern("sans-serif", false, false);
+    FcResult result;
+    FcFontSet* sorted = FcFontSort(nullptr, pattern.get(), FcTrue, nullptr, &result);
+    if (!sorted) return list;
+    for (int i = 0; i < sorted->nfont; ++i)
+      list.emplace_back(FcFontRenderPrepare(nullptr, pattern.get(), sorted->fonts[i]));
+    FcFontSetDestroy(sorted);
+    return list;
+  }();
+  return fonts;
+}
+
+bool HasCharacter(FcPattern* font, char32_t character) {
+  FcCharSet* characters;
+  return FcPatternGetCharSet(font, FC_CHARSET, 0, &characters) == FcResultMatch &&
+         FcCharSetHasChar(characters, character);
+}
+
+// Marks that steer other characters and show nothing themselves.
+bool IsInvisible(char32_t c) {
+  return c == 0xAD || (c >= 0x200B && c <= 0x200F) || (c >= 0x202A && c <= 0x202E) ||
+         (c >= 0x2060 && c <= 0x2064) || (c >= 0xFE00 && c <= 0xFE0F) || c == 0xFEFF;
+}
+
+bool IsDrawnAsBlank(char32_t c) { return c < 0x20 || c == 0x7F || c == 0xA0; }
+
+float AdvanceOf(const FontFace& face, FT_UInt glyph) {
+  FT_Fixed advance = 0;
+  FT_Get_Advance(face.FreeType(), glyph, FT_LOAD_NO_SCALE, &advance);
+  return static_cast<float>(advance) / face.FreeType()->units_per_EM;
+}
+
+}  // namespace
+
+FontFace::FontFace(std::string path, int index, FT_FaceRec_* face)
+    : path_(std::move(path)), index_(index), face_(face) {
+  const double em = face->units_per_EM;
+  ascent_ = face->ascender / em;
+  descent_ = -face->descender / em;
+  const auto* table = static_cast<const TT_OS2*>(FT_Get_Sfnt_Table(face, FT_SFNT_OS2));
+  if (table && table->version != 0xFFFF && table->usWinAscent + table->usWinDescent > 0) {
+    ascent_ = table->usWinAscent / em;
+    descent_ = table->usWinDescent / em;
+  }
+  lineGap_ = std::max(0.0, face->height / em - ascent_ - descent_);
+}
+
+const Typeface& Typeface::Get(std::u16string_view family, bool bold, bool italic) {
+  static std::map<std::tuple<std::u16string, bool, bool>, std::unique_ptr<Typeface>> typefaces;
+  auto& typeface = typefaces[{std::u16string(family), bold, italic}];
+  if (!typeface) typeface.reset(new Typeface(family, bold, italic));
+  return *typeface;
+}
+
+Typeface::Typeface(std::u16string_view family, bool bold, bool italic)
+    : bold_(bold), italic_(italic) {
+  const Pattern font = FindFont(family, bold, italic);
+  face_ = font ? OpenFace(font.get()) : nullptr;
+  if (!face_)
+    throw std::runtime_error("no font is installed that can show \"" + ToUtf8(family) + '"');
+  embolden_ = bold && LacksBold(font.get());
+  slant_ = italic && LacksSlant(font.get());
+}
+
+const Typeface::Block& Typeface::LoadBlock(char32_t number) const {
+  auto& block = blocks_[number];
+  block = std::make_unique<Block>();
+  for (char32_t i = 0; i < 256; ++i) (*block)[i] = FindGlyph(number * 256 + i);
+  return *block;
+}
+
+CharacterGlyph Typeface::FindGlyph(char32_t character) const {
+  if (IsDrawnAsBlank(character)) character = u' ';
+  if (IsInvisible(character)) return {face_, FT_Get_Char_Index(face_->FreeType(), u' ')};
+
+  const FT_UInt glyph = FT_Get_Char_Index(face_->FreeType(), character);
+  if (glyph) return {face_, glyph, AdvanceOf(*face_, glyph), embolden_, slant_};
+
+  for (const Pattern& font : FallbackFonts()) {
+    if (!font || !HasCharacter(font.get(), character)) continue;
+    const FontFace* face = OpenFace(font.get());
+    const FT_UInt found = face ? FT_Get_Char_Index(face->FreeType(), character) : 0;
+    if (found)
+      return {face, found, AdvanceOf(*face, found), bold_ && LacksBold(font.get()),
+              italic_ && LacksSlant(font.get())};
+  }
+  return {face_, 0, AdvanceOf(*face_, 0)};
+}
+
+}  // namespace platform

@@ -1,0 +1,73 @@
+// The font files behind a family name.
+//
+// A family that is not installed is replaced (see typeface.cpp), and a character that a face
+// lacks comes from a fallback face with its own width. Faces and typefaces live as long as the
+// process.
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+
+struct FT_FaceRec_;
+
+namespace platform {
+
+// One face of one font file.
+class FontFace {
+ public:
+  FontFace(std::string path, int index, FT_FaceRec_* face);
+
+  const std::string& Path() const { return path_; }  // with Index, what other writers open
+  int Index() const { return index_; }
+  FT_FaceRec_* FreeType() const { return face_; }
+
+  // In ems: the height above and below the baseline, and the gap that the designer wants
+  // between lines beside them.
+  double Ascent() const { return ascent_; }
+  double Descent() const { return descent_; }
+  double LineGap() const { return lineGap_; }
+
+ private:
+  std::string path_;
+  int index_;
+  FT_FaceRec_* face_;
+  double ascent_ = 0, descent_ = 0, lineGap_ = 0;
+};
+
+// Where a character is drawn from. Glyph 0 is the face's sign for a missing character.
+struct CharacterGlyph {
+  const FontFace* face = nullptr;
+  std::uint32_t glyph = 0;
+  float advance = 0;      // in ems
+  bool embolden = false;  // the face is not bold, or not italic, though asked for
+  bool slant = false;
+};
+
+class Typeface {
+ public:
+  static const Typeface& Get(std::u16string_view family, bool bold, bool italic);
+
+  const FontFace& MainFace() const { return *face_; }
+  const CharacterGlyph& GlyphOf(char32_t character) const {
+    if (character > 0x10FFFF) character = 0xFFFD;
+    const auto& block = blocks_[character >> 8];
+    return (block ? *block : LoadBlock(character >> 8))[character & 0xFF];
+  }
+
+ private:
+  using Block = std::array<CharacterGlyph, 256>;
+
+  Typeface(std::u16string_view family, bool bold, bool italic);
+  const Block& LoadBlock(char32_t number) const;
+  CharacterGlyph FindGlyph(char32_t character) const;
+
+  const FontFace* face_;
+  bool bold_, italic_;
+  bool embolden_, slant_;
+  mutable std::array<std::unique_ptr<Block>, 0x1100> blocks_;
+};
+
+}  // namespace platform

@@ -1,0 +1,56 @@
+#include <gtest/gtest.h>
+
+#include "Reuse/Draw/CMeasureFont.h"
+
+namespace {
+
+using platform::Font;
+using ZRReuse::CMeasureFont;
+
+const Font* FontOf(std::u16string_view name, double points, std::int16_t weight = 400) {
+  return Font::Get({std::u16string(name), CY{static_cast<std::int64_t>(points * 10000)}, weight});
+}
+
+TEST(Fonts, FamiliesOfTemplatesAreReplacedByFacesOfTheSameWidths) {
+  struct Case {
+    const char16_t* name;
+    double points;
+    int digit, hanzi;
+  };
+  for (const Case& c :
+       {Case{u"宋体", 9, 6, 12}, Case{u"SimSun", 10.5, 7, 14}, Case{u"仿宋_GB2312", 12, 8, 16},
+        Case{u"楷体", 12, 8, 16}, Case{u"@宋体", 9, 6, 12}, Case{u"Arial", 12, 9, 16},
+        Case{u"courier new", 12, 10, 16}}) {
+    const Font* font = FontOf(c.name, c.points);
+    EXPECT_EQ(font->CharacterWidth(u'0'), c.digit) << c.points;
+    EXPECT_EQ(font->CharacterWidth(u'中'), c.hanzi) << c.points;
+    EXPECT_EQ(font->Description().name, c.name);
+  }
+}
+
+TEST(Fonts, CharactersThatAFaceLacksComeFromAnother) {
+  const Font* font = FontOf(u"Arial", 12);
+  EXPECT_EQ(font->Face().GlyphOf(u'A').face, &font->Face().MainFace());
+  EXPECT_NE(font->Face().GlyphOf(u'中').face, &font->Face().MainFace());
+  EXPECT_NE(font->Face().GlyphOf(u'中').glyph, 0u);
+  EXPECT_EQ(font->CharacterWidth(0xFEFF), 0);
+}
+
+TEST(Fonts, EqualDescriptionsGiveOneFont) {
+  EXPECT_EQ(FontOf(u"Arial", 9), FontOf(u"Arial", 9));
+  EXPECT_NE(FontOf(u"Arial", 9), FontOf(u"Arial", 9, 700));
+  EXPECT_EQ(FontOf(u"Arial", 9)->WithSize(CY{120000}), FontOf(u"Arial", 12));
+}
+
+TEST(Measuring, CountsCharactersAndLines) {
+  const CMeasureFont font(FontOf(u"宋体", 9));
+  const int height = font.TextHeight();
+  EXPECT_EQ(font.MeasureText(u"ab中"), (platform::Size{24, height}));
+  EXPECT_EQ(font.MeasureText(u"a\r\n中中\nb"), (platform::Size{24, 3 * height}));
+  EXPECT_EQ(font.MeasureText(u""), platform::Size{});
+  // A character outside the first plane is one character, not two.
+  EXPECT_EQ(font.MeasureText(u"\U00020000").width, font.MeasureChar(0x20000));
+  EXPECT_EQ(CMeasureFont(font.Font(), 0.5).MeasureText(u"中中中").width, 18);
+}
+
+}  // namespace
