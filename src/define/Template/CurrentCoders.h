@@ -1,0 +1,14 @@
+// The template writer and reader of the designer protocol: what _ObjSave and _ObjLoad of an
+// element use, which hosts call without arguments. Everything else hands its coder on.
+#pragma once
+
+namespace ZRDefine {
+
+class CRPropertyEncoderBase;
+class CRPropertyDecoderBase;
+
+// Set between the report's _ObjSaveBegin and _ObjSaveEnd, _ObjLoadBegin and _ObjLoadEnd.
+inline CRPropertyEncoderBase* CurrentPropertyEncoder = nullptr;
+inline CRPropertyDecoderBase* CurrentPropertyDecoder = nullptr;
+
+}  // namespace ZRDefine
