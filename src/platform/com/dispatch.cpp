@@ -7,25 +7,12 @@
 
 #include "platform/com/type_info.h"
 #include "platform/com/variant.h"
-
-namespace {
-
-char16_t Folded(char16_t c) { return c >= u'A' && c <= u'Z' ? c + 32 : c; }
-
-bool SameName(std::u16string_view a, std::u16string_view b) {
-  if (a.size() != b.size()) return false;
-  for (std::size_t i = 0; i < a.size(); ++i) {
-    if (Folded(a[i]) != Folded(b[i])) return false;
-  }
-  return true;
-}
-
-}  // namespace
+#include "platform/text/locale.h"
 
 const MemberInfo* InterfaceInfo::Find(std::u16string_view member) const {
   for (const InterfaceInfo* info = this; info; info = info->base) {
     for (const MemberInfo& candidate : info->members) {
-      if (SameName(candidate.name, member)) return &candidate;
+      if (platform::SameName(candidate.name, member)) return &candidate;
     }
   }
   return nullptr;

@@ -47,6 +47,8 @@ inline BSTR NewBstr(std::u16string_view text) {
   return text.data() ? SysAllocStringLen(text.data(), text.size()) : nullptr;
 }
 
+std::u16string TextOfGuid(const GUID& id);  // in braces, as registries and records hold it
+
 // A BSTR argument for calls into an interface.
 class BstrArg {
  public:

@@ -47,7 +47,7 @@ std::u16string_view Trim(std::u16string_view text);
 
 // Texts of values as variant conversions give them (15 significant digits; yyyy/M/d H:mm:ss
 // with a midnight time or the day 0 left out; currency with up to 4 decimals).
-std::u16string TextOfDouble(double value);
+std::u16string TextOfDouble(double value, int digits = 15);
 std::u16string TextOfCurrency(CY value);
 std::u16string TextOfDate(DATE value);
 // The whole text must be a value, with the locale's separators; else false.

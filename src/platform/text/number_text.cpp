@@ -70,14 +70,14 @@ bool ValueOf(const std::string& number, double& value) {
 
 }  // namespace
 
-std::u16string TextOfDouble(double value) {
+std::u16string TextOfDouble(double value, int digits) {
   char buffer[32];
   if (std::fabs(value) < 1e15 && value == std::trunc(value)) {
     const auto result = std::to_chars(buffer, std::end(buffer), static_cast<std::int64_t>(value));
     return {buffer, result.ptr};
   }
   const auto result =
-      std::to_chars(buffer, std::end(buffer), value, std::chars_format::general, 15);
+      std::to_chars(buffer, std::end(buffer), value, std::chars_format::general, digits);
   std::u16string text(buffer, result.ptr);
   if (!std::isfinite(value)) return text;
   std::replace(text.begin(), text.end(), u'e', u'E');
