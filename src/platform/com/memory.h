@@ -1,11 +1,21 @@
-// Memory that runs out on demand: this system grants more than it has, so tests of "out of
-// memory" set the size of the largest block that the layer still hands out.
+// Owned task memory, and memory that runs out on demand.
 #pragma once
 
 #include <cstddef>
+#include <memory>
+
+#include "platform/com/abi.h"
 
 namespace platform {
 
+// Task memory with an owner; release() gives it across an interface.
+struct TaskMemoryDeleter {
+  void operator()(void* block) const { CoTaskMemFree(block); }
+};
+using TaskMemory = std::unique_ptr<std::byte, TaskMemoryDeleter>;
+
+// This system grants more memory than it has, so tests of "out of memory" set the size of the
+// largest block that the layer still hands out.
 void SetLargestBlock(std::size_t size);
 bool MayAllocate(std::size_t size);
 

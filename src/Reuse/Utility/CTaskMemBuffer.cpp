@@ -1,0 +1,35 @@
+#include "Reuse/Utility/CTaskMemBuffer.h"
+
+#include <cstring>
+
+#include "Reuse/Utility/CZRException.h"
+
+namespace ZRReuse {
+
+void CTaskMemBuffer::Append(std::string_view part) {
+  void* grown = CoTaskMemRealloc(block_.get(), size_ + part.size());
+  if (!grown) throw CZRException(26065);
+  block_.release();
+  block_.reset(static_cast<std::byte*>(grown));
+  std::memcpy(block_.get() + size_, part.data(), part.size());
+  size_ += part.size();
+  partLengths_.push_back(part.size());
+}
+
+void CTaskMemBuffer::Assign(std::string_view bytes) {
+  *this = {};
+  Append(bytes);
+  partLengths_.clear();
+}
+
+void CTaskMemBuffer::Attach(platform::TaskMemory block, std::size_t size) {
+  block_ = std::move(block);
+  size_ = size;
+}
+
+platform::TaskMemory CTaskMemBuffer::Detach(std::size_t& size) {
+  size = std::exchange(size_, 0);
+  return std::move(block_);
+}
+
+}  // namespace ZRReuse

@@ -1,0 +1,31 @@
+// Bytes in task memory, which can be handed across interfaces. An export leaves its files here,
+// one part each.
+#pragma once
+
+#include <string_view>
+#include <vector>
+
+#include "platform/com/memory.h"
+
+namespace ZRReuse {
+
+class CTaskMemBuffer {
+ public:
+  // Both throw CZRException when memory runs out.
+  void Append(std::string_view part);
+  void Assign(std::string_view bytes);  // leaves no parts
+  void Attach(platform::TaskMemory block, std::size_t size);
+  // Leaves the buffer empty.
+  platform::TaskMemory Detach(std::size_t& size);
+
+  std::string_view Bytes() const { return {reinterpret_cast<const char*>(block_.get()), size_}; }
+  // Only Append fills them: without any, all bytes are one file.
+  const std::vector<std::size_t>& PartLengths() const { return partLengths_; }
+
+ private:
+  platform::TaskMemory block_;
+  std::size_t size_ = 0;
+  std::vector<std::size_t> partLengths_;
+};
+
+}  // namespace ZRReuse
