@@ -1,0 +1,19 @@
+// The colour that a formatted text can carry in front: [_color#=rgb(255,0,0)]12.50. Whoever
+// draws, measures or exports the text takes the tag off first.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "platform/com/abi.h"
+
+namespace ZRReuse {
+
+// Each takes what it reads off the text's start; false, and nothing changed, when the text
+// begins with something else.
+bool ParseRgbColor(std::u16string_view& text, OLE_COLOR& color);  // rgb(255,0,0)
+bool ParseColorTag(std::u16string_view& text, OLE_COLOR& color);
+
+void AppendColorTag(std::u16string& text, OLE_COLOR color);
+
+}  // namespace ZRReuse

@@ -1,0 +1,51 @@
+#include "Reuse/Format/DecimalDigits.h"
+
+#include <charconv>
+#include <cmath>
+
+namespace ZRReuse {
+
+DecimalDigits::DecimalDigits(double value) : negative_(value < 0) {
+  char text[32];  // d.ddde+dd
+  const char* const end =
+      std::to_chars(text, text + sizeof text, std::abs(value), std::chars_format::scientific).ptr;
+  const char* next = text;
+  for (; *next != 'e'; ++next)
+    if (*next != '.') digits_[count_++] = *next;
+  if (*++next == '+') ++next;
+  int exponent = 0;
+  std::from_chars(next, end, exponent);
+  point_ = exponent + 1;
+  DropTrailingZeros();
+}
+
+DecimalDigits DecimalDigits::Rounded(double value, int places) {
+  if (value != 0 && places < 11) value += std::copysign(places < 4 ? 1e-9 : 1e-11, value);
+  DecimalDigits digits(value);
+  digits.RoundAt(places);
+  return digits;
+}
+
+void DecimalDigits::RoundAt(int places) {
+  const int kept = point_ + places;
+  if (kept >= count_) return;
+  const bool up = kept >= 0 && digits_[kept] >= '5';
+  count_ = kept > 0 ? kept : 0;
+  if (up) {
+    while (count_ > 0 && digits_[count_ - 1] == '9') --count_;
+    if (count_ > 0) {
+      ++digits_[count_ - 1];
+    } else {
+      digits_[count_++] = '1';
+      ++point_;
+    }
+  }
+  DropTrailingZeros();
+}
+
+void DecimalDigits::DropTrailingZeros() {
+  while (count_ > 0 && digits_[count_ - 1] == '0') --count_;
+  if (count_ == 0) point_ = 0;
+}
+
+}  // namespace ZRReuse

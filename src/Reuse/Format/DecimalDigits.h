@@ -1,0 +1,40 @@
+// The digits of a number as its reader sees them, rounded with ties away from zero.
+//
+// They come from the shortest decimal text that stands for the double, not from its exact
+// binary value: 1.005 and 123456789.135 are ties, and amounts in figures and in words agree.
+#pragma once
+
+#include <array>
+
+namespace ZRReuse {
+
+class DecimalDigits {
+ public:
+  // The value must be finite.
+  explicit DecimalDigits(double value);
+
+  // Rounds at that many places after the point. Computed values a billionth short of a tie
+  // count as one.
+  static DecimalDigits Rounded(double value, int places);
+  void RoundAt(int places);
+
+  bool IsZero() const { return count_ == 0; }
+  bool IsNegative() const { return negative_ && count_ > 0; }
+  // Digits before the decimal point; below zero, as many zeros follow the point first.
+  int Point() const { return point_; }
+  void SetPoint(int point) { point_ = point; }
+  // Places after the point up to the last digit that is not 0.
+  int Places() const { return count_ > point_ ? count_ - point_ : 0; }
+  // The digit at a position from the first one on; '0' outside the digits.
+  char At(int index) const { return index >= 0 && index < count_ ? digits_[index] : '0'; }
+
+ private:
+  void DropTrailingZeros();
+
+  std::array<char, 17> digits_;
+  int count_ = 0;
+  int point_ = 0;
+  bool negative_ = false;
+};
+
+}  // namespace ZRReuse
