@@ -123,6 +123,8 @@ std::span<const LanguageRow> LanguageTable() { return kLanguages; }
 const LanguageRow& CurrentLanguage() { return *currentLanguage; }
 const void* GetLanguageLibrary() { return library ? &*library : nullptr; }
 
+void InitLocaleAndLanguage() { SelectLanguage(platform::CurrentLocale().language); }
+
 bool SelectLanguage(LANGID language) {
   if (currentLanguage->id == language) return false;
   const LanguageRow* chosen = NearestLanguage(language);

@@ -38,6 +38,8 @@ struct LanguageRow {
 std::span<const LanguageRow> LanguageTable();
 const LanguageRow& CurrentLanguage();
 
+// The start-up step: the language of the locale, when its texts are at hand.
+void InitLocaleAndLanguage();
 // Chooses the nearest language whose texts are at hand, English when there is none. True when
 // the language changed.
 bool SelectLanguage(LANGID language);

@@ -1,0 +1,73 @@
+#include "define/Module/CzregnModule.h"
+
+#include "Reuse/Utility/Language.h"
+#include "Reuse/Utility/Messages.h"
+#include "define/Report/CZRReport.h"
+#include "platform/com/shell.h"
+#include "zregn6.h"
+
+namespace {
+
+HRESULT CreateReport(IUnknown*, const IID& id, void** result) {
+  return CZRReport::Create()->QueryInterface(id, result);
+}
+
+CreatableClass objectMap[] = {
+    {.id = CLSID_ZorbelReport,
+     .programId = ProgID_ZorbelReport,
+     .description = u"ZorbelReport Class 6.0",
+     .factory{CreateReport}},
+    {.id = CLSID_ZRDisplayViewer,
+     .programId = ProgID_ZRDisplayViewer,
+     .description = u"ZorbelReport DisplayViewer 6.0",
+     .toolboxBitmap = u"206"},
+    {.id = CLSID_ZRDisplayViewerProps,
+     .programId = ProgID_ZRDisplayViewerProps,
+     .description = u"ZRDisplayViewerProps 6.0 Class",
+     .programmable = false,
+     .factory{nullptr, ClassFactory::kAggregates}},
+    {.id = CLSID_ZRPrintViewer,
+     .programId = ProgID_ZRPrintViewer,
+     .description = u"ZorbelReport PrintViewer 6.0",
+     .toolboxBitmap = u"109",
+     .insertable = true},
+    {.id = CLSID_ZRPrintViewerProps,
+     .programId = ProgID_ZRPrintViewerProps,
+     .description = u"ZRPrintViewerProps 6.0 Class",
+     .programmable = false},
+};
+
+// The host's call ends well: what went wrong is for the user, and its result stays empty.
+HRESULT ShowFailure() {
+  try {
+    throw;
+  } catch (const ZRReuse::CZRException& exception) {
+    ZRReuse::ShowExceptionMessageIfEnabled(exception);
+  } catch (...) {
+    ZRReuse::ShowErrorMessageByIdIfEnabled(26001);
+  }
+  return S_OK;
+}
+
+}  // namespace
+
+CzregnModule::CzregnModule() {
+  ZRReuse::InitLocaleAndLanguage();
+  platform::SetBoundaryHandler(ShowFailure);
+}
+
+CzregnModule& CzregnModule::Attached() {
+  static CzregnModule module;
+  return module;
+}
+
+std::span<CreatableClass> CzregnModule::ObjectMap() { return objectMap; }
+
+HRESULT CzregnModule::GetClassObject(const CLSID& classId, const IID& id, void** result) {
+  if (!result) return E_POINTER;
+  *result = nullptr;
+  for (CreatableClass& creatable : objectMap) {
+    if (creatable.id == classId) return creatable.factory.QueryInterface(id, result);
+  }
+  return CLASS_E_CLASSNOTAVAILABLE;
+}
