@@ -3,7 +3,9 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <span>
+#include <string>
 #include <string_view>
 
 namespace ZRReuse {
@@ -13,5 +15,16 @@ struct EnumName {
   const char16_t* name;
 };
 using EnumNameTable = std::span<const EnumName>;
+
+// Names compare without regard to the case of A to Z. The first row that fits counts: a table
+// may hold further spellings of a value, which are only read.
+std::optional<std::int32_t> FindIdByName(EnumNameTable table, std::u16string_view name);
+// Null when the value has no name.
+const char16_t* FindNameById(EnumNameTable table, std::int32_t value);
+
+// Sets of flags: the names of all rows that share a bit with the value, joined by "|".
+std::u16string NamesOfFlags(EnumNameTable table, std::int32_t flags);
+// None when one of the names is unknown; an empty text is no flag.
+std::optional<std::int32_t> FlagsOfNames(EnumNameTable table, std::u16string_view names);
 
 }  // namespace ZRReuse

@@ -1,0 +1,18 @@
+// Colours as templates store them: by name or as hexadecimal digits, blue first.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "platform/com/abi.h"
+
+namespace ZRReuse {
+
+// The RGB value of a system colour (0x80000000 + index); other values as they are.
+OLE_COLOR ResolveSystemColor(OLE_COLOR color);
+
+std::u16string ColorToText(OLE_COLOR color);
+// System colours become their RGB value. Digits are read as far as they go.
+OLE_COLOR ColorFromText(std::u16string_view text);
+
+}  // namespace ZRReuse
