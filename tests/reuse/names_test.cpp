@@ -8,9 +8,9 @@ namespace {
 
 TEST(EnumNames, ReadsEverySpellingAndWritesTheFirst) {
   EXPECT_EQ(FindIdByName(ZRBarcodeDirectionNames, u"dbottomtotop"), 4);
-  EXPECT_STREQ(FindNameById(ZRBarcodeDirectionNames, 4), u"BottomToTop");
+  EXPECT_EQ(FindNameById(ZRBarcodeDirectionNames, 4), u"BottomToTop");
   EXPECT_EQ(FindIdByName(ZRTextAlignNames, u"TopJustify"), std::nullopt);
-  EXPECT_EQ(FindNameById(ZRTextAlignNames, 19), nullptr);
+  EXPECT_EQ(FindNameById(ZRTextAlignNames, 19).data(), nullptr);
 }
 
 TEST(EnumNames, FlagSets) {

@@ -29,9 +29,8 @@ OLE_COLOR ResolveSystemColor(OLE_COLOR color) {
 }
 
 std::u16string ColorToText(OLE_COLOR color) {
-  if (const char16_t* name = FindNameById(ZRColorNames, static_cast<std::int32_t>(color))) {
-    return name;
-  }
+  const auto name = FindNameById(ZRColorNames, static_cast<std::int32_t>(color));
+  if (name.data()) return std::u16string(name);
   char digits[9];
   std::snprintf(digits, sizeof digits, "%.8X", color);
   return {digits, digits + 8};

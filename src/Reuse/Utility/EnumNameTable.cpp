@@ -11,11 +11,11 @@ std::optional<std::int32_t> FindIdByName(EnumNameTable table, std::u16string_vie
   return std::nullopt;
 }
 
-const char16_t* FindNameById(EnumNameTable table, std::int32_t value) {
+std::u16string_view FindNameById(EnumNameTable table, std::int32_t value) {
   for (const auto& row : table) {
     if (row.value == value) return row.name;
   }
-  return nullptr;
+  return {};
 }
 
 std::u16string NamesOfFlags(EnumNameTable table, std::int32_t flags) {

@@ -19,8 +19,8 @@ using EnumNameTable = std::span<const EnumName>;
 // Names compare without regard to the case of A to Z. The first row that fits counts: a table
 // may hold further spellings of a value, which are only read.
 std::optional<std::int32_t> FindIdByName(EnumNameTable table, std::u16string_view name);
-// Null when the value has no name.
-const char16_t* FindNameById(EnumNameTable table, std::int32_t value);
+// The null text when the value has no name.
+std::u16string_view FindNameById(EnumNameTable table, std::int32_t value);
 
 // Sets of flags: the names of all rows that share a bit with the value, joined by "|".
 std::u16string NamesOfFlags(EnumNameTable table, std::int32_t flags);
