@@ -2,6 +2,7 @@
 
 #include "Reuse/Utility/Language.h"
 #include "Reuse/Utility/Messages.h"
+#include "define/Module/Registration.h"
 #include "define/Report/CZRReport.h"
 #include "platform/com/shell.h"
 #include "zregn6.h"
@@ -61,8 +62,6 @@ CzregnModule& CzregnModule::Attached() {
   return module;
 }
 
-std::span<CreatableClass> CzregnModule::ObjectMap() { return objectMap; }
-
 HRESULT CzregnModule::GetClassObject(const CLSID& classId, const IID& id, void** result) {
   if (!result) return E_POINTER;
   *result = nullptr;
@@ -71,3 +70,6 @@ HRESULT CzregnModule::GetClassObject(const CLSID& classId, const IID& id, void**
   }
   return CLASS_E_CLASSNOTAVAILABLE;
 }
+
+HRESULT CzregnModule::Register() { return RegisterClasses(objectMap); }
+HRESULT CzregnModule::Unregister() { return UnregisterClasses(objectMap); }

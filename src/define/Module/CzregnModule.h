@@ -1,20 +1,7 @@
 // The engine as a module: its start-up, and the classes that hosts create.
 #pragma once
 
-#include <span>
-#include <string_view>
-
-#include "define/Module/ClassFactory.h"
-
-struct CreatableClass {
-  const CLSID& id;
-  std::u16string_view programId;  // ends in the version
-  std::u16string_view description;
-  std::u16string_view toolboxBitmap{};  // of controls
-  bool programmable = true;
-  bool insertable = false;
-  ClassFactory factory{};
-};
+#include "platform/com/abi.h"
 
 class CzregnModule {
  public:
@@ -22,8 +9,10 @@ class CzregnModule {
   // first. Loading the library alone changes nothing in the host.
   static CzregnModule& Attached();
 
-  std::span<CreatableClass> ObjectMap();
   HRESULT GetClassObject(const CLSID& classId, const IID& id, void** result);
+  // Make the classes known to hosts by program id, and forget them.
+  HRESULT Register();
+  HRESULT Unregister();
 
  private:
   CzregnModule();

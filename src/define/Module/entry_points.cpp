@@ -7,3 +7,6 @@ HRESULT DllGetClassObject(const CLSID& classId, const IID& id, void** result) {
 }
 
 HRESULT DllCanUnloadNow() { return platform::ModuleLockCount() == 0 ? S_OK : S_FALSE; }
+
+HRESULT DllRegisterServer() { return CzregnModule::Attached().Register(); }
+HRESULT DllUnregisterServer() { return CzregnModule::Attached().Unregister(); }

@@ -1,0 +1,13 @@
+#pragma once
+
+#include <filesystem>
+#include <string_view>
+
+namespace platform {
+
+// Writes a whole file so that a failure, which throws std::filesystem::filesystem_error, leaves
+// the old content. The file keeps its mode, and a link stays a link. Only what no new file can
+// replace (a device, a file in a folder closed to writing) is overwritten in place.
+void ReplaceFile(const std::filesystem::path& file, std::string_view content);
+
+}  // namespace platform

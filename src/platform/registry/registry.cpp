@@ -1,0 +1,153 @@
+#include "platform/registry/registry.h"
+
+#include <fcntl.h>
+#include <pwd.h>
+#include <sys/file.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <cerrno>
+#include <cstdlib>
+#include <fstream>
+
+#include "platform/files/replace_file.h"
+#include "platform/text/encoding.h"
+#include "platform/text/locale.h"
+
+namespace platform {
+
+namespace {
+
+namespace fs = std::filesystem;
+
+fs::path DataFolder() {
+  const char* folder = std::getenv("XDG_DATA_HOME");
+  if (folder && *folder == '/') return folder;
+  const char* home = std::getenv("HOME");
+  if (!home || !*home) {
+    const passwd* user = getpwuid(geteuid());
+    home = user ? user->pw_dir : "/";
+  }
+  return fs::path(home) / ".local/share";
+}
+
+// Held by one program at a time; the system lets go when the program ends.
+class Lock {
+ public:
+  explicit Lock(const fs::path& file)
+      : descriptor_(open(file.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0666)) {
+    while (flock(descriptor_, LOCK_EX) != 0) {
+      if (errno != EINTR) {
+        const std::error_code error(errno, std::generic_category());
+        if (descriptor_ >= 0) close(descriptor_);
+        throw fs::filesystem_error("cannot lock", file, error);
+      }
+    }
+  }
+  Lock(const Lock&) = delete;
+  Lock& operator=(const Lock&) = delete;
+  ~Lock() { close(descriptor_); }
+
+ private:
+  int descriptor_;
+};
+
+// Values may hold line breaks; the file has one line for each value.
+std::u16string Escaped(std::u16string_view text) {
+  std::u16string escaped;
+  for (const char16_t c : text) {
+    if (c == u'\n') {
+      escaped += u"\\n";
+    } else if (c == u'\\') {
+      escaped += u"\\\\";
+    } else {
+      escaped += c;
+    }
+  }
+  return escaped;
+}
+
+std::u16string Unescaped(std::u16string_view text) {
+  std::u16string plain;
+  for (std::size_t i = 0; i < text.size(); ++i) {
+    if (text[i] != u'\\' || i + 1 == text.size()) {
+      plain += text[i];
+    } else {
+      plain += text[++i] == u'n' ? u'\n' : text[i];
+    }
+  }
+  return plain;
+}
+
+}  // namespace
+
+bool Registry::NameOrder::operator()(std::u16string_view a, std::u16string_view b) const {
+  return std::ranges::lexicographical_compare(a, b, {}, FoldAscii, FoldAscii);
+}
+
+fs::path Registry::File() { return DataFolder() / "zregn/registry"; }
+
+Registry Registry::Load() {
+  Registry registry;
+  Values* values = nullptr;
+  std::ifstream file(File());
+  for (std::string bytes; std::getline(file, bytes);) {
+    const std::u16string text = FromUtf8(bytes);
+    const std::u16string_view line = text;
+    if (line.starts_with(u'[') && line.ends_with(u']')) {
+      values = &registry.keys_[text.substr(1, line.size() - 2)];
+    } else if (const auto sign = line.find(u'='); values && sign != line.npos) {
+      values->insert_or_assign(text.substr(0, sign), Unescaped(line.substr(sign + 1)));
+    }
+  }
+  return registry;
+}
+
+void Registry::Change(const std::function<void(Registry&)>& change) {
+  const fs::path file = File();
+  fs::create_directories(file.parent_path());
+  const Lock lock(file.native() + ".lock");
+  Registry registry = Load();
+  change(registry);
+  std::u16string text;
+  for (const auto& [key, values] : registry.keys_) {
+    text.append(u"[").append(key).append(u"]\n");
+    for (const auto& [name, value] : values) {
+      text.append(name).append(u"=").append(Escaped(value)).append(u"\n");
+    }
+  }
+  ReplaceFile(file, ToUtf8(text));
+}
+
+bool Registry::Has(std::u16string_view key) const { return keys_.contains(key); }
+
+std::optional<std::u16string> Registry::Value(std::u16string_view key,
+                                              std::u16string_view name) const {
+  const auto values = keys_.find(key);
+  if (values == keys_.end()) return {};
+  const auto value = values->second.find(name);
+  if (value == values->second.end()) return {};
+  return value->second;
+}
+
+void Registry::Create(std::u16string_view key) {
+  for (auto end = key.find(u'/'); end != key.npos; end = key.find(u'/', end + 1)) {
+    keys_.try_emplace(std::u16string(key.substr(0, end)));
+  }
+  keys_.try_emplace(std::u16string(key));
+}
+
+void Registry::Set(std::u16string_view key, std::u16string_view name, std::u16string_view value) {
+  Create(key);
+  keys_.find(key)->second.insert_or_assign(std::u16string(name), std::u16string(value));
+}
+
+void Registry::DeleteTree(std::u16string_view key) {
+  std::erase_if(keys_, [key](const auto& entry) {
+    const std::u16string_view name = entry.first;
+    return SameName(name.substr(0, key.size()), key) &&
+           (name.size() == key.size() || name[key.size()] == u'/');
+  });
+}
+
+}  // namespace platform

@@ -1,0 +1,44 @@
+// What programs tell each other about their classes: keys with values, in one small file of the
+// user's data folder.
+//
+// A key is a path such as "CLSID/{...}/ProgID"; its value of empty name is its default. Names
+// are found without regard to the case of A to Z and hold neither "=" nor line breaks.
+#pragma once
+
+#include <filesystem>
+#include <functional>
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace platform {
+
+class Registry {
+ public:
+  static std::filesystem::path File();
+  static Registry Load();
+  // Applies a change to the stored state, or throws and leaves the file as it was. Other
+  // programs wait meanwhile.
+  static void Change(const std::function<void(Registry&)>& change);
+
+  bool Has(std::u16string_view key) const;
+  std::optional<std::u16string> Value(std::u16string_view key, std::u16string_view name = {}) const;
+
+  // Create the key and those above it.
+  void Create(std::u16string_view key);
+  void Set(std::u16string_view key, std::u16string_view value) { Set(key, {}, value); }
+  void Set(std::u16string_view key, std::u16string_view name, std::u16string_view value);
+  void DeleteTree(std::u16string_view key);
+
+ private:
+  struct NameOrder {
+    using is_transparent = void;
+    bool operator()(std::u16string_view a, std::u16string_view b) const;
+  };
+  using Values = std::map<std::u16string, std::u16string, NameOrder>;
+
+  std::map<std::u16string, Values, NameOrder> keys_;
+};
+
+}  // namespace platform
