@@ -1,0 +1,71 @@
+// Short arithmetic texts such as  Price * (1 + [Tax Rate]) - Sum(Amount).
+//
+// Parse binds the names once; Evaluate reads every operand once and makes one pass over the
+// tokens. What a name means is for the derived class to say.
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "Reuse/Expression/CExpFunDecoder.h"
+
+namespace ZRReuse {
+
+class CZRExpression {
+ public:
+  enum class Kind {
+    Plus,
+    Minus,
+    Multiply,
+    Divide,
+    Modulo,
+    Open,
+    Close,
+    Number,
+    Variable,
+    Function
+  };
+
+  struct Token {
+    Kind kind;
+    double value = 0;      // of an operand: as the latest Evaluate read it
+    bool negated = false;  // of an operand; a number holds its sign
+    std::unique_ptr<CExpFunDecoder> operand = nullptr;
+  };
+
+  // Work in progress of an evaluation, kept to spare its memory.
+  struct WorkItem {
+    Kind kind;
+    double value;
+  };
+
+  virtual ~CZRExpression() = default;
+
+  // True when the text is an expression and every name in it is known.
+  bool Parse(std::u16string_view text);
+  bool IsValid() const { return valid_; }
+  // 0 when the expression is not valid; so is a division by 0.
+  double Evaluate();
+
+  const std::vector<Token>& Tokens() const { return tokens_; }
+  // The token as a text that parses back to it.
+  static std::u16string TokenToText(const Token& token);
+
+ protected:
+  // None when the name is unknown.
+  virtual std::unique_ptr<CExpFunDecoder> DecodeFunction(std::u16string_view name,
+                                                         std::u16string_view arguments) = 0;
+  virtual std::unique_ptr<CExpFunDecoder> DecodeVariable(std::u16string_view name) = 0;
+
+ private:
+  bool ReadTokens(std::u16string_view text);
+  bool BindName(std::u16string_view text, std::size_t& position, bool negated);
+
+  std::vector<Token> tokens_;
+  std::vector<WorkItem> work_;
+  bool valid_ = false;
+};
+
+}  // namespace ZRReuse
