@@ -1,0 +1,56 @@
+// What a summary function gathers of the records of a run or a group.
+//
+// Functions that need every value keep them in Numbers or Texts; all others add to their
+// result while the records pass.
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "zregn6.h"
+
+namespace ZRDefine {
+
+class CZRField;
+class CZRRunTimeExpression;
+
+// A summary as a control or an expression asks for it. Nothing here is owned: the asker
+// outlives the summing.
+struct SummaryItem {
+  std::int64_t N = 0;  // the rank of MinN and MaxN; Min and Max keep the extreme's record here
+  ZRSummaryFun Function = zrsfSum;
+  double* Result = nullptr;
+  std::u16string* Text = nullptr;
+  CZRRunTimeExpression* Argument = nullptr;
+  CZRField* DisplayField = nullptr;  // shown of the record that holds the extreme
+};
+
+class CSummaryAccumulator : public SummaryItem {
+ public:
+  explicit CSummaryAccumulator(const SummaryItem& item) : SummaryItem(item) {}
+
+  std::vector<double> Numbers;
+  std::vector<std::u16string> Texts;
+  CZRField* GroupField = nullptr;  // keeps the result of each group
+
+  // 0 where there are too few values.
+  double Average() const;
+  double AveDev() const;
+  double DevSq() const;
+  double Var() const;
+  double VarP() const;
+  double StdDev() const;
+  double StdDevP() const;
+
+  // These reorder what was gathered.
+  double MinN();
+  double MaxN();
+  std::size_t DistinctCount();
+  std::u16string JoinUnique();
+
+  // Separated by ";"; a ";" or "\" of a text follows a "\".
+  std::u16string Join() const;
+};
+
+}  // namespace ZRDefine
