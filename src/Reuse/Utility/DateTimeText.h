@@ -1,0 +1,18 @@
+// Dates from calendar fields and from the many forms in which data texts write them.
+#pragma once
+
+#include <optional>
+#include <string_view>
+
+#include "platform/text/calendar.h"
+
+namespace ZRReuse {
+
+// None for times that no calendar has (30 February, 25:00) and for years below 100.
+std::optional<DATE> MakeDateTime(int year, int month, int day, int hour, int minute, int second);
+
+// What the locale reads, else the numbers of the text as year, month, day and time, in the
+// order that makes sense, else Chinese month names.
+std::optional<DATE> ParseDateTimeText(std::u16string_view text);
+
+}  // namespace ZRReuse

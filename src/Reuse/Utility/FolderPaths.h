@@ -1,0 +1,26 @@
+// Folders, file names and the characters that they allow. Both "/" and "\" separate.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace ZRReuse {
+
+std::u16string_view GetFolderOfPath(std::u16string_view path);  // without the separator
+std::u16string_view GetFileNameOfPath(std::u16string_view path);
+bool HasFileExtension(std::u16string_view path);
+
+bool FileExists(std::u16string_view path);        // folders too
+bool CreateFolderTree(std::u16string_view path);  // true when it exists
+
+constexpr bool IsPathChar(char16_t c) {
+  return std::u16string_view(u"\"*,;<>?[]|").find(c) == std::u16string_view::npos;
+}
+constexpr bool IsFileNameChar(char16_t c) {
+  return IsPathChar(c) && c != u'/' && c != u'\\' && c != u':';
+}
+// Turns a report's title into a name for its file.
+std::u16string KeepFileNameChars(std::u16string_view text);
+bool IsValidFilePath(std::u16string_view path);
+
+}  // namespace ZRReuse

@@ -1,0 +1,13 @@
+// Whether bytes are UTF-8.
+#pragma once
+
+#include <string_view>
+
+namespace ZRReuse {
+
+// Decides between UTF-8 and the ANSI code page for texts without a mark. A character cut off
+// at the end passes: the text may be the beginning of a longer one.
+bool IsUtf8Text(std::string_view bytes);
+bool IsStrictUtf8(std::string_view bytes);
+
+}  // namespace ZRReuse

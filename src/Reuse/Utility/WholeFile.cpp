@@ -1,0 +1,63 @@
+#include "Reuse/Utility/WholeFile.h"
+
+#include <new>
+
+#include "Reuse/Utility/CZRException.h"
+#include "Reuse/Utility/FolderPaths.h"
+#include "platform/files/path.h"
+#include "platform/files/whole_file.h"
+
+namespace ZRReuse {
+namespace {
+
+FileErrorCode CodeOf(platform::FileResult result, FileErrorCode notOpened, FileErrorCode failed) {
+  switch (result) {
+    case platform::FileResult::NotOpened: return notOpened;
+    case platform::FileResult::Failed: return failed;
+    default: return FileErrorCode::Success;
+  }
+}
+
+}  // namespace
+
+FileErrorCode ReadWholeFile(std::u16string_view path, std::string& bytes) {
+  if (path.empty()) return FileErrorCode::NoFileName;
+  try {
+    return CodeOf(platform::ReadFile(platform::NativePath(path), bytes),
+                  FileErrorCode::NotOpenedForReading, FileErrorCode::NotRead);
+  } catch (const std::bad_alloc&) {
+    return FileErrorCode::NoMemory;
+  }
+}
+
+FileErrorCode WriteBytesToFile(std::u16string_view path, std::string_view bytes) {
+  if (path.empty()) return FileErrorCode::NoFileName;
+  const std::u16string_view folder = GetFolderOfPath(path);
+  if (!folder.empty() && !CreateFolderTree(folder)) return FileErrorCode::NotOpenedForWriting;
+  return CodeOf(platform::WriteFile(platform::NativePath(path), bytes),
+                FileErrorCode::NotOpenedForWriting, FileErrorCode::NotWritten);
+}
+
+std::string ReadFileOrThrow(std::u16string_view path) {
+  std::string bytes;
+  ThrowFileError(ReadWholeFile(path, bytes), path);
+  return bytes;
+}
+
+void WriteFileOrThrow(std::u16string_view path, std::string_view bytes) {
+  ThrowFileError(WriteBytesToFile(path, bytes), path);
+}
+
+void ThrowFileError(FileErrorCode code, std::u16string_view path) {
+  switch (code) {
+    case FileErrorCode::Success: return;
+    case FileErrorCode::NoFileName: throw CZRException(26020);
+    case FileErrorCode::NotOpenedForReading: throw CZRException(26013, {path});
+    case FileErrorCode::NotRead: throw CZRException(26033, {path});
+    case FileErrorCode::NotOpenedForWriting: throw CZRException(26002, {path});
+    case FileErrorCode::NotWritten: throw CZRException(26029, {path});
+    case FileErrorCode::NoMemory: throw CZRException(26065);
+  }
+}
+
+}  // namespace ZRReuse

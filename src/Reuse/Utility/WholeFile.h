@@ -1,0 +1,29 @@
+// Files read and written in one go, with failures that the user can understand.
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+namespace ZRReuse {
+
+enum class FileErrorCode : std::int32_t {
+  Success = 0,
+  NoFileName = 2,
+  NotOpenedForReading = 3,
+  NotRead = 4,
+  NotOpenedForWriting = 5,  // or its folder could not be created
+  NotWritten = 6,
+  NoMemory = 7,
+};
+
+FileErrorCode ReadWholeFile(std::u16string_view path, std::string& bytes);
+// Creates the folders on the way. The old content stays whole until the new one is.
+FileErrorCode WriteBytesToFile(std::u16string_view path, std::string_view bytes);
+
+// The same, throwing a CZRException that names the file.
+std::string ReadFileOrThrow(std::u16string_view path);
+void WriteFileOrThrow(std::u16string_view path, std::string_view bytes);
+void ThrowFileError(FileErrorCode code, std::u16string_view path);  // nothing for Success
+
+}  // namespace ZRReuse
