@@ -27,6 +27,9 @@ TEST(ReplaceFile, KeepsModeAndLinks) {
   EXPECT_TRUE(fs::is_symlink(link));
   EXPECT_EQ(ContentOf(file), "new");
   EXPECT_EQ(fs::status(file).permissions(), fs::perms(0640));
+  fs::create_symlink("later", folder.path / "dangling");
+  platform::ReplaceFile(folder.path / "dangling", "text");
+  EXPECT_EQ(ContentOf(folder.path / "later"), "text");
 }
 
 TEST(ReplaceFile, KeepsTheOldContentWhenTheDiskIsFull) {

@@ -12,7 +12,6 @@
 #include "Reuse/Utility/SplitText.h"
 #include "Reuse/Utility/SummaryFunFormat.h"
 #include "Reuse/Utility/Utf8Test.h"
-#include "enum_names.h"
 #include "platform/text/encoding.h"
 
 namespace ZRReuse {
@@ -124,11 +123,7 @@ TEST(Values, ConvertWithinTheirRange) {
   EXPECT_EQ(HexDigitValue(u'K'), 20);
 }
 
-TEST(EnumNameTable, FindsBothWays) {
-  EXPECT_EQ(FindIdByName(u"COUNTblank", ZRSummaryFunNames), 12);
-  EXPECT_EQ(FindIdByName(u"Nothing", ZRSummaryFunNames), std::nullopt);
-  EXPECT_EQ(FindNameById(12, ZRSummaryFunNames), u"CountBlank");
-  EXPECT_EQ(FindNameById(-5, ZRSummaryFunNames).data(), nullptr);
+TEST(SummaryFunFormat, CountsHaveTheirOwn) {
   EXPECT_TRUE(SummaryFunUsesFieldFormat(zrsfSum));
   EXPECT_FALSE(SummaryFunUsesFieldFormat(zrsfCountBlank));
 }

@@ -1,21 +1,22 @@
 #include "Reuse/Utility/WholeFile.h"
 
+#include <cerrno>
 #include <new>
 
 #include "Reuse/Utility/CZRException.h"
 #include "Reuse/Utility/FolderPaths.h"
 #include "platform/files/path.h"
-#include "platform/files/whole_file.h"
+#include "platform/files/read_file.h"
+#include "platform/files/replace_file.h"
 
 namespace ZRReuse {
 namespace {
 
-FileErrorCode CodeOf(platform::FileResult result, FileErrorCode notOpened, FileErrorCode failed) {
-  switch (result) {
-    case platform::FileResult::NotOpened: return notOpened;
-    case platform::FileResult::Failed: return failed;
-    default: return FileErrorCode::Success;
+bool IsDiskError(const std::error_code& error) {
+  for (const int code : {ENOSPC, EDQUOT, EFBIG, EIO}) {
+    if (error.value() == code) return true;
   }
+  return false;
 }
 
 }  // namespace
@@ -23,8 +24,10 @@ FileErrorCode CodeOf(platform::FileResult result, FileErrorCode notOpened, FileE
 FileErrorCode ReadWholeFile(std::u16string_view path, std::string& bytes) {
   if (path.empty()) return FileErrorCode::NoFileName;
   try {
-    return CodeOf(platform::ReadFile(platform::NativePath(path), bytes),
-                  FileErrorCode::NotOpenedForReading, FileErrorCode::NotRead);
+    bytes = platform::ReadFile(platform::NativePath(path));
+    return FileErrorCode::Success;
+  } catch (const std::filesystem::filesystem_error& error) {
+    return IsDiskError(error.code()) ? FileErrorCode::NotRead : FileErrorCode::NotOpenedForReading;
   } catch (const std::bad_alloc&) {
     return FileErrorCode::NoMemory;
   }
@@ -34,8 +37,13 @@ FileErrorCode WriteBytesToFile(std::u16string_view path, std::string_view bytes)
   if (path.empty()) return FileErrorCode::NoFileName;
   const std::u16string_view folder = GetFolderOfPath(path);
   if (!folder.empty() && !CreateFolderTree(folder)) return FileErrorCode::NotOpenedForWriting;
-  return CodeOf(platform::WriteFile(platform::NativePath(path), bytes),
-                FileErrorCode::NotOpenedForWriting, FileErrorCode::NotWritten);
+  try {
+    platform::ReplaceFile(platform::NativePath(path), bytes);
+    return FileErrorCode::Success;
+  } catch (const std::filesystem::filesystem_error& error) {
+    return IsDiskError(error.code()) ? FileErrorCode::NotWritten
+                                     : FileErrorCode::NotOpenedForWriting;
+  }
 }
 
 std::string ReadFileOrThrow(std::u16string_view path) {

@@ -1,0 +1,12 @@
+#pragma once
+
+#include <filesystem>
+#include <string>
+
+namespace platform {
+
+// The whole content. Throws std::filesystem::filesystem_error, with the code EIO when the file
+// was opened but not read, and std::bad_alloc for what memory can't hold and from 4 GiB on.
+std::string ReadFile(const std::filesystem::path& file);
+
+}  // namespace platform
