@@ -11,19 +11,20 @@ const Font* FontOf(std::u16string_view name, double points, std::int16_t weight 
   return Font::Get({std::u16string(name), CY{static_cast<std::int64_t>(points * 10000)}, weight});
 }
 
-TEST(Fonts, FamiliesOfTemplatesAreReplacedByFacesOfTheSameWidths) {
+TEST(Fonts, FamiliesOfTemplatesKeepTheirWidthsAndLineHeights) {
   struct Case {
     const char16_t* name;
     double points;
-    int digit, hanzi;
+    int digit, hanzi, height;
   };
-  for (const Case& c :
-       {Case{u"宋体", 9, 6, 12}, Case{u"SimSun", 10.5, 7, 14}, Case{u"仿宋_GB2312", 12, 8, 16},
-        Case{u"楷体", 12, 8, 16}, Case{u"@宋体", 9, 6, 12}, Case{u"Arial", 12, 9, 16},
-        Case{u"courier new", 12, 10, 16}}) {
+  for (const Case& c : {Case{u"宋体", 9, 6, 12, 12}, Case{u"SimSun", 10.5, 7, 14, 14},
+                        Case{u"仿宋_GB2312", 12, 8, 16, 16}, Case{u"黑体", 12, 8, 16, 16},
+                        Case{u"@宋体", 9, 6, 12, 12}, Case{u"AR PL UMing CN", 9, 6, 12, 13},
+                        Case{u"Arial", 12, 9, 16, 17}, Case{u"courier new", 12, 10, 16, 18}}) {
     const Font* font = FontOf(c.name, c.points);
     EXPECT_EQ(font->CharacterWidth(u'0'), c.digit) << c.points;
     EXPECT_EQ(font->CharacterWidth(u'中'), c.hanzi) << c.points;
+    EXPECT_EQ(font->Height(), c.height) << c.points;
     EXPECT_EQ(font->Description().name, c.name);
   }
 }

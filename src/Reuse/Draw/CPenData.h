@@ -1,6 +1,8 @@
 // A pen's values.
 #pragma once
 
+#include <span>
+
 #include "zregn6.h"
 
 namespace ZRReuse {
@@ -19,5 +21,8 @@ constexpr std::int32_t PenWidthPixels(double width) {
   return width < 1 ? 1 : static_cast<std::int32_t>(width + 0.5);
 }
 constexpr std::int32_t PenWidthPixels(const CPenData& pen) { return PenWidthPixels(pen.Width); }
+
+// Line and gap in turn, in pen widths; nothing for a solid line.
+std::span<const double> DashPattern(ZRPenStyle style);
 
 }  // namespace ZRReuse

@@ -56,9 +56,9 @@ Font::Font(const FontDescription& description)
     : description_(description),
       typeface_(Typeface::Get(description.name, description.Bold(), description.italic)),
       emPixels_(EmPixelsOf(description.size)),
-      ascent_(Pixels(typeface_.MainFace().Ascent(), emPixels_)),
-      height_(ascent_ + Pixels(typeface_.MainFace().Descent(), emPixels_)),
-      externalLeading_(Pixels(typeface_.MainFace().LineGap(), emPixels_)),
+      ascent_(Pixels(typeface_.Line().ascent, emPixels_)),
+      height_(ascent_ + Pixels(typeface_.Line().descent, emPixels_)),
+      externalLeading_(Pixels(typeface_.Line().gap, emPixels_)),
       widths_(WidthsOf(typeface_, emPixels_)) {}
 
 const Font* Font::WithSize(CY size) const {

@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <map>
+#include <optional>
 #include <stdexcept>
 #include <tuple>
 #include <vector>
@@ -18,30 +19,30 @@
 namespace platform {
 namespace {
 
-// Families that templates name and that this system seldom has, with the free ones of the same
-// widths and heights. A font that the user has installed always wins.
-struct Replacement {
-  std::u16string_view family;
-  const char* replacement;
-};
 constexpr const char* kSongFamily = "AR PL UMing CN";
 constexpr const char* kKaiFamily = "AR PL UKai CN";
 constexpr const char* kHeiFamily = "WenQuanYi Zen Hei";
+constexpr const char* kFixedHeiFamily = "WenQuanYi Zen Hei Mono";  // digits half an em wide
+
+constexpr LineMetrics kSongLine{0.859375, 0.140625, 0};
+constexpr LineMetrics kYaHeiLine{1.058, 0.262, 0};
+
+// Families that templates name and that this system seldom has, with free ones of the same
+// character widths. Lines keep the named family's height: row heights were made for it. A font
+// that the user has installed always wins.
+struct Replacement {
+  std::u16string_view family;
+  const char* replacement;
+  std::optional<LineMetrics> line = std::nullopt;  // none: the replacement has the same
+};
 constexpr Replacement kReplacements[] = {
-    {u"宋体", kSongFamily},
-    {u"新宋体", kSongFamily},
-    {u"SimSun", kSongFamily},
-    {u"NSimSun", kSongFamily},
-    {u"仿宋", kSongFamily},
-    {u"FangSong", kSongFamily},
-    {u"楷体", kKaiFamily},
-    {u"KaiTi", kKaiFamily},
-    {u"黑体", kHeiFamily},
-    {u"SimHei", kHeiFamily},
-    {u"微软雅黑", kHeiFamily},
-    {u"Microsoft YaHei", kHeiFamily},
-    {u"Arial", "Liberation Sans"},
-    {u"Times New Roman", "Liberation Serif"},
+    {u"宋体", kSongFamily, kSongLine},     {u"新宋体", kSongFamily, kSongLine},
+    {u"SimSun", kSongFamily, kSongLine},   {u"NSimSun", kSongFamily, kSongLine},
+    {u"仿宋", kSongFamily, kSongLine},     {u"FangSong", kSongFamily, kSongLine},
+    {u"楷体", kKaiFamily, kSongLine},      {u"KaiTi", kKaiFamily, kSongLine},
+    {u"黑体", kFixedHeiFamily, kSongLine}, {u"SimHei", kFixedHeiFamily, kSongLine},
+    {u"微软雅黑", kHeiFamily, kYaHeiLine}, {u"Microsoft YaHei", kHeiFamily, kYaHeiLine},
+    {u"Arial", "Liberation Sans"},         {u"Times New Roman", "Liberation Serif"},
     {u"Courier New", "Liberation Mono"},
 };
 
@@ -83,15 +84,20 @@ std::u16string_view PlainFamily(std::u16string_view family) {
   return family;
 }
 
-Pattern FindFont(std::u16string_view requested, bool bold, bool italic) {
-  for (const std::u16string_view family : {requested, PlainFamily(requested)}) {
+struct FoundFont {
+  Pattern pattern;
+  std::optional<LineMetrics> line;
+};
+
+FoundFont FindFont(std::u16string_view requested, bool bold, bool italic) {
+  const std::u16string_view plain = PlainFamily(requested);
+  for (const std::u16string_view family : {requested, plain}) {
     Pattern font = Match(ToUtf8(family), bold, italic);
-    if (font && HasFamily(font.get(), family)) return font;
+    if (font && HasFamily(font.get(), family)) return {std::move(font), std::nullopt};
   }
-  const std::u16string_view family = PlainFamily(requested);
   for (const Replacement& entry : kReplacements)
-    if (SameName(entry.family, family)) return Match(entry.replacement, bold, italic);
-  return Match(ToUtf8(family), bold, italic);
+    if (SameName(entry.family, plain)) return {Match(entry.replacement, bold, italic), entry.line};
+  return {Match(ToUtf8(plain), bold, italic), std::nullopt};
 }
 
 FT_Library FreeTypeLibrary() {
@@ -172,14 +178,12 @@ float AdvanceOf(const FontFace& face, FT_UInt glyph) {
 FontFace::FontFace(std::string path, int index, FT_FaceRec_* face)
     : path_(std::move(path)), index_(index), face_(face) {
   const double em = face->units_per_EM;
-  ascent_ = face->ascender / em;
-  descent_ = -face->descender / em;
+  line_ = {face->ascender / em, -face->descender / em, 0};
   const auto* table = static_cast<const TT_OS2*>(FT_Get_Sfnt_Table(face, FT_SFNT_OS2));
   if (table && table->version != 0xFFFF && table->usWinAscent + table->usWinDescent > 0) {
-    ascent_ = table->usWinAscent / em;
-    descent_ = table->usWinDescent / em;
+    line_ = {table->usWinAscent / em, table->usWinDescent / em, 0};
   }
-  lineGap_ = std::max(0.0, face->height / em - ascent_ - descent_);
+  line_.gap = std::max(0.0, face->height / em - line_.ascent - line_.descent);
 }
 
 const Typeface& Typeface::Get(std::u16string_view family, bool bold, bool italic) {
@@ -191,12 +195,13 @@ const Typeface& Typeface::Get(std::u16string_view family, bool bold, bool italic
 
 Typeface::Typeface(std::u16string_view family, bool bold, bool italic)
     : bold_(bold), italic_(italic) {
-  const Pattern font = FindFont(family, bold, italic);
-  face_ = font ? OpenFace(font.get()) : nullptr;
+  const FoundFont font = FindFont(family, bold, italic);
+  face_ = font.pattern ? OpenFace(font.pattern.get()) : nullptr;
   if (!face_)
     throw std::runtime_error("no font is installed that can show \"" + ToUtf8(family) + '"');
-  embolden_ = bold && LacksBold(font.get());
-  slant_ = italic && LacksSlant(font.get());
+  line_ = font.line.value_or(face_->Line());
+  embolden_ = bold && LacksBold(font.pattern.get());
+  slant_ = italic && LacksSlant(font.pattern.get());
 }
 
 const Typeface::Block& Typeface::LoadBlock(char32_t number) const {

@@ -15,6 +15,11 @@ struct FT_FaceRec_;
 
 namespace platform {
 
+// In ems: the height above and below the baseline, and the gap wanted between lines beside it.
+struct LineMetrics {
+  double ascent = 0, descent = 0, gap = 0;
+};
+
 // One face of one font file.
 class FontFace {
  public:
@@ -24,17 +29,13 @@ class FontFace {
   int Index() const { return index_; }
   FT_FaceRec_* FreeType() const { return face_; }
 
-  // In ems: the height above and below the baseline, and the gap that the designer wants
-  // between lines beside them.
-  double Ascent() const { return ascent_; }
-  double Descent() const { return descent_; }
-  double LineGap() const { return lineGap_; }
+  const LineMetrics& Line() const { return line_; }
 
  private:
   std::string path_;
   int index_;
   FT_FaceRec_* face_;
-  double ascent_ = 0, descent_ = 0, lineGap_ = 0;
+  LineMetrics line_;
 };
 
 // Where a character is drawn from. Glyph 0 is the face's sign for a missing character.
@@ -51,6 +52,7 @@ class Typeface {
   static const Typeface& Get(std::u16string_view family, bool bold, bool italic);
 
   const FontFace& MainFace() const { return *face_; }
+  const LineMetrics& Line() const { return line_; }
   const CharacterGlyph& GlyphOf(char32_t character) const {
     if (character > 0x10FFFF) character = 0xFFFD;
     const auto& block = blocks_[character >> 8];
@@ -66,6 +68,7 @@ class Typeface {
 
   const FontFace* face_;
   bool bold_, italic_;
+  LineMetrics line_;
   bool embolden_, slant_;
   mutable std::array<std::unique_ptr<Block>, 0x1100> blocks_;
 };

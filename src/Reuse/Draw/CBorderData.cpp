@@ -1,0 +1,27 @@
+#include "Reuse/Draw/CBorderData.h"
+
+namespace ZRReuse {
+namespace {
+
+std::int32_t SideWidth(const CBorderData& border, ZRBorderStyles side) {
+  std::int32_t width = border.Styles & side ? PenWidthPixels(*border.Pen) : 0;
+  if (border.InnerStyles & side) width += border.InnerIndent + PenWidthPixels(*border.InnerPen);
+  return width;
+}
+
+std::int32_t ShadowExtent(const CBorderData& border) {
+  return border.Shadow ? border.ShadowWidth : 0;
+}
+
+}  // namespace
+
+std::int32_t BorderLeftWidth(const CBorderData& border) { return SideWidth(border, zrbsDrawLeft); }
+std::int32_t BorderTopWidth(const CBorderData& border) { return SideWidth(border, zrbsDrawTop); }
+std::int32_t BorderRightWidth(const CBorderData& border) {
+  return SideWidth(border, zrbsDrawRight) + ShadowExtent(border);
+}
+std::int32_t BorderBottomWidth(const CBorderData& border) {
+  return SideWidth(border, zrbsDrawBottom) + ShadowExtent(border);
+}
+
+}  // namespace ZRReuse

@@ -1,0 +1,100 @@
+#include "Reuse/Draw/CPaintDevice.h"
+
+#include <cmath>
+#include <numbers>
+#include <optional>
+
+#include "Reuse/Draw/CMeasureFont.h"
+#include "Reuse/Draw/PicturePlacement.h"
+#include "Reuse/Draw/Selections.h"
+#include "Reuse/Draw/SystemImages.h"
+#include "platform/imaging/picture.h"
+
+namespace ZRReuse {
+
+void CPaintDevice::DrawLabelText(std::u16string_view text, std::int32_t x, std::int32_t y) {
+  DrawRotateText(text, x, y, 0);
+}
+
+void CPaintDevice::DrawRotateText(std::u16string_view text, std::int32_t x, std::int32_t y,
+                                  double angle) {
+  const double width = CMeasureFont(CurrentFont()).MeasureLine(text);
+  DrawLayoutLine({text, double(x), double(y), width, 1.0, angle});
+}
+
+// The text leans on the side of the rectangle that its angle leads away from.
+void CPaintDevice::DrawAngleText(std::u16string_view text, const Rect& rect,
+                                 const CTextFormatData& format) {
+  double angle = std::fmod(format.TextAngle, 360);
+  if (angle < 0) angle += 360;
+  if (angle == 0) return DrawTextInRect(text, rect, {});
+
+  const double height = CurrentFont()->Height(), radians = angle * std::numbers::pi / 180;
+  const auto across = static_cast<std::int32_t>(std::sin(radians) * height);
+  const auto down = static_cast<std::int32_t>(std::cos(radians) * height);
+  Point start{rect.left, rect.bottom - down};
+  if (angle > 270) {
+    start = {rect.left - across, rect.top};
+  } else if (angle > 180) {
+    start = {rect.right, rect.top - down};
+  } else if (angle > 90) {
+    start = {rect.right - across, rect.bottom};
+  }
+  ClipSelection clip(*this, rect.MovedBy(ViewOffset.x, ViewOffset.y));
+  DrawRotateText(text, start.x, start.y, angle);
+}
+
+void CPaintDevice::DrawSystemImage(ZRSystemImage image, const Rect& rect,
+                                   const CPictureFormat& format) {
+  DrawPicture(GetSystemImage(image), rect, format);
+}
+
+void CPaintDevice::DrawPicture(const platform::Picture* picture, const Rect& rect,
+                               const CPictureFormat& format) {
+  Size natural = picture ? picture->Size() : Size{};
+  if (format.RotateMode == zrprmLeft || format.RotateMode == zrprmRight)
+    std::swap(natural.width, natural.height);
+  const bool drawn = natural.width > 0;
+  const Rect place = drawn ? PlacePicture(natural, rect, format) : Rect{};
+  const bool covers = place.IntersectedWith(rect) == rect;
+  // What lies under an overlying picture shows through it, so it may not be covered.
+  if (format.BackStyle == zrbkNormal && !(covers && format.TransparentMode == zrptmOverlying))
+    FillRect(rect, format.BackColor);
+  if (!drawn || place.IsEmpty()) return;
+
+  std::optional<ClipSelection> clip;
+  if (format.SizeMode == zrpsmTile || place.IntersectedWith(rect) != place)
+    clip.emplace(*this, rect.MovedBy(ViewOffset.x, ViewOffset.y));
+  if (format.SizeMode != zrpsmTile) return PaintPicture(*picture, place, format);
+  for (std::int32_t x = rect.left; x < rect.right; x += natural.width)
+    for (std::int32_t y = rect.top; y < rect.bottom; y += natural.height)
+      PaintPicture(*picture, {x, y, x + natural.width, y + natural.height}, format);
+}
+
+void CPaintDevice::SelectTextColor(OLE_COLOR color) {
+  textColors_.push_back(color ? color : TextColor());
+}
+
+void CPaintDevice::SelectSmallerFont() {
+  FontPointChangeTo(CY{CurrentFont()->Description().size.units * 5 / 6});
+}
+
+void CPaintDevice::FontPointChangeTo(CY size) { PushFont(CurrentFont()->WithSize(size)); }
+
+void CPaintDevice::PushClipRect(const Rect& rect) {
+  clips_.push_back(clips_.empty() ? rect : rect.IntersectedWith(clips_.back()));
+  SetClip(&clips_.back());
+}
+
+void CPaintDevice::PopClipRect() {
+  if (clips_.empty()) return;  // emptied by ResetClip
+  clips_.pop_back();
+  SetClip(clips_.empty() ? nullptr : &clips_.back());
+}
+
+void CPaintDevice::ResetClip() {
+  clips_.clear();
+  SetClip(nullptr);
+}
+
+}  // namespace ZRReuse

@@ -1,0 +1,118 @@
+// Draws on a bitmap of any resolution.
+//
+// Coordinates are layout pixels; the transform leads from them to the bitmap's pixels. Edges
+// fall on whole pixels of the bitmap and lines have the same thickness everywhere, at least one
+// pixel: neighbouring cells leave no seam, and no line vanishes in a small view.
+//
+// Colours are 0x00BBGGRR. The bitmap must live as long as the context.
+#pragma once
+
+#include <cairo.h>
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <span>
+
+#include "platform/fonts/glyph_line.h"
+#include "platform/graphics/bitmap.h"
+#include "platform/graphics/geometry.h"
+
+namespace platform {
+
+using Color = std::uint32_t;
+
+struct RealPoint {
+  double x, y;
+};
+
+// x' = xx·x + xy·y + x0, y' = yx·x + yy·y + y0
+struct Transform {
+  double xx = 1, yx = 0, xy = 0, yy = 1, x0 = 0, y0 = 0;
+
+  static Transform Scale(double x, double y) { return {x, 0, 0, y, 0, 0}; }
+  static Transform Rotation(double degrees);  // counter-clockwise on screen
+  static Transform Translation(double x, double y) { return {1, 0, 0, 1, x, y}; }
+  Transform Then(const Transform& next) const;
+
+  RealPoint Of(double x, double y) const;
+  Rect Of(const Rect& rect) const;  // edges on whole pixels
+  bool IsStraight() const;          // rectangles stay rectangles
+};
+
+struct Pen {
+  double width = 1;
+  Color color = 0;
+  std::span<const double> dashes = {};  // lengths in pen widths, line and gap in turn
+};
+
+enum class Side { Left, Top, Right, Bottom };
+
+enum class Blend { Over, Multiply };
+
+struct GlyphMask;
+
+class DeviceContext {
+ public:
+  explicit DeviceContext(Bitmap& target);
+
+  void SetTransform(const Transform& transform) { transform_ = transform; }
+  const Transform& GetTransform() const { return transform_; }
+
+  // In pixels of the bitmap; none ends clipping.
+  void SetClip(const std::optional<Rect>& clip);
+  const Rect& Clip() const { return clip_; }
+
+  void FillRect(const Rect& rect, Color color);
+  // A strip along one side, inside the rectangle.
+  void FillSide(const Rect& rect, Side side, double thickness, Color color);
+
+  // Paths. Their points are placed for the pen set before: its line then covers whole pixels.
+  void SetPen(const Pen& pen);
+  void BeginFigure();  // the next arc starts apart from what the path holds
+  void MoveTo(double x, double y);
+  void LineTo(double x, double y);
+  void CurveTo(double x1, double y1, double x2, double y2, double x3, double y3);
+  // Around the centre by degrees, counter-clockwise when sweep is above 0; a line leads to the
+  // arc's start when there is a current point.
+  void Arc(double centerX, double centerY, double radiusX, double radiusY, double start,
+           double sweep);
+  void ClosePath();
+  void FillPath(Color color);  // keeps the path
+  void StrokePath();           // keeps the path
+  void EndPath();
+
+  // One line with the pen; its end is not drawn, so that lines laid end to end don't overlap.
+  void DrawLine(double x1, double y1, double x2, double y2);
+
+  // The glyphs of a line whose top left is (x, y), turned about it by degrees.
+  void DrawGlyphs(const GlyphLine& line, double x, double y, double angle, Color color);
+
+  // Scaled into the rectangle, smoothly.
+  void DrawBitmap(const Bitmap& bitmap, const Rect& rect, Blend blend);
+
+ private:
+  struct Destroy {
+    void operator()(cairo_t* context) const { cairo_destroy(context); }
+  };
+
+  RealPoint Placed(double x, double y) const;
+  double PenShift() const;
+  double PixelScale() const;
+  std::int32_t LinePixels(double width) const;
+
+  void ApplyClip();
+  void SetSource(Color color);
+  void FillPixels(const Rect& device, Color color);
+  void FillCorners(const Rect& rect, Color color);
+  void BlendMask(const GlyphMask& mask, std::int32_t x, std::int32_t y, std::uint32_t pixel);
+
+  Bitmap& target_;
+  std::unique_ptr<cairo_t, Destroy> cairo_;
+  Transform transform_;
+  Rect clip_;
+  bool clipChanged_ = false;
+  Pen pen_;
+};
+
+}  // namespace platform

@@ -1,0 +1,35 @@
+// The formats behind image.h, one source file each. Decoders answer an empty bitmap for bytes
+// that they can't read.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "platform/graphics/bitmap.h"
+
+namespace platform {
+
+Bitmap DecodeBmp(std::string_view file);
+Bitmap DecodeGif(std::string_view file);
+Bitmap DecodeIcon(std::string_view file);
+Bitmap DecodeJpeg(std::string_view file);
+Bitmap DecodePng(std::string_view file);
+Bitmap DecodeTiff(std::string_view file);
+
+// All but PNG write opaque bitmaps only.
+std::string EncodeBmp(const Bitmap& bitmap);
+std::string EncodeGif(const Bitmap& bitmap);
+std::string EncodeJpeg(const Bitmap& bitmap);
+std::string EncodePng(const Bitmap& bitmap, bool opaque);
+
+inline std::uint32_t PixelOf(std::uint32_t red, std::uint32_t green, std::uint32_t blue) {
+  return 0xFF000000 | red << 16 | green << 8 | blue;
+}
+// With the colours multiplied by alpha, as bitmaps keep them.
+inline std::uint32_t PixelOf(std::uint32_t red, std::uint32_t green, std::uint32_t blue,
+                             std::uint32_t alpha) {
+  const auto scaled = [alpha](std::uint32_t channel) { return (channel * alpha + 127) / 255; };
+  return alpha << 24 | scaled(red) << 16 | scaled(green) << 8 | scaled(blue);
+}
+
+}  // namespace platform

@@ -1,0 +1,122 @@
+#include <gif_lib.h>
+
+#include <algorithm>
+#include <cstring>
+#include <memory>
+#include <unordered_map>
+
+#include "platform/imaging/codecs.h"
+
+namespace platform {
+namespace {
+
+int ReadBytes(GifFileType* gif, GifByteType* target, int size) {
+  auto& rest = *static_cast<std::string_view*>(gif->UserData);
+  const std::size_t count = std::min(rest.size(), static_cast<std::size_t>(size));
+  std::memcpy(target, rest.data(), count);
+  rest.remove_prefix(count);
+  return static_cast<int>(count);
+}
+
+int WriteBytes(GifFileType* gif, const GifByteType* bytes, int size) {
+  static_cast<std::string*>(gif->UserData)->append(reinterpret_cast<const char*>(bytes), size);
+  return size;
+}
+
+struct CloseReader {
+  void operator()(GifFileType* gif) const { DGifCloseFile(gif, nullptr); }
+};
+
+void DrawFrame(const SavedImage& frame, const ColorMapObject& colors, int transparent,
+               Bitmap& bitmap) {
+  const GifImageDesc& place = frame.ImageDesc;
+  const GifByteType* index = frame.RasterBits;
+  for (int y = place.Top; y < place.Top + place.Height; ++y)
+    for (int x = place.Left; x < place.Left + place.Width; ++x, ++index) {
+      if (x >= bitmap.Width() || y >= bitmap.Height() || *index == transparent ||
+          *index >= colors.ColorCount)
+        continue;
+      const GifColorType& color = colors.Colors[*index];
+      bitmap.Row(y)[x] = PixelOf(color.Red, color.Green, color.Blue);
+    }
+}
+
+// At most 256 colours and the number of one of them for each pixel.
+struct Palette {
+  std::vector<GifColorType> colors;
+  std::vector<GifByteType> pixels;
+};
+
+// False when there are more colours.
+bool CountColors(const Bitmap& bitmap, Palette& palette) {
+  std::unordered_map<std::uint32_t, GifByteType> numbers;
+  for (std::int32_t y = 0; y < bitmap.Height(); ++y)
+    for (std::int32_t x = 0; x < bitmap.Width(); ++x) {
+      const std::uint32_t pixel = bitmap.Row(y)[x];
+      const auto [entry, isNew] =
+          numbers.try_emplace(pixel, static_cast<GifByteType>(palette.colors.size()));
+      if (isNew) {
+        if (palette.colors.size() == 256) return false;
+        palette.colors.push_back({static_cast<GifByteType>(pixel >> 16),
+                                  static_cast<GifByteType>(pixel >> 8),
+                                  static_cast<GifByteType>(pixel)});
+      }
+      palette.pixels.push_back(entry->second);
+    }
+  return true;
+}
+
+Palette ReduceColors(const Bitmap& bitmap) {
+  std::vector<GifByteType> channels[3];
+  for (std::int32_t y = 0; y < bitmap.Height(); ++y)
+    for (std::int32_t x = 0; x < bitmap.Width(); ++x)
+      for (const int channel : {0, 1, 2})
+        channels[channel].push_back(
+            static_cast<GifByteType>(bitmap.Row(y)[x] >> (16 - 8 * channel)));
+  Palette palette;
+  palette.colors.resize(256);
+  palette.pixels.resize(channels[0].size());
+  int count = 256;
+  GifQuantizeBuffer(bitmap.Width(), bitmap.Height(), &count, channels[0].data(), channels[1].data(),
+                    channels[2].data(), palette.pixels.data(), palette.colors.data());
+  return palette;
+}
+
+}  // namespace
+
+Bitmap DecodeGif(std::string_view file) {
+  const std::unique_ptr<GifFileType, CloseReader> gif(DGifOpen(&file, &ReadBytes, nullptr));
+  if (!gif || (DGifSlurp(gif.get()) != GIF_OK && gif->ImageCount == 0)) return {};
+  const SavedImage& frame = gif->SavedImages[0];
+  const ColorMapObject* colors =
+      frame.ImageDesc.ColorMap ? frame.ImageDesc.ColorMap : gif->SColorMap;
+  if (!colors || !frame.RasterBits) return {};
+  GraphicsControlBlock control{};
+  control.TransparentColor = NO_TRANSPARENT_COLOR;
+  DGifSavedExtensionToGCB(gif.get(), 0, &control);
+  Bitmap bitmap(gif->SWidth, gif->SHeight);
+  DrawFrame(frame, *colors, control.TransparentColor, bitmap);
+  return bitmap;
+}
+
+std::string EncodeGif(const Bitmap& bitmap) {
+  Palette palette;
+  if (!CountColors(bitmap, palette)) palette = ReduceColors(bitmap);
+  const int bits = std::max(GifBitSize(static_cast<int>(palette.colors.size())), 1);
+  palette.colors.resize(std::size_t{1} << bits);
+
+  std::string file;
+  const std::unique_ptr<ColorMapObject, decltype(&GifFreeMapObject)> map(
+      GifMakeMapObject(1 << bits, palette.colors.data()), &GifFreeMapObject);
+  GifFileType* gif = EGifOpen(&file, &WriteBytes, nullptr);
+  if (!gif || !map) return {};
+  bool written = EGifPutScreenDesc(gif, bitmap.Width(), bitmap.Height(), bits, 0, map.get()) &&
+                 EGifPutImageDesc(gif, 0, 0, bitmap.Width(), bitmap.Height(), false, nullptr);
+  for (std::int32_t y = 0; written && y < bitmap.Height(); ++y)
+    written =
+        EGifPutLine(gif, palette.pixels.data() + std::size_t(y) * bitmap.Width(), bitmap.Width());
+  written = EGifCloseFile(gif, nullptr) && written;
+  return written ? file : std::string();
+}
+
+}  // namespace platform

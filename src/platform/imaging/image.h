@@ -1,0 +1,27 @@
+// Image files: recognised by their first bytes, whatever their name.
+//
+// Files come from outside. A broken one gives an empty bitmap, a cut one what could be read.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "platform/graphics/bitmap.h"
+
+namespace platform {
+
+enum class ImageFormat { Unknown, Bmp, Gif, Jpeg, Png, Icon, Tiff };
+
+ImageFormat RecognizeImage(std::string_view bytes);
+Bitmap DecodeImage(std::string_view bytes);
+
+// Written on white where the bitmap is transparent, unless the format is PNG. Not for icons.
+std::string EncodeImage(const Bitmap& bitmap, ImageFormat format);
+
+// Several pages in one TIFF file, compressed without loss.
+std::string EncodeTiff(const std::vector<Bitmap>& pages);
+
+enum class Turn { Left, Right, Flip, Mirror };  // Flip: upside down; Mirror: left and right
+Bitmap Turned(const Bitmap& bitmap, Turn turn);
+
+}  // namespace platform

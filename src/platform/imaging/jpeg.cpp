@@ -1,0 +1,114 @@
+#include <csetjmp>
+#include <cstddef>
+#include <cstdio>
+#include <cstdlib>
+#include <memory>
+// The library's header needs the ones above.
+#include <jpeglib.h>
+
+#include <cmath>
+
+#include "platform/imaging/codecs.h"
+
+namespace platform {
+namespace {
+
+constexpr int kQuality = 90;
+
+// The library reports errors by a call that must not return.
+struct Errors : jpeg_error_mgr {
+  std::jmp_buf escape;
+
+  Errors() {
+    jpeg_std_error(this);
+    error_exit = [](j_common_ptr image) {
+      std::longjmp(static_cast<Errors*>(image->err)->escape, 1);
+    };
+    output_message = [](j_common_ptr) {};
+  }
+};
+
+struct Reader : jpeg_decompress_struct {
+  Errors errors;
+  Reader() {
+    err = &errors;
+    jpeg_create_decompress(this);
+  }
+  ~Reader() { jpeg_destroy_decompress(this); }
+};
+
+struct Writer : jpeg_compress_struct {
+  Errors errors;
+  unsigned char* bytes = nullptr;
+  unsigned long size = 0;
+  Writer() {
+    err = &errors;
+    jpeg_create_compress(this);
+  }
+  ~Writer() {
+    jpeg_destroy_compress(this);
+    std::free(bytes);
+  }
+};
+
+// Files of this kind store the inks inverted.
+void ConvertInks(const std::vector<unsigned char>& inks, std::uint32_t* row, std::int32_t width) {
+  for (std::int32_t x = 0; x < width; ++x) {
+    const unsigned char* ink = inks.data() + std::size_t(x) * 4;
+    row[x] = PixelOf(ink[0] * ink[3] / 255u, ink[1] * ink[3] / 255u, ink[2] * ink[3] / 255u);
+  }
+}
+
+// What a failure jumps out of: nothing here may own memory.
+void Read(Reader& reader, std::string_view file, Bitmap& bitmap, std::vector<unsigned char>& inks) {
+  jpeg_mem_src(&reader, reinterpret_cast<const unsigned char*>(file.data()), file.size());
+  jpeg_read_header(&reader, TRUE);
+  const bool hasInks = reader.jpeg_color_space == JCS_CMYK || reader.jpeg_color_space == JCS_YCCK;
+  reader.out_color_space = hasInks ? JCS_CMYK : JCS_EXT_BGRA;
+  jpeg_start_decompress(&reader);
+  bitmap = Bitmap(static_cast<std::int32_t>(reader.output_width),
+                  static_cast<std::int32_t>(reader.output_height), 0xFFFFFFFF);
+  inks.resize(std::size_t(reader.output_width) * 4);
+
+  while (reader.output_scanline < reader.output_height) {
+    std::uint32_t* row = bitmap.Row(static_cast<std::int32_t>(reader.output_scanline));
+    JSAMPROW target = hasInks ? inks.data() : reinterpret_cast<JSAMPROW>(row);
+    jpeg_read_scanlines(&reader, &target, 1);
+    if (hasInks) ConvertInks(inks, row, bitmap.Width());
+  }
+  jpeg_finish_decompress(&reader);
+}
+
+}  // namespace
+
+Bitmap DecodeJpeg(std::string_view file) {
+  Bitmap bitmap;
+  std::vector<unsigned char> inks;
+  Reader reader;
+  if (setjmp(reader.errors.escape) == 0) Read(reader, file, bitmap, inks);
+  return bitmap;  // after a failure with the rows read so far
+}
+
+std::string EncodeJpeg(const Bitmap& bitmap) {
+  Writer writer;
+  if (setjmp(writer.errors.escape)) return {};
+  jpeg_mem_dest(&writer, &writer.bytes, &writer.size);
+  writer.image_width = static_cast<unsigned>(bitmap.Width());
+  writer.image_height = static_cast<unsigned>(bitmap.Height());
+  writer.input_components = 4;
+  writer.in_color_space = JCS_EXT_BGRX;
+  jpeg_set_defaults(&writer);
+  jpeg_set_quality(&writer, kQuality, TRUE);
+  writer.density_unit = 1;  // inches
+  writer.X_density = writer.Y_density = static_cast<UINT16>(std::lround(bitmap.DotsPerInch));
+  jpeg_start_compress(&writer, TRUE);
+  while (writer.next_scanline < writer.image_height) {
+    const std::uint32_t* row = bitmap.Row(static_cast<std::int32_t>(writer.next_scanline));
+    JSAMPROW source = reinterpret_cast<JSAMPROW>(const_cast<std::uint32_t*>(row));
+    jpeg_write_scanlines(&writer, &source, 1);
+  }
+  jpeg_finish_compress(&writer);
+  return {reinterpret_cast<char*>(writer.bytes), writer.size};
+}
+
+}  // namespace platform

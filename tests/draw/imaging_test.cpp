@@ -1,0 +1,166 @@
+#include <gtest/gtest.h>
+
+#include <cstring>
+#include <random>
+
+#include "platform/imaging/image.h"
+
+namespace {
+
+using namespace std::string_view_literals;
+using platform::Bitmap;
+using platform::ImageFormat;
+using platform::Turn;
+
+constexpr std::uint32_t kRed = 0xFFFF0000, kGreen = 0xFF00FF00, kBlue = 0xFF0000FF,
+                        kWhite = 0xFFFFFFFF, kClear = 0;
+
+Bitmap Picture(std::initializer_list<std::initializer_list<std::uint32_t>> rows) {
+  Bitmap bitmap(static_cast<int>(rows.begin()->size()), static_cast<int>(rows.size()));
+  int y = 0;
+  for (const auto& row : rows) std::copy(row.begin(), row.end(), bitmap.Row(y++));
+  return bitmap;
+}
+
+std::vector<std::uint32_t> PixelsOf(const Bitmap& bitmap) {
+  return {bitmap.Row(0), bitmap.Row(bitmap.Height())};
+}
+
+constexpr ImageFormat kWritten[] = {ImageFormat::Bmp, ImageFormat::Gif, ImageFormat::Jpeg,
+                                    ImageFormat::Png, ImageFormat::Tiff};
+
+TEST(Images, ComeBackFromEveryFormat) {
+  const Bitmap picture = Picture({{kRed, kGreen, kClear}, {kWhite, kBlue, kRed}});
+  const Bitmap onWhite = Picture({{kRed, kGreen, kWhite}, {kWhite, kBlue, kRed}});
+  for (const ImageFormat format : kWritten) {
+    const std::string file = EncodeImage(picture, format);
+    EXPECT_EQ(platform::RecognizeImage(file), format);
+    const Bitmap read = platform::DecodeImage(file);
+    ASSERT_EQ(read.Width(), 3) << int(format);
+    ASSERT_EQ(read.Height(), 2);
+    if (format == ImageFormat::Jpeg) continue;  // loses colours
+    EXPECT_EQ(PixelsOf(read), PixelsOf(format == ImageFormat::Png ? picture : onWhite))
+        << int(format);
+  }
+}
+
+TEST(Images, JpegKeepsPlainAreasAndResolution) {
+  Bitmap picture(16, 16, kRed);
+  picture.DotsPerInch = 300;
+  const std::string file = EncodeImage(picture, ImageFormat::Jpeg);
+  EXPECT_EQ(file.substr(13, 5), "\1\1\x2C\1\x2C"sv);  // 300 dots per inch
+  const std::uint32_t pixel = platform::DecodeImage(file).Row(8)[8];
+  EXPECT_GT(pixel >> 16 & 0xFF, 250u);
+  EXPECT_LT(pixel & 0xFFFF, 0x0500u);
+}
+
+TEST(Images, GifReducesManyColours) {
+  Bitmap picture(40, 40);
+  for (int y = 0; y < 40; ++y)
+    for (int x = 0; x < 40; ++x) picture.Row(y)[x] = 0xFF000000 | (x * 6) << 16 | (y * 6) << 8;
+  const Bitmap read = platform::DecodeImage(EncodeImage(picture, ImageFormat::Gif));
+  const std::uint32_t corner = read.Row(39)[39];
+  EXPECT_NEAR(corner >> 16 & 0xFF, 234, 16);
+  EXPECT_NEAR(corner >> 8 & 0xFF, 234, 16);
+}
+
+std::string Bytes(std::initializer_list<std::string_view> parts) {
+  std::string bytes;
+  for (const std::string_view part : parts) bytes += part;
+  return bytes;
+}
+
+// Files as other programs write them: header, palette, pixels.
+TEST(Images, OldBitmapFormsAreRead) {
+  const std::string_view twoColors = "\0\0\xFF\0\0\xFF\0\0"sv;  // red, green
+  const auto info = [](std::string_view size, char bits, char compression) {
+    return Bytes({"\x28\0\0\0"sv,
+                  size,
+                  "\1\0"sv,
+                  {&bits, 1},
+                  "\0"sv,
+                  {&compression, 1},
+                  "\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\2\0\0\0\0\0\0\0"sv});
+  };
+  const auto file = [](const std::string& rest) {
+    return Bytes({"BM\0\0\0\0\0\0\0\0\0\0\0\0"sv, rest});
+  };
+  const std::string_view size3x2 = "\3\0\0\0\2\0\0\0"sv,
+                         size3x2TopDown = "\3\0\0\0\xFE\xFF\xFF\xFF"sv;
+
+  const std::string oneBit =
+      file(Bytes({info(size3x2, 1, 0), twoColors, "\x40\0\0\0\x80\0\0\0"sv}));
+  EXPECT_EQ(PixelsOf(platform::DecodeImage(oneBit)),
+            PixelsOf(Picture({{kGreen, kRed, kRed}, {kRed, kGreen, kRed}})));
+
+  const std::string topDown =
+      file(Bytes({info(size3x2TopDown, 4, 0), twoColors, "\x01\0\0\0\x10\x10\0\0"sv}));
+  EXPECT_EQ(PixelsOf(platform::DecodeImage(topDown)),
+            PixelsOf(Picture({{kRed, kGreen, kRed}, {kGreen, kRed, kGreen}})));
+
+  // A run, the end of its row, three single pixels, the end.
+  const std::string runs =
+      file(Bytes({info(size3x2, 8, 1), twoColors, "\3\1\0\0\0\3\0\1\0\0\0\1"sv}));
+  EXPECT_EQ(PixelsOf(platform::DecodeImage(runs)),
+            PixelsOf(Picture({{kRed, kGreen, kRed}, {kGreen, kGreen, kGreen}})));
+}
+
+TEST(Images, IconsTakeTheirLargestPictureAndItsMask) {
+  const std::string_view entries =
+      "\0\0\1\0\2\0"
+      "\1\1\0\0\1\0\x18\0\x30\0\0\0\x26\0\0\0"
+      "\2\1\0\0\1\0\x18\0\x34\0\0\0\x56\0\0\0"sv;
+  const std::string_view small =
+      "\x28\0\0\0\1\0\0\0\2\0\0\0\1\0\x18\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0"
+      "\xFF\xFF\xFF\0\0\0\0\0"sv;
+  const std::string_view large =
+      "\x28\0\0\0\2\0\0\0\2\0\0\0\1\0\x18\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0"
+      "\0\0\xFF\0\xFF\0\0\0\x40\0\0\0"sv;
+  EXPECT_EQ(PixelsOf(platform::DecodeImage(Bytes({entries, small, large}))),
+            PixelsOf(Picture({{kRed, kClear}})));
+}
+
+TEST(Images, BrokenFilesDoNoHarm) {
+  Bitmap picture(24, 20, kBlue);
+  std::mt19937 random(1);
+  for (const ImageFormat format : kWritten) {
+    const std::string file = EncodeImage(picture, format);
+    for (std::size_t length = 0; length < file.size(); length += 1 + length / 16)
+      platform::DecodeImage(file.substr(0, length));
+    for (int i = 0; i < 300; ++i) {
+      std::string changed = file;
+      for (int k = 0; k < 3; ++k) changed[random() % changed.size()] = static_cast<char>(random());
+      platform::DecodeImage(changed);
+    }
+  }
+  EXPECT_TRUE(platform::DecodeImage("BM").IsEmpty());
+  EXPECT_TRUE(platform::DecodeImage("no picture").IsEmpty());
+}
+
+TEST(Images, Turn) {
+  const Bitmap picture = Picture({{kRed, kGreen, kBlue}, {kWhite, kClear, kRed}});
+  EXPECT_EQ(PixelsOf(Turned(picture, Turn::Left)),
+            PixelsOf(Picture({{kBlue, kRed}, {kGreen, kClear}, {kRed, kWhite}})));
+  EXPECT_EQ(PixelsOf(Turned(picture, Turn::Right)),
+            PixelsOf(Picture({{kWhite, kRed}, {kClear, kGreen}, {kRed, kBlue}})));
+  EXPECT_EQ(PixelsOf(Turned(picture, Turn::Flip)),
+            PixelsOf(Picture({{kWhite, kClear, kRed}, {kRed, kGreen, kBlue}})));
+  EXPECT_EQ(PixelsOf(Turned(picture, Turn::Mirror)),
+            PixelsOf(Picture({{kBlue, kGreen, kRed}, {kRed, kClear, kWhite}})));
+}
+
+// Follows the directories of the file from one page to the next.
+TEST(Images, TiffHoldsEveryPage) {
+  const std::string file = platform::EncodeTiff({Bitmap(5, 5, kRed), Bitmap(6, 4, kBlue)});
+  const auto number = [&](std::size_t position, std::size_t size) {
+    std::uint32_t value = 0;
+    std::memcpy(&value, file.data() + position, size);
+    return value;
+  };
+  int pages = 0;
+  for (std::uint32_t next = number(4, 4); next; ++pages)
+    next = number(next + 2 + 12 * number(next, 2), 4);
+  EXPECT_EQ(pages, 2);
+}
+
+}  // namespace
