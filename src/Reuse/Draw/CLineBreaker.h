@@ -1,0 +1,80 @@
+// Cuts a text into lines, by the rules of Chinese and Latin typesetting. Plain, formatted,
+// vertical and markup text all break here, and so does measuring.
+//
+// Positions are those of UTF-16 units; a surrogate pair is one character and never split.
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+
+#include "Reuse/Draw/CMeasureFont.h"
+#include "platform/text/characters.h"
+
+namespace ZRReuse {
+
+struct CLineRecord {
+  std::size_t Start = 0, End = 0;  // blanks at the line's end included, its break not
+  std::size_t TextEnd = 0;         // without those blanks
+  double Width = 0;                // up to there
+  bool FirstInParagraph = false;
+  bool LastInParagraph = false;
+  bool Cut = false;  // without wrapping: the rest of the paragraph is not shown
+};
+
+struct CLineRules {
+  double Width = 0;  // of the lines; kUnlimitedWidth for one line per paragraph
+  double FirstIndent = 0;
+  double CharacterSpacing = 0;
+  bool Wrap = false;
+  bool FirstStartsParagraph = true;
+  bool AmountMarks = false;  // see HasAmountMark
+};
+inline constexpr double kUnlimitedWidth = 0x3FFFFFFF;
+
+class CLineBreaker {
+ public:
+  CLineBreaker(std::u16string_view text, const CMeasureFont& font, const CLineRules& rules)
+      : text_(text), font_(font), rules_(rules), startsParagraph_(rules.FirstStartsParagraph) {}
+
+  // Instead of the font's widths: one advance for all, or one for each unit of the text.
+  void SetAdvance(double advance) { fixedAdvance_ = advance; }
+  void SetAdvances(const float* advances) { advances_ = advances; }
+
+  // The next line; false after the last. An empty text is one empty line.
+  bool Next(CLineRecord& line);
+
+  // The width of a character, and the position behind it.
+  double Advance(std::size_t& position) const {
+    const std::size_t start = position;
+    const char32_t character = platform::NextCharacter(text_, position);
+    if (advances_) return advances_[start];
+    return fixedAdvance_ > 0 ? fixedAdvance_ : font_.MeasureChar(character);
+  }
+
+  // A line that begins with "*" and an amount in Chinese words shows a circled cross, as high
+  // as the font, in place of the asterisk.
+  bool HasAmountMark(std::size_t start, std::size_t end) const;
+
+ private:
+  // Fills in where the line ends and how wide it is.
+  void FindLineBreak(CLineRecord& line, double width) const;
+  std::size_t FindWordBreak(std::size_t start, std::size_t overflow, std::size_t end) const;
+  std::size_t SqueezedPunctuation(std::size_t start, std::size_t overflow, std::size_t end) const;
+  bool CanBreakBefore(std::size_t position) const;
+  bool IsOpeningQuote(std::size_t position) const;
+  bool BeginsAmount(std::size_t position) const;
+
+  std::u16string_view text_;
+  CMeasureFont font_;
+  CLineRules rules_;
+  double fixedAdvance_ = 0;
+  const float* advances_ = nullptr;
+
+  std::size_t position_ = 0;
+  std::size_t paragraphEnd_ = 0;
+  bool startsParagraph_;
+  bool atParagraphStart_ = true;
+  bool finished_ = false;
+};
+
+}  // namespace ZRReuse

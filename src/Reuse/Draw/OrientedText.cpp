@@ -1,0 +1,234 @@
+// Text whose lines run down, up, or upside down.
+//
+// Such a text is laid out as if it were usual: u counts along the lines from their beginning, v
+// from the first line to the last. Only the placing of a line turns u and v into x and y.
+#include <cmath>
+
+#include "Reuse/Draw/CTextRules.h"
+#include "Reuse/Draw/LineSteps.h"
+#include "Reuse/Draw/TextLayout.h"
+#include "platform/text/characters.h"
+
+namespace ZRReuse {
+namespace {
+
+enum class Alignment { Start, Center, End };
+
+// What the bits of an orientation say.
+struct Flow {
+  bool hasRows;      // else columns
+  bool isUpward;     // the way of the characters in columns, of the lines in rows
+  bool isLeftward;   // the way of the lines in columns, of the characters in rows
+  double angle = 0;  // of the single characters
+  bool isStacked;    // characters stand below or beside each other, not as parts of a word
+
+  explicit Flow(std::int32_t orientation)
+      : hasRows(orientation & 32), isUpward(!(orientation & 1)), isLeftward(!(orientation & 4)) {
+    const bool isRotated = orientation & 16;
+    if (isRotated) angle = hasRows && isLeftward ? 180 : isLeftward ? 270 : 90;
+    isStacked = hasRows ? angle == 90 : !isRotated;
+  }
+
+  bool IsReversedAlongLines() const { return hasRows ? isLeftward : isUpward; }
+  bool IsReversedAcrossLines() const { return hasRows ? isUpward : isLeftward; }
+  double LengthAlongLines(Size box) const { return hasRows ? box.width : box.height; }
+  double LengthAcrossLines(Size box) const { return hasRows ? box.height : box.width; }
+};
+
+Alignment HorizontalAlignment(std::int32_t align, Alignment otherwise) {
+  if (align & kAlignCenter) return Alignment::Center;
+  if (align & kAlignLeft) return Alignment::Start;
+  return align & kAlignRight ? Alignment::End : otherwise;
+}
+
+Alignment VerticalAlignment(std::int32_t align, Alignment otherwise) {
+  if (align & kAlignMiddle) return Alignment::Center;
+  if (align & kAlignTop) return Alignment::Start;
+  return align & kAlignBottom ? Alignment::End : otherwise;
+}
+
+// Alignments mean sides of the rectangle, whichever way the text runs.
+double AlignedOffset(Alignment alignment, bool isReversed, double free) {
+  if (alignment == Alignment::Center) return free / 2;
+  return (alignment == Alignment::End) != isReversed ? free : 0;
+}
+
+CLineRules RulesOf(const CTextFormatData& format, double length) {
+  CLineRules rules;
+  rules.Width = length > 0 ? length : kUnlimitedWidth;
+  rules.Wrap = format.WordWrap;
+  rules.FirstIndent = format.FirstCharIndent;
+  rules.CharacterSpacing = format.CharacterSpacing;
+  return rules;
+}
+
+class COrientedPlacer {
+ public:
+  COrientedPlacer(std::u16string_view text, const Rect& rect, const CTextFormatData& format,
+                  const Font* font)
+      : text_(text),
+        rect_(rect),
+        format_(format),
+        flow_(format.TextOrientation),
+        font_(font, format.FontWidthRatio),
+        breaker_(text, font_, RulesOf(format, Length())) {
+    if (flow_.isStacked) breaker_.SetAdvance(font_.TextHeight());
+  }
+
+  CPlacedText Place();
+
+ private:
+  struct Line {
+    CLineRecord record;
+    double v;
+  };
+
+  double Length() const { return flow_.LengthAlongLines({rect_.Width(), rect_.Height()}); }
+  double Room() const { return flow_.LengthAcrossLines({rect_.Width(), rect_.Height()}); }
+  void PlaceLine(const CLineRecord& line, double v);
+  void AddLine(std::size_t start, std::size_t end, double u, double v, double width);
+  void AddCharacters(std::size_t start, std::size_t end, double u, double v, double gap);
+
+  std::u16string_view text_;
+  const Rect& rect_;
+  const CTextFormatData& format_;
+  Flow flow_;
+  CMeasureFont font_;
+  CLineBreaker breaker_;
+  CPlacedText placed_;
+};
+
+CPlacedText COrientedPlacer::Place() {
+  if (text_.empty()) return {};
+  const LineSteps steps(format_, font_.TextHeight());
+  std::vector<Line> lines;
+  double v = 0;
+  CLineRecord record;
+  for (; v < Room() && breaker_.Next(record); v += steps.After(record))
+    lines.push_back({record, v});
+  if (lines.empty()) return {};
+
+  const std::int32_t align = format_.TextAlign;
+  const Alignment across = flow_.hasRows ? VerticalAlignment(align, Alignment::End)
+                                         : HorizontalAlignment(align, Alignment::End);
+  const double free = Room() - (lines.back().v + font_.TextHeight());
+  const double offset = free > 0 ? AlignedOffset(across, flow_.IsReversedAcrossLines(), free) : 0;
+  placed_.ExceedsRect = free < -1;
+  for (const Line& line : lines) PlaceLine(line.record, std::round(line.v + offset));
+  return std::move(placed_);
+}
+
+void COrientedPlacer::PlaceLine(const CLineRecord& line, double v) {
+  if (line.Start == line.TextEnd) return;
+  const std::int32_t align = format_.TextAlign;
+  const double indent = line.FirstInParagraph ? format_.FirstCharIndent : 0;
+  const double length = Length() - indent, width = line.Width;
+  if (!line.LastInParagraph && TextRules().TextWrapToJustify)
+    return AddLine(line.Start, line.TextEnd, indent, v, length);
+  const Alignment along = flow_.hasRows ? HorizontalAlignment(align, Alignment::Start)
+                                        : VerticalAlignment(align, Alignment::Start);
+  const double free = std::max(length - width, 0.0);
+  AddLine(line.Start, line.TextEnd,
+          indent + AlignedOffset(along, flow_.IsReversedAlongLines(), free), v, width);
+}
+
+// From u on, over a width to fill.
+void COrientedPlacer::AddLine(std::size_t start, std::size_t end, double u, double v,
+                              double width) {
+  if (flow_.isStacked) {
+    const std::size_t count = platform::CountCharacters(text_.substr(start, end - start));
+    const double free = width - static_cast<double>(count) * font_.TextHeight();
+    return AddCharacters(start, end, u, v, count > 1 ? free / static_cast<double>(count - 1) : 0);
+  }
+  CTextLine line{text_.substr(start, end - start), 0, 0, width, font_.WidthRatio(), flow_.angle};
+  // A turned line hangs from its first character's top left, an upright one grows downwards.
+  if (flow_.hasRows) {
+    line.X = flow_.isLeftward ? rect_.right - u : rect_.left + u;
+    line.Y = flow_.isUpward ? rect_.bottom - v - (flow_.angle == 0 ? font_.TextHeight() : 0)
+                            : rect_.top + v;
+  } else {
+    line.X = flow_.isLeftward ? rect_.right - v : rect_.left + v;
+    line.Y = flow_.isUpward ? rect_.bottom - u : rect_.top + u;
+  }
+  placed_.Lines.push_back(line);
+}
+
+// Each character in the middle of its own square.
+void COrientedPlacer::AddCharacters(std::size_t start, std::size_t end, double u, double v,
+                                    double gap) {
+  const double side = font_.TextHeight();
+  for (std::size_t next = start; next < end; u += side + gap) {
+    const std::size_t character = next;
+    const double width = font_.MeasureChar(platform::NextCharacter(text_, next));
+    const double margin = std::floor((side - width) / 2);
+    CTextLine line{
+        text_.substr(character, next - character), 0, 0, width, font_.WidthRatio(), flow_.angle};
+    const double along = std::floor(u);
+    if (flow_.hasRows) {
+      line.X = rect_.left + along;
+      line.Y = rect_.bottom - v - margin;
+    } else {
+      line.X = (flow_.isLeftward ? rect_.right - v - side : rect_.left + v) + margin;
+      line.Y = flow_.isUpward ? rect_.bottom - along - side : rect_.top + along;
+    }
+    placed_.Lines.push_back(line);
+  }
+}
+
+}  // namespace
+
+CPlacedText PlaceOrientedText(std::u16string_view text, const Rect& rect,
+                              const CTextFormatData& format, const Font* font) {
+  return COrientedPlacer(text, rect, format, font).Place();
+}
+
+Size CalcOrientedTextSize(std::u16string_view text, Size box, const CTextFormatData& format,
+                          const Font* font) {
+  const Flow flow(format.TextOrientation);
+  const CMeasureFont measure(font, format.FontWidthRatio);
+  const double length = format.WordWrap ? flow.LengthAlongLines(box) : 0;
+  CLineBreaker breaker(text, measure, RulesOf(format, length));
+  if (flow.isStacked) breaker.SetAdvance(measure.TextHeight());
+  const LineSteps steps(format, measure.TextHeight());
+
+  double longest = 0, v = 0, nextV = 0;
+  for (CLineRecord line; breaker.Next(line); nextV += steps.After(line)) {
+    v = nextV;
+    longest = std::max(longest, line.Width);
+  }
+  const auto along = static_cast<std::int32_t>(length > 0 ? length : longest + 1);
+  const auto across = static_cast<std::int32_t>(v + measure.TextHeight()) + 1;
+  return flow.hasRows ? Size{along, across} : Size{across, along};
+}
+
+// The start and the angle decide the corner: the text rises from the bottom left, runs upside
+// down from the bottom right, and so on around.
+CPlacedText PlaceAngleText(std::u16string_view text, const Rect& rect,
+                           const CTextFormatData& format, const Font* font) {
+  const CMeasureFont measure(font, format.FontWidthRatio);
+  double angle = std::fmod(format.TextAngle, 360);
+  if (angle < 0) angle += 360;
+  const double radians = angle * M_PI / 180, height = measure.TextHeight();
+  const double dx = std::trunc(std::sin(radians) * height),
+               dy = std::trunc(std::cos(radians) * height);
+  CTextLine line{text, 0, 0, measure.MeasureLine(text), measure.WidthRatio(), angle};
+  if (angle == 0) {
+    line.X = rect.left;
+    line.Y = rect.top;
+  } else if (angle <= 90) {
+    line.X = rect.left;
+    line.Y = rect.bottom - dy;
+  } else if (angle <= 180) {
+    line.X = rect.right - dx;
+    line.Y = rect.bottom;
+  } else if (angle <= 270) {
+    line.X = rect.right;
+    line.Y = rect.top - dy;
+  } else {
+    line.X = rect.left - dx;
+    line.Y = rect.top;
+  }
+  return {{line}, {}, true};
+}
+
+}  // namespace ZRReuse

@@ -1,0 +1,287 @@
+#include "Reuse/Draw/TextLayout.h"
+
+#include <cmath>
+
+#include "Reuse/Draw/CTextRules.h"
+#include "Reuse/Draw/LineSteps.h"
+#include "platform/text/characters.h"
+
+namespace ZRReuse {
+namespace {
+
+constexpr std::u16string_view kEllipsis = u"...";
+// So far a middle-aligned plain text may stand out above and below: rows are often made a little
+// too low for their font.
+constexpr std::int32_t kMiddleTolerance = 2;
+
+enum class TextKind { Plain, Formatted };
+
+CLineRules RulesOf(const CTextFormatData& format, double width, TextKind kind,
+                   bool firstStartsParagraph = true) {
+  CLineRules rules;
+  rules.Wrap = format.WordWrap;
+  rules.FirstStartsParagraph = firstStartsParagraph;
+  const bool whole = !rules.Wrap && (kind == TextKind::Plain || format.TextAlign & kAlignJustify);
+  rules.Width = whole ? kUnlimitedWidth : width;
+  if (kind == TextKind::Plain) return rules;
+  rules.FirstIndent = format.FirstCharIndent;
+  rules.CharacterSpacing = format.CharacterSpacing;
+  rules.AmountMarks = true;
+  return rules;
+}
+
+class CTextPlacer {
+ public:
+  CTextPlacer(std::u16string_view text, const Rect& rect, const CTextFormatData& format,
+              const Font* font, TextKind kind, bool firstStartsParagraph)
+      : text_(text),
+        rect_(rect),
+        format_(format),
+        isPlain_(kind == TextKind::Plain),
+        rules_(RulesOf(format, rect.Width(), kind, firstStartsParagraph)),
+        font_(font, isPlain_ ? 1.0 : format.FontWidthRatio),
+        breaker_(text, font_, rules_) {}
+
+  CPlacedText Place(bool lastEndsParagraph);
+
+ private:
+  // Where a line may stand.
+  struct Slot {
+    double left, width, y;
+  };
+
+  std::int32_t RoomForLines() const;
+  Slot SlotOf(const CLineRecord& line, double y) const;
+  bool Stretches(const CLineRecord& line) const;
+  void PlaceLine(const CLineRecord& line, const Slot& slot);
+  void PlaceShortened(const CLineRecord& line, const Slot& slot);
+  void PlaceTail(const Slot& slot);
+  void AddLine(std::size_t start, std::size_t end, double width, double x, const Slot& slot);
+  double AlignedLeft(const Slot& slot, double width) const;
+  void AlignVertically(double height);
+
+  std::u16string_view text_;
+  const Rect& rect_;
+  const CTextFormatData& format_;
+  bool isPlain_;
+  CLineRules rules_;
+  CMeasureFont font_;
+  CLineBreaker breaker_;
+  CPlacedText placed_;
+};
+
+CPlacedText CTextPlacer::Place(bool lastEndsParagraph) {
+  const std::int32_t lineHeight = font_.TextHeight(), room = RoomForLines();
+  if (text_.empty() || lineHeight > room) return {};
+  const LineSteps steps(format_, lineHeight);
+
+  double y = 0;
+  CLineRecord line, next;
+  for (bool more = breaker_.Next(next); more;) {
+    line = next;
+    more = breaker_.Next(next);
+    if (!more && !lastEndsParagraph) line.LastInParagraph = false;
+    const double nextY = y + steps.After(line);
+    const bool isLastShown = !more || nextY + lineHeight > room;
+
+    const Slot slot = SlotOf(line, y);
+    const bool isTooLong = line.Cut || (!rules_.Wrap && line.Width > slot.width);
+    if (format_.EndEllipsis && isLastShown && (more || isTooLong)) {
+      PlaceShortened(line, slot);
+    } else if (line.Cut && line.Start == 0 && !more && format_.TextAlign & kAlignRight) {
+      PlaceTail(slot);
+    } else {
+      PlaceLine(line, slot);
+    }
+    if (isLastShown) break;
+    y = nextY;
+  }
+  AlignVertically(y + lineHeight);
+  return std::move(placed_);
+}
+
+// A line that ends below it is not shown. Plain lines that do not wrap may be cut by the
+// rectangle's edge.
+std::int32_t CTextPlacer::RoomForLines() const {
+  if (!isPlain_) return rect_.Height() + 1;
+  if (!rules_.Wrap) return rect_.Height() + font_.TextHeight() - 1;
+  return rect_.Height() + (format_.TextAlign & kAlignMiddle ? 2 * kMiddleTolerance : 0);
+}
+
+CTextPlacer::Slot CTextPlacer::SlotOf(const CLineRecord& line, double y) const {
+  const bool indents = line.FirstInParagraph && format_.TextAlign & (kAlignLeft | kAlignJustify);
+  const double indent = indents ? rules_.FirstIndent : 0;
+  return {rect_.left + indent, rect_.Width() - indent, y};
+}
+
+bool CTextPlacer::Stretches(const CLineRecord& line) const {
+  if (isPlain_ || !TextRules().TextWrapToJustify) return false;
+  return format_.TextAlign & kAlignJustify ||
+         (format_.TextAlign & kAlignLeft && !line.LastInParagraph);
+}
+
+void CTextPlacer::PlaceLine(const CLineRecord& line, const Slot& slot) {
+  // Formatted lines that are a little too long give way.
+  const bool fills = Stretches(line) || (!isPlain_ && line.Width > slot.width);
+  if (fills && slot.width >= 1 && line.TextEnd - line.Start > 1) {
+    AddLine(line.Start, line.TextEnd, slot.width, slot.left, slot);
+  } else {
+    AddLine(line.Start, line.TextEnd, line.Width, AlignedLeft(slot, line.Width), slot);
+  }
+}
+
+// The line's beginning and an ellipsis.
+void CTextPlacer::PlaceShortened(const CLineRecord& line, const Slot& slot) {
+  const double dots = font_.MeasureLine(kEllipsis);
+  double width = 0;
+  std::size_t end = line.Start;
+  while (end < line.End) {
+    std::size_t after = end;
+    const double wider = width + breaker_.Advance(after) + rules_.CharacterSpacing;
+    if (wider + dots > slot.width + 1) break;
+    width = wider;
+    end = after;
+  }
+  const double x = AlignedLeft(slot, width + dots);
+  AddLine(line.Start, end, width - rules_.CharacterSpacing, x, slot);
+  placed_.Lines.push_back({kEllipsis, x + width, slot.y, dots, font_.WidthRatio()});
+  if (dots > slot.width) placed_.ExceedsRect = true;
+}
+
+// As much of the text's end as fits.
+void CTextPlacer::PlaceTail(const Slot& slot) {
+  const std::size_t end = text_.find_last_not_of(u" \t") + 1;
+  double width = -rules_.CharacterSpacing;
+  std::size_t start = end;
+  while (start > 0) {
+    const std::size_t before = platform::PreviousCharacter(text_, start);
+    std::size_t next = before;
+    const double wider = width + breaker_.Advance(next) + rules_.CharacterSpacing;
+    if (wider > slot.width) break;
+    width = wider;
+    start = before;
+  }
+  AddLine(start, end, width, AlignedLeft(slot, width), slot);
+}
+
+void CTextPlacer::AddLine(std::size_t start, std::size_t end, double width, double x,
+                          const Slot& slot) {
+  if (breaker_.HasAmountMark(start, end)) {
+    const std::int32_t size = font_.TextHeight(), left = static_cast<std::int32_t>(x);
+    placed_.AmountMarks.push_back({left, static_cast<std::int32_t>(slot.y), left + size,
+                                   static_cast<std::int32_t>(slot.y) + size});
+    x += size + rules_.CharacterSpacing;
+    width -= size + rules_.CharacterSpacing;
+    ++start;
+  }
+  if (start == end) return;
+  placed_.Lines.push_back({text_.substr(start, end - start), x, slot.y, width, font_.WidthRatio()});
+  if (isPlain_ && width > slot.width) placed_.ExceedsRect = true;
+}
+
+double CTextPlacer::AlignedLeft(const Slot& slot, double width) const {
+  if (format_.TextAlign & (kAlignLeft | kAlignJustify)) return slot.left;
+  const double free = slot.width - width;
+  return std::floor(slot.left + (format_.TextAlign & kAlignCenter ? free / 2 : free));
+}
+
+// Moves the lines, which begin at 0, to their place in the rectangle.
+void CTextPlacer::AlignVertically(double height) {
+  const double free = rect_.Height() - height;
+  const bool isMiddle = format_.TextAlign & kAlignMiddle;
+  double offset = 0;
+  if (!(format_.TextAlign & kAlignTop)) {
+    const bool isSingleLine = !rules_.Wrap && height == font_.TextHeight();
+    const double highest = !isPlain_      ? 0
+                           : isSingleLine ? -height
+                           : isMiddle     ? -kMiddleTolerance
+                                          : 0;
+    offset = std::max(isMiddle ? std::trunc(free / 2) : free, highest);
+  }
+  if (isPlain_ && (offset < 0 || offset > free)) placed_.ExceedsRect = true;
+
+  const auto rounded = [&](double y) { return std::floor(rect_.top + offset + y + 0.5); };
+  for (CTextLine& line : placed_.Lines) line.Y = rounded(line.Y);
+  for (Rect& mark : placed_.AmountMarks)
+    mark = mark.MovedBy(0, static_cast<std::int32_t>(rounded(mark.top)) - mark.top);
+}
+
+}  // namespace
+
+bool IsPlainFormat(const CTextFormatData& format) {
+  return format.CharacterSpacing == 0 && format.LineSpacing == 0 && format.ParagraphSpacing == 0 &&
+         format.FirstCharIndent == 0 && format.FontWidthRatio == 1 &&
+         format.TextAlign < kAlignJustify && TextRules().TextWrapByWord &&
+         TextRules().TextWrapToJustify;
+}
+
+CPlacedText PlacePlainText(std::u16string_view text, const Rect& rect,
+                           const CTextFormatData& format, const Font* font) {
+  return CTextPlacer(text, rect, format, font, TextKind::Plain, true).Place(true);
+}
+
+CPlacedText PlaceFormattedText(std::u16string_view text, const Rect& rect,
+                               const CTextFormatData& format, const Font* font,
+                               bool firstStartsParagraph, bool lastEndsParagraph) {
+  return CTextPlacer(text, rect, format, font, TextKind::Formatted, firstStartsParagraph)
+      .Place(lastEndsParagraph);
+}
+
+Size CalcFormattedTextSize(std::u16string_view text, std::int32_t width,
+                           const CTextFormatData& format, const Font* font) {
+  const TextKind kind = IsPlainFormat(format) ? TextKind::Plain : TextKind::Formatted;
+  const bool isPlain = kind == TextKind::Plain, wraps = format.WordWrap;
+  if (text.empty()) return {isPlain ? 0 : width, 0};
+
+  const CMeasureFont measure(font, format.FontWidthRatio);
+  CLineBreaker breaker(text, measure, RulesOf(format, wraps ? width : kUnlimitedWidth, kind));
+  const LineSteps steps(format, measure.TextHeight());
+  double widest = 0, nextY = 0, y = 0;
+  for (CLineRecord line; breaker.Next(line); nextY += steps.After(line)) {
+    y = nextY;
+    if (isPlain || !wraps) widest = std::max(widest, line.Width);
+  }
+  const double height = y + measure.TextHeight();
+  if (isPlain) return {static_cast<std::int32_t>(widest), static_cast<std::int32_t>(height)};
+  return {wraps ? width : static_cast<std::int32_t>(widest + 1),
+          static_cast<std::int32_t>(height) + 1};
+}
+
+CTextFit CalcTextFitLength(std::u16string_view text, Size box, bool startsParagraph,
+                           const CTextFormatData& format, const Font* font) {
+  CTextFit fit;
+  fit.All = text.empty();
+  const CMeasureFont measure(font, format.FontWidthRatio);
+  const double lineHeight = measure.TextHeight();
+  const LineSteps steps(format, lineHeight);
+  if (text.empty() || lineHeight > box.height) return fit;
+
+  CLineBreaker breaker(text, measure,
+                       RulesOf(format, box.width, TextKind::Formatted, startsParagraph));
+  CLineRecord line, next;
+  breaker.Next(next);
+  for (double y = 0;;) {
+    line = next;
+    if (!breaker.Next(next)) {
+      fit.Height = static_cast<std::int32_t>(y + std::max(steps.line, lineHeight)) + 1;
+      break;
+    }
+    y += steps.After(line);
+    if (y + lineHeight > box.height) return {next.Start, false, line.LastInParagraph, box.height};
+  }
+  if (line.Cut) return {line.End, false, true, box.height};
+  fit.Length = text.size();
+  fit.All = fit.EndsParagraph = true;
+  return fit;
+}
+
+std::vector<CLineRecord> SplitTextIntoLines(std::u16string_view text, std::int32_t width,
+                                            const CTextFormatData& format, const Font* font) {
+  const CMeasureFont measure(font, format.FontWidthRatio);
+  CLineBreaker breaker(text, measure, RulesOf(format, width, TextKind::Formatted));
+  std::vector<CLineRecord> lines;
+  for (CLineRecord line; breaker.Next(line);) lines.push_back(line);
+  return lines;
+}
+
+}  // namespace ZRReuse

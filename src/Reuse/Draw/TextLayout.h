@@ -1,0 +1,57 @@
+// From text, rectangle and format to lines with a place: for drawing on any device, for
+// measuring, and for splitting a text across pages.
+//
+// Formatted text knows every attribute of the format; a format that uses none of them is plain.
+// Plain lines are not stretched, and without wrapping they are cut by the rectangle's edge
+// instead of after a character.
+#pragma once
+
+#include <string_view>
+#include <vector>
+
+#include "Reuse/Draw/CDrawDevice.h"
+#include "Reuse/Draw/CLineBreaker.h"
+
+namespace ZRReuse {
+
+struct CPlacedText {
+  std::vector<CTextLine> Lines;
+  std::vector<Rect> AmountMarks;  // squares for circled crosses
+  bool ExceedsRect = false;       // the rectangle must clip it
+};
+
+bool IsPlainFormat(const CTextFormatData& format);
+
+CPlacedText PlacePlainText(std::u16string_view text, const Rect& rect,
+                           const CTextFormatData& format, const Font* font);
+// A piece of a longer text may start and end inside a paragraph.
+CPlacedText PlaceFormattedText(std::u16string_view text, const Rect& rect,
+                               const CTextFormatData& format, const Font* font,
+                               bool firstStartsParagraph = true, bool lastEndsParagraph = true);
+// Text with an orientation.
+CPlacedText PlaceOrientedText(std::u16string_view text, const Rect& rect,
+                              const CTextFormatData& format, const Font* font);
+// One line turned by the format's angle, from the corner where it starts.
+CPlacedText PlaceAngleText(std::u16string_view text, const Rect& rect,
+                           const CTextFormatData& format, const Font* font);
+
+// The size that the text takes when drawn at that width, plain or formatted as its format is.
+Size CalcFormattedTextSize(std::u16string_view text, std::int32_t width,
+                           const CTextFormatData& format, const Font* font);
+// Without a length along the lines (0) they are as long as their paragraphs.
+Size CalcOrientedTextSize(std::u16string_view text, Size box, const CTextFormatData& format,
+                          const Font* font);
+
+struct CTextFit {
+  std::size_t Length = 0;  // units of the text that fit, the line break behind them included
+  bool All = false;
+  bool EndsParagraph = false;
+  std::int32_t Height = 0;  // used, or the box's when not all fits
+};
+CTextFit CalcTextFitLength(std::u16string_view text, Size box, bool startsParagraph,
+                           const CTextFormatData& format, const Font* font);
+
+std::vector<CLineRecord> SplitTextIntoLines(std::u16string_view text, std::int32_t width,
+                                            const CTextFormatData& format, const Font* font);
+
+}  // namespace ZRReuse
