@@ -1,0 +1,86 @@
+#include "define/Template/CRPropertyDecoderBase.h"
+
+#include <charconv>
+
+#include "Reuse/Utility/ColorNames.h"
+#include "Reuse/Utility/Messages.h"
+#include "platform/text/locale.h"
+
+namespace ZRDefine {
+
+namespace {
+constexpr int kDeepestLevel = 200;  // loaders call each other once a level
+constexpr std::uint32_t kTextSkipped = 26000;
+
+std::int64_t LeadingInteger64(std::u16string_view text) {
+  char digits[24];
+  std::size_t length = 0;
+  while (length < std::size(digits) && length < text.size() && text[length] < 128) {
+    digits[length] = static_cast<char>(text[length]);
+    ++length;
+  }
+  std::int64_t value = 0;
+  std::from_chars(digits, digits + length, value);
+  return value;
+}
+}  // namespace
+
+bool CRPropertyDecoderBase::ReadNext() {
+  kind_ = DoReadNext();
+  if (IsEnd()) {
+    --depth_;
+  } else if (kind_ != ElementKind::None && !IsProperty() && ++depth_ > kDeepestLevel) {
+    kind_ = ElementKind::None;
+  }
+  return kind_ != ElementKind::None;
+}
+
+platform::Text CRPropertyDecoderBase::GetString() const {
+  return value_.empty() ? platform::Text() : platform::Text(value_);
+}
+
+std::int32_t CRPropertyDecoderBase::GetInteger() const { return platform::LeadingInteger(value_); }
+double CRPropertyDecoderBase::GetDouble() const { return platform::LeadingDouble(value_); }
+OLE_COLOR CRPropertyDecoderBase::GetColor() const { return ZRReuse::ColorFromText(value_); }
+
+// Two 32-bit halves, the low one first and without a sign, or the whole value.
+CY CRPropertyDecoderBase::GetCurrency() const {
+  const auto comma = value_.find(u',');
+  if (comma == value_.npos) return {LeadingInteger64(value_)};
+  const auto low = static_cast<std::uint32_t>(LeadingInteger64(value_.substr(0, comma)));
+  const std::int64_t high = platform::LeadingInteger(value_.substr(comma + 1));
+  return {high * (std::int64_t{1} << 32) + low};
+}
+
+std::optional<std::int32_t> CRPropertyDecoderBase::GetEnum(ZRReuse::EnumNameTable names) const {
+  return ZRReuse::FindIdByName(names, value_);
+}
+
+// The names stand in brackets.
+std::optional<std::int32_t> CRPropertyDecoderBase::GetFlags(ZRReuse::EnumNameTable names) const {
+  if (value_.size() < 2) return std::nullopt;
+  return ZRReuse::FlagsOfNames(names, value_.substr(1, value_.size() - 2));
+}
+
+bool CRPropertyDecoderBase::ReadElements(const std::function<ReadResult()>& read) {
+  while (ReadNext()) {
+    if (IsEnd()) return true;
+    if (IsProperty()) {
+      ApplyProperty(read);
+    } else if (read() != ReadResult::Done) {
+      return false;
+    }
+  }
+  return false;
+}
+
+void CRPropertyDecoderBase::ApplyProperty(const std::function<ReadResult()>& read) {
+  try {
+    if (read() == ReadResult::Done) return;
+  } catch (...) {
+  }
+  ZRReuse::ShowMessageIfEnabled(ZRReuse::GetLangString(kTextSkipped, {GetCurrentLine()}),
+                                ZRReuse::MessageStyle::Information);
+}
+
+}  // namespace ZRDefine

@@ -1,0 +1,86 @@
+// Reads a report template element by element. Loaders pull it forward and know nothing of the
+// text format; each format derives one class from it.
+//
+// The text belongs to the caller and outlives the reader. It may come from anywhere: the
+// reader bounds what it says of sizes and depth.
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "Reuse/Utility/EnumNameTable.h"
+#include "platform/com/text.h"
+#include "zregn6.h"
+
+namespace ZRDefine {
+
+enum class ElementKind {
+  None,  // the text has ended or is broken
+  Object,
+  Items,  // a collection
+  Item,
+  End,
+  Property,
+};
+
+enum class ReadResult { Done, Unknown, Failed };
+
+class CRPropertyDecoderBase {
+ public:
+  explicit CRPropertyDecoderBase(std::u16string_view text) : rest_(text) {}
+  virtual ~CRPropertyDecoderBase() = default;
+  virtual ZRDocType DocType() const = 0;
+
+  int Version = 6;  // the first number of the engine version that wrote the template
+
+  bool ReadNext();  // false where the kind becomes None
+  bool IsProperty() const { return kind_ == ElementKind::Property; }
+  bool IsObject() const { return kind_ == ElementKind::Object; }
+  bool IsItems() const { return kind_ == ElementKind::Items; }
+  bool IsItem() const { return kind_ == ElementKind::Item; }
+  bool IsEnd() const { return kind_ == ElementKind::End; }
+  bool Is(ElementKind kind, std::u16string_view name) const {
+    return kind_ == kind && name_ == name;
+  }
+  std::u16string_view GetName() const { return name_; }
+  bool AtEndOfText() const { return rest_.empty(); }
+  virtual std::u16string_view GetCurrentLine() const = 0;  // for messages
+
+  // Where an item stands; false for an item that does not say it.
+  virtual bool GetItemIndex(std::int32_t& index) = 0;
+  virtual bool GetItemRowCol(std::int32_t& row, std::int32_t& column) = 0;
+
+  // The current property's value as each kind of property stores it. None leaves the
+  // property as it is.
+  platform::Text GetString() const;  // an empty one gives null
+  virtual std::optional<platform::Text> GetText() const = 0;
+  virtual bool GetBool() const = 0;
+  std::int32_t GetInteger() const;
+  double GetDouble() const;
+  OLE_COLOR GetColor() const;
+  CY GetCurrency() const;
+  std::optional<std::int32_t> GetEnum(ZRReuse::EnumNameTable names) const;
+  std::optional<std::int32_t> GetFlags(ZRReuse::EnumNameTable names) const;
+  virtual std::optional<std::string> GetBinary() = 0;
+
+  // Hands each element up to the current one's end to a function that reads it. An unknown or
+  // unreadable property is reported to the user and skipped; anything else unknown ends the
+  // load with false.
+  bool ReadElements(const std::function<ReadResult()>& read);
+  void ApplyProperty(const std::function<ReadResult()>& read);
+
+ protected:
+  virtual ElementKind DoReadNext() = 0;
+
+  std::u16string_view rest_;
+  std::u16string_view name_;
+  std::u16string_view value_;
+
+ private:
+  ElementKind kind_ = ElementKind::None;
+  int depth_ = 0;
+};
+
+}  // namespace ZRDefine

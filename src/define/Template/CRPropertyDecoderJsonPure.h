@@ -1,0 +1,34 @@
+// Reads templates in the JSON form, which CRPropertyEncoderJsonPure writes.
+#pragma once
+
+#include "define/Template/CRPropertyDecoderBase.h"
+
+namespace ZRDefine {
+
+class CRPropertyDecoderJsonPure : public CRPropertyDecoderBase {
+ public:
+  using CRPropertyDecoderBase::CRPropertyDecoderBase;
+  ZRDocType DocType() const override { return zrdtJSON; }
+
+  std::u16string_view GetCurrentLine() const override;
+  bool GetItemIndex(std::int32_t& index) override;
+  bool GetItemRowCol(std::int32_t& row, std::int32_t& column) override;
+  std::optional<platform::Text> GetText() const override { return platform::Text(value_); }
+  bool GetBool() const override { return value_ == u"true"; }
+  std::optional<std::string> GetBinary() override;
+
+ protected:
+  ElementKind DoReadNext() override;
+
+ private:
+  void SkipSpace();
+  void SkipComma();
+  bool ReadQuoted(std::u16string_view& text);
+  bool ReadValue();
+  bool ReadIntegerMember(std::u16string_view name, std::int32_t& value);
+
+  std::u16string_view token_;  // from the current element on
+  std::u16string unescaped_;   // behind value_ when the text holds escapes
+};
+
+}  // namespace ZRDefine

@@ -1,0 +1,29 @@
+// Reads templates in the keyword text form, which CRPropertyEncoderVeltrane writes.
+#pragma once
+
+#include "define/Template/CRPropertyDecoderBase.h"
+
+namespace ZRDefine {
+
+class CRPropertyDecoderVeltrane : public CRPropertyDecoderBase {
+ public:
+  using CRPropertyDecoderBase::CRPropertyDecoderBase;
+  ZRDocType DocType() const override { return zrdtObject; }
+
+  std::u16string_view GetCurrentLine() const override { return line_; }
+  bool GetItemIndex(std::int32_t& index) override;
+  bool GetItemRowCol(std::int32_t& row, std::int32_t& column) override;
+  std::optional<platform::Text> GetText() const override;
+  bool GetBool() const override { return value_ == u"T"; }
+  std::optional<std::string> GetBinary() override;
+
+ protected:
+  ElementKind DoReadNext() override;
+
+ private:
+  bool ReadLine();  // the next one that is not blank, without the blanks around it
+
+  std::u16string_view line_;
+};
+
+}  // namespace ZRDefine

@@ -1,0 +1,458 @@
+// The rows of property tables; see PropertyTable.h, which shows how they are used.
+#pragma once
+
+#include <cmath>
+#include <functional>
+#include <type_traits>
+
+#include "define/Template/CRPropertyDecoderBase.h"
+#include "define/Template/CRPropertyEncoderBase.h"
+
+namespace ZRDefine {
+
+// --- where a value is ----------------------------------------------------------------------
+
+// A value behind functions: get(object) and set(object, value), members or not.
+template <class Get, class Set>
+struct GetSet {
+  Get get;
+  Set set;
+
+  GetSet(Get get, Set set) : get(get), set(set) {}
+  template <class C>
+  auto operator()(C& object) const -> std::invoke_result_t<const Get&, C&> {
+    return std::invoke(get, object);
+  }
+};
+
+// Something to do with a value of type T that was read; it is never written.
+template <class T, class Set>
+struct ReadAction {
+  Set set;
+};
+template <class T = platform::Text, class Set>
+ReadAction<T, Set> OnRead(Set set) {
+  return {set};
+}
+
+namespace row {
+
+template <class Access, class C>
+struct ValueIn {
+  using Type = std::remove_cvref_t<std::invoke_result_t<const Access&, C&>>;
+};
+template <class T, class Set, class C>
+struct ValueIn<ReadAction<T, Set>, C> {
+  using Type = T;
+};
+
+template <class Access, class C, class Value>
+void Put(const Access& access, C& object, Value&& value) {
+  if constexpr (requires { access.set; }) {
+    std::invoke(access.set, object, std::forward<Value>(value));
+  } else {
+    std::invoke(access, object) = std::forward<Value>(value);
+  }
+}
+
+// --- defaults ------------------------------------------------------------------------------
+
+struct AsTheFieldStarts {};
+struct NotEmpty {};
+
+template <class T, class Struct>
+const T& FreshValue(T Struct::*field) {
+  static_assert(std::is_default_constructible_v<Struct>,
+                "the row needs a default: its field is in no plain struct");
+  static const Struct fresh{};
+  return fresh.*field;
+}
+
+// --- how a value stands in a template ------------------------------------------------------
+
+// How a template holds a value that is known by its type; other types need a row that names
+// the kind of value.
+template <class T>
+struct ScalarCoder;
+template <>
+struct ScalarCoder<double> {
+  static constexpr auto write = &CRPropertyEncoderBase::WriteDouble;
+  static constexpr auto read = &CRPropertyDecoderBase::GetDouble;
+};
+template <>
+struct ScalarCoder<std::int32_t> {
+  static constexpr auto write = &CRPropertyEncoderBase::WriteInteger;
+  static constexpr auto read = &CRPropertyDecoderBase::GetInteger;
+};
+template <>
+struct ScalarCoder<VARIANT_BOOL> {
+  static constexpr auto write = &CRPropertyEncoderBase::WriteBool;
+  static constexpr auto read = &CRPropertyDecoderBase::GetBool;
+};
+template <>
+struct ScalarCoder<OLE_COLOR> {
+  static constexpr auto write = &CRPropertyEncoderBase::WriteColor;
+  static constexpr auto read = &CRPropertyDecoderBase::GetColor;
+};
+template <>
+struct ScalarCoder<CY> {
+  static constexpr auto write = &CRPropertyEncoderBase::WriteCurrency;
+  static constexpr auto read = &CRPropertyDecoderBase::GetCurrency;
+};
+
+struct Scalar {
+  template <class T>
+  static bool Differs(const T& value, const T& usual) {
+    if constexpr (std::is_floating_point_v<T>) {
+      return std::abs(value - usual) > 0.00001;
+    } else {
+      return value != usual;  // a host's -1 is not the engine's 1
+    }
+  }
+  template <class T>
+  static void Write(CRPropertyEncoderBase& writer, std::u16string_view name, const T& value) {
+    (writer.*ScalarCoder<T>::write)(name, value);
+  }
+  template <class T>
+  static std::optional<T> Read(CRPropertyDecoderBase& reader) {
+    return (reader.*ScalarCoder<T>::read)();
+  }
+};
+
+struct Enum {
+  ZRReuse::EnumNameTable names;
+
+  template <class T>
+  static bool Differs(T value, T usual) {
+    return value != usual;
+  }
+  template <class T>
+  void Write(CRPropertyEncoderBase& writer, std::u16string_view name, T value) const {
+    writer.WriteEnum(name, names, static_cast<std::int32_t>(value));
+  }
+  template <class T>
+  std::optional<T> Read(CRPropertyDecoderBase& reader) const {
+    const auto value = reader.GetEnum(names);
+    return value ? std::optional(static_cast<T>(*value)) : std::nullopt;
+  }
+};
+
+struct Flags : Enum {
+  template <class T>
+  void Write(CRPropertyEncoderBase& writer, std::u16string_view name, T value) const {
+    writer.WriteFlags(name, names, static_cast<std::int32_t>(value));
+  }
+  template <class T>
+  std::optional<T> Read(CRPropertyDecoderBase& reader) const {
+    const auto value = reader.GetFlags(names);
+    return value ? std::optional(static_cast<T>(*value)) : std::nullopt;
+  }
+};
+
+struct String {
+  static bool Differs(std::u16string_view value, int) { return !value.empty(); }
+  static void Write(CRPropertyEncoderBase& writer, std::u16string_view name,
+                    std::u16string_view value) {
+    writer.WriteString(name, value);
+  }
+  template <class>
+  static std::optional<platform::Text> Read(CRPropertyDecoderBase& reader) {
+    return reader.GetString();
+  }
+};
+
+struct Text {
+  static bool Differs(std::u16string_view value, int) { return !value.empty(); }
+  static void Write(CRPropertyEncoderBase& writer, std::u16string_view name,
+                    std::u16string_view value) {
+    writer.WriteText(name, value);
+  }
+  template <class>
+  static std::optional<platform::Text> Read(CRPropertyDecoderBase& reader) {
+    return reader.GetText();
+  }
+};
+
+struct Binary {
+  static bool Differs(std::string_view bytes, int) { return !bytes.empty(); }
+  static void Write(CRPropertyEncoderBase& writer, std::u16string_view name,
+                    std::string_view bytes) {
+    writer.WriteBinary(name, bytes);
+  }
+  template <class>
+  static std::optional<std::string> Read(CRPropertyDecoderBase& reader) {
+    return reader.GetBinary();
+  }
+};
+
+// --- rows ----------------------------------------------------------------------------------
+//
+// Write is only called while Differs.
+
+template <class Format, class Access, class Default>
+struct Value {
+  std::u16string_view name;
+  Format format;
+  Access access;
+  Default usual;
+
+  template <class C>
+  bool Differs(C& object) const {
+    if constexpr (std::is_invocable_v<const Access&, C&>) {
+      return format.Differs(std::invoke(access, object), UsualValue(object));
+    } else {
+      return false;
+    }
+  }
+  template <class C>
+  void Write(CRPropertyEncoderBase& writer, C& object) const {
+    if constexpr (std::is_invocable_v<const Access&, C&>) {
+      format.Write(writer, name, std::invoke(access, object));
+    }
+  }
+  template <class C>
+  ReadResult Read(CRPropertyDecoderBase& reader, C* object) const {
+    if (!reader.Is(ElementKind::Property, name)) return ReadResult::Unknown;
+    if (!object) return ReadResult::Done;
+    auto value = format.template Read<typename ValueIn<Access, C>::Type>(reader);
+    if (value) Put(access, *object, *std::move(value));
+    return ReadResult::Done;
+  }
+
+ private:
+  template <class C>
+  auto UsualValue([[maybe_unused]] C& object) const {
+    if constexpr (std::is_same_v<Default, NotEmpty>) {
+      return 0;
+    } else if constexpr (std::is_same_v<Default, AsTheFieldStarts>) {
+      return FreshValue(access);
+    } else if constexpr (std::is_invocable_v<const Default&, C&>) {
+      return std::invoke(usual, object);
+    } else {
+      return static_cast<typename ValueIn<Access, C>::Type>(usual);
+    }
+  }
+};
+
+template <class Exists, class Save, class Load>
+struct Nested {
+  ElementKind kind;
+  std::u16string_view name;
+  Exists exists;
+  Save save;
+  Load load;
+
+  template <class C>
+  bool Differs(C& object) const {
+    return std::invoke(exists, object);
+  }
+  template <class C>
+  void Write(CRPropertyEncoderBase& writer, C& object) const {
+    save(writer, object);
+  }
+  template <class C>
+  ReadResult Read(CRPropertyDecoderBase& reader, C* object) const {
+    if (!reader.Is(kind, name)) return ReadResult::Unknown;
+    return object && load(reader, *object) ? ReadResult::Done : ReadResult::Failed;
+  }
+};
+
+struct Ignored {
+  std::u16string_view name;
+
+  template <class C>
+  bool Differs(C&) const {
+    return false;
+  }
+  template <class C>
+  void Write(CRPropertyEncoderBase&, C&) const {}
+  template <class C>
+  ReadResult Read(CRPropertyDecoderBase& reader, C*) const {
+    return reader.Is(ElementKind::Property, name) ? ReadResult::Done : ReadResult::Unknown;
+  }
+};
+
+template <class Row>
+struct Unwritten {
+  Row row;
+
+  template <class C>
+  bool Differs(C&) const {
+    return false;
+  }
+  template <class C>
+  void Write(CRPropertyEncoderBase&, C&) const {}
+  template <class C>
+  ReadResult Read(CRPropertyDecoderBase& reader, C* object) const {
+    return row.Read(reader, object);
+  }
+};
+
+template <class Condition, class Row>
+struct Conditional {
+  Condition condition;
+  Row row;
+
+  template <class C>
+  bool Differs(C& object) const {
+    return std::invoke(condition, object) && row.Differs(object);
+  }
+  template <class C>
+  void Write(CRPropertyEncoderBase& writer, C& object) const {
+    row.Write(writer, object);
+  }
+  template <class C>
+  ReadResult Read(CRPropertyDecoderBase& reader, C* object) const {
+    return row.Read(reader, object);
+  }
+};
+
+template <class Table, class Access>
+struct Included {
+  const Table* table;
+  Access access;
+
+  template <class C>
+  bool Differs(C& object) const {
+    auto&& inner = std::invoke(access, object);
+    return inner && !table->IsDefault(*inner);
+  }
+  template <class C>
+  void Write(CRPropertyEncoderBase& writer, C& object) const {
+    table->Write(writer, *std::invoke(access, object));
+  }
+  template <class C>
+  ReadResult Read(CRPropertyDecoderBase& reader, C* object) const {
+    if (object) {
+      if (auto&& inner = std::invoke(access, *object)) return table->Read(reader, &*inner);
+    }
+    return table->Read(reader, nullptr);
+  }
+};
+
+template <class T>
+bool IsDefault(T& element) {
+  if constexpr (requires { element.IsDefault(); }) return element.IsDefault();
+  return false;
+}
+
+}  // namespace row
+
+// An integer, double, boolean, colour or currency, by the type of the field.
+template <class Access, class Default = row::AsTheFieldStarts>
+auto Property(std::u16string_view name, Access access, Default usual = {}) {
+  return row::Value<row::Scalar, Access, Default>{name, {}, access, usual};
+}
+
+// Written by name. A value that the names lack is not written; a name that they lack leaves
+// the field as it is.
+template <class Access, class Default = row::AsTheFieldStarts>
+auto EnumProperty(std::u16string_view name, Access access, ZRReuse::EnumNameTable names,
+                  Default usual = {}) {
+  return row::Value<row::Enum, Access, Default>{name, {names}, access, usual};
+}
+template <class Access, class Default = row::AsTheFieldStarts>
+auto FlagsProperty(std::u16string_view name, Access access, ZRReuse::EnumNameTable names,
+                   Default usual = {}) {
+  return row::Value<row::Flags, Access, Default>{name, {{names}}, access, usual};
+}
+
+// A text of one line, and one that may have more.
+template <class Access>
+auto StringProperty(std::u16string_view name, Access access) {
+  return row::Value<row::String, Access, row::NotEmpty>{name, {}, access, {}};
+}
+template <class Access>
+auto TextProperty(std::u16string_view name, Access access) {
+  return row::Value<row::Text, Access, row::NotEmpty>{name, {}, access, {}};
+}
+
+// Bytes: get(object) answers a view or string of them, set(object, std::string) takes them.
+template <class Get, class Set>
+auto BinaryProperty(std::u16string_view name, Get get, Set set) {
+  return row::Value<row::Binary, GetSet<Get, Set>, row::NotEmpty>{name, {}, {get, set}, {}};
+}
+
+// A name of early versions that has no meaning any more.
+inline row::Ignored IgnoredProperty(std::u16string_view name) { return {name}; }
+
+// An earlier way to say something: taken, never written.
+template <class Row>
+auto ReadOnly(Row row) {
+  return row::Unwritten<Row>{row};
+}
+
+// Written only when the object meets the condition, taken always.
+template <class Condition, class Row>
+auto When(Condition condition, Row row) {
+  return row::Conditional<Condition, Row>{condition, row};
+}
+
+// An object or collection inside that has a form of its own. When exists(object),
+// save(writer, object) writes it with its opening and end; load(reader, object) reads behind
+// the opening up to the end and answers false when the template is broken.
+template <class Exists, class Save, class Load>
+auto CustomObject(std::u16string_view name, Exists exists, Save save, Load load) {
+  return row::Nested<Exists, Save, Load>{ElementKind::Object, name, exists, save, load};
+}
+template <class Exists, class Save, class Load>
+auto CustomItems(std::u16string_view name, Exists exists, Save save, Load load) {
+  return row::Nested<Exists, Save, Load>{ElementKind::Items, name, exists, save, load};
+}
+
+// An object inside with SaveProperties and LoadProperties, left out while it says that it
+// IsDefault(). Access answers a pointer to it; make, when reading needs it, one that exists.
+template <class Access, class Make>
+auto NestedObject(std::u16string_view name, Access access, Make make) {
+  return CustomObject(
+      name,
+      [=](auto& object) {
+        auto&& element = std::invoke(access, object);
+        return element && !row::IsDefault(*element);
+      },
+      [=](CRPropertyEncoderBase& writer, auto& object) {
+        writer.BeginObject(name);
+        std::invoke(access, object)->SaveProperties(writer);
+      },
+      [=](CRPropertyDecoderBase& reader, auto& object) {
+        auto&& element = std::invoke(make, object);
+        return element && element->LoadProperties(reader);
+      });
+}
+template <class Access>
+auto NestedObject(std::u16string_view name, Access access) {
+  return NestedObject(name, access, access);
+}
+
+// A collection of such objects with Add(), left out while it is empty.
+template <class Access, class Make>
+auto NestedItems(std::u16string_view name, Access access, Make make) {
+  return CustomItems(
+      name,
+      [=](auto& object) {
+        auto&& items = std::invoke(access, object);
+        return items && !items->empty();
+      },
+      [=](CRPropertyEncoderBase& writer, auto& object) {
+        writer.BeginItems(name);
+        for (const auto& item : *std::invoke(access, object)) {
+          writer.BeginItem();
+          item->SaveProperties(writer);
+        }
+        writer.EndItems();
+      },
+      [=](CRPropertyDecoderBase& reader, auto& object) {
+        auto&& items = std::invoke(make, object);
+        if (!items) return false;
+        while (reader.ReadNext() && reader.IsItem()) {
+          if (!items->Add()->LoadProperties(reader)) return false;
+        }
+        return reader.IsEnd();
+      });
+}
+template <class Access>
+auto NestedItems(std::u16string_view name, Access access) {
+  return NestedItems(name, access, access);
+}
+
+}  // namespace ZRDefine
