@@ -41,11 +41,11 @@ std::optional<std::string> InflateAs(int form, std::string_view bytes, std::size
 
 }  // namespace
 
-std::string Deflate(std::string_view bytes) {
+std::string Deflate(std::string_view bytes, int level) {
   uLongf size = compressBound(bytes.size());
   std::string result(size, '\0');
-  if (compress(reinterpret_cast<Bytef*>(result.data()), &size,
-               reinterpret_cast<const Bytef*>(bytes.data()), bytes.size()) != Z_OK) {
+  if (compress2(reinterpret_cast<Bytef*>(result.data()), &size,
+                reinterpret_cast<const Bytef*>(bytes.data()), bytes.size(), level) != Z_OK) {
     throw std::bad_alloc();
   }
   result.resize(size);

@@ -8,7 +8,7 @@
 
 namespace platform {
 
-std::string Deflate(std::string_view bytes);
+std::string Deflate(std::string_view bytes, int level = -1);  // 0 only packs
 
 // Takes zlib, gzip and bare deflate data. Nothing when the data is damaged, cut off or longer
 // than the limit.

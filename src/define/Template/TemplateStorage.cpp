@@ -1,0 +1,123 @@
+#include "define/Template/TemplateStorage.h"
+
+#include <cstring>
+#include <optional>
+
+#include "Reuse/Json/JsonText.h"
+#include "Reuse/Utility/Base64.h"
+#include "Reuse/Utility/CZRException.h"
+#include "Reuse/Utility/TextFile.h"
+#include "Reuse/Utility/Utf8Test.h"
+#include "platform/compression/zlib.h"
+#include "platform/text/encoding.h"
+#include "platform/text/locale.h"
+
+namespace ZRDefine {
+
+using ZRReuse::CZRException;
+
+namespace {
+
+constexpr std::uint32_t kNotInflated = 26081;
+constexpr std::string_view kUtf8Mark = "\xEF\xBB\xBF";
+constexpr std::string_view kUtf16Mark = "\xFF\xFE";
+constexpr std::string_view kBase64Prefix = "BASE64";
+constexpr std::size_t kSizeLength = 4;      // in front of compressed bytes
+constexpr std::size_t kHighestRatio = 100;  // more is taken for an attack
+
+bool IsTemplateText(std::string_view text) {
+  return veltrane::IsJsonObjectTextA(text) || text.starts_with("_WR_") ||
+         text.starts_with("Object");
+}
+
+bool IsTemplateText(std::u16string_view text) {
+  return veltrane::IsJsonObjectText(text) || text.starts_with(u"_WR_") ||
+         platform::SameName(text.substr(0, 6), u"Object");
+}
+
+std::u16string TextOfUtf16(std::string_view bytes) {
+  std::u16string text(bytes.size() / 2, u'\0');
+  std::memcpy(text.data(), bytes.data(), text.size() * 2);
+  return text;
+}
+
+bool IsUtf16Template(std::string_view bytes) {
+  if (bytes.starts_with(kUtf16Mark)) bytes.remove_prefix(kUtf16Mark.size());
+  // Every template begins with a Latin character: narrow ones are known by their second byte.
+  return bytes.size() >= 2 && !bytes[1] && IsTemplateText(TextOfUtf16(bytes));
+}
+
+std::u16string DecodeTemplateText(std::string_view bytes, ZRTextEncodeMode& encoding) {
+  encoding = zrtemUTF8;
+  if (bytes.starts_with(kUtf8Mark)) return platform::FromUtf8(bytes.substr(kUtf8Mark.size()));
+  if (bytes.starts_with(kUtf16Mark) || IsUtf16Template(bytes)) {
+    encoding = zrtemUnicode;
+    return TextOfUtf16(bytes.substr(bytes.starts_with(kUtf16Mark) ? kUtf16Mark.size() : 0));
+  }
+  if (ZRReuse::IsStrictUtf8(bytes)) return platform::FromUtf8(bytes);
+  encoding = zrtemAnsi;
+  return platform::FromBytes(bytes, platform::AnsiCodePage());
+}
+
+std::string Compressed(std::string_view text) {
+  const auto size = static_cast<std::uint32_t>(text.size());
+  std::string bytes(kSizeLength, '\0');
+  std::memcpy(bytes.data(), &size, kSizeLength);
+  auto packed = platform::Deflate(text);
+  // A text of one letter would come out as what reading refuses.
+  if (text.size() / packed.size() > kHighestRatio) packed = platform::Deflate(text, 0);
+  return bytes + packed;
+}
+
+std::string Inflated(std::string_view bytes) {
+  if (bytes.size() <= kSizeLength) throw CZRException(kNotInflated);
+  std::uint32_t size;
+  std::memcpy(&size, bytes.data(), kSizeLength);
+  bytes.remove_prefix(kSizeLength);
+  if (size / bytes.size() > kHighestRatio) throw CZRException(kNotInflated);
+  auto text = platform::Inflate(bytes, size);
+  if (!text) throw CZRException(kNotInflated);
+  return *std::move(text);
+}
+
+// The Base64 text that the bytes hold, in narrow characters; none when they hold none.
+std::optional<std::string> Base64Part(std::string_view bytes) {
+  if (bytes.starts_with(kUtf8Mark)) bytes.remove_prefix(kUtf8Mark.size());
+  if (bytes.starts_with(kBase64Prefix)) return std::string(bytes.substr(kBase64Prefix.size()));
+  if (ZRReuse::LooksLikeBase64(bytes)) return std::string(bytes);
+  const auto prefix = TextOfUtf16(bytes.substr(0, 2 * kBase64Prefix.size()));
+  if (!platform::SameName(prefix, u"BASE64")) return std::nullopt;
+  std::string text;
+  for (std::size_t i = 2 * kBase64Prefix.size(); i < bytes.size(); i += 2) text += bytes[i];
+  return text;
+}
+
+}  // namespace
+
+std::string TemplateToBytes(std::u16string_view text, const TemplateForm& form) {
+  auto encoded = ZRReuse::EncodeTextForFile(text, form.TextEncode);
+  if (form.StorageFormat == zrsfText) return encoded;
+  auto bytes = Compressed(encoded);
+  if (form.StorageFormat != zrsfBinBase64) return bytes;
+  return std::string(kBase64Prefix) + ZRReuse::Base64EncodeBytes(bytes);
+}
+
+std::u16string TemplateFromBytes(std::string_view bytes, TemplateForm& form) {
+  const bool hasUtf8Mark = bytes.starts_with(kUtf8Mark);
+  if (IsTemplateText(bytes.substr(hasUtf8Mark ? kUtf8Mark.size() : 0)) || IsUtf16Template(bytes)) {
+    form.StorageFormat = zrsfText;
+    return DecodeTemplateText(bytes, form.TextEncode);
+  }
+  if (const auto base64 = Base64Part(bytes)) {
+    form.StorageFormat = zrsfBinBase64;
+    const auto decoded = ZRReuse::Base64DecodeToBytes(*base64);
+    if (!decoded) {
+      throw CZRException(u"CZRReport::DoLoadFromBinBase64 function decode base64 failed!");
+    }
+    return DecodeTemplateText(Inflated(*decoded), form.TextEncode);
+  }
+  form.StorageFormat = zrsfBinary;
+  return DecodeTemplateText(Inflated(bytes), form.TextEncode);
+}
+
+}  // namespace ZRDefine

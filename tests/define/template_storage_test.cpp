@@ -1,0 +1,87 @@
+#include <gtest/gtest.h>
+
+#include "Reuse/Utility/Base64.h"
+#include "Reuse/Utility/CZRException.h"
+#include "define/Template/TemplateStorage.h"
+#include "platform/text/encoding.h"
+
+namespace ZRDefine {
+namespace {
+using namespace std::literals;
+
+const std::u16string kText = u"Object Report\r\n\tVersion='6'\r\n\tTitle='销售报表'\r\nEnd\r\n";
+
+std::string Utf16(std::u16string_view text) {
+  return {reinterpret_cast<const char*>(text.data()), text.size() * 2};
+}
+
+TEST(TemplateStorage, EveryFormAndEncodingComesBack) {
+  const std::u16string json = u"{\r\n\t\"Version\":\"6\",\r\n\t\"Title\":\"销售\"\r\n}";
+  for (const auto& text : {kText, json}) {
+    for (const auto storage : {zrsfText, zrsfBinary, zrsfBinBase64}) {
+      for (const auto encoding : {zrtemAnsi, zrtemUTF8, zrtemUnicode, zrtemUTF8Pure}) {
+        TemplateForm form;
+        EXPECT_EQ(TemplateFromBytes(TemplateToBytes(text, {storage, encoding}), form), text);
+        EXPECT_EQ(form.StorageFormat, storage);
+        EXPECT_EQ(form.TextEncode, encoding == zrtemUTF8Pure ? zrtemUTF8 : encoding);
+      }
+    }
+  }
+}
+
+TEST(TemplateStorage, RecognisesWhatOthersWrote) {
+  const auto base64 = TemplateToBytes(kText, {zrsfBinBase64, zrtemUTF8});
+  const auto wide = [](std::string_view bytes) { return Utf16(platform::FromUtf8(bytes)); };
+  const struct {
+    std::string bytes;
+    ZRStorageFormat storage;
+    ZRTextEncodeMode encoding;
+  } cases[] = {
+      {Utf16(kText), zrsfText, zrtemUnicode},  // a string in memory
+      {base64, zrsfBinBase64, zrtemUTF8},
+      {base64.substr(6), zrsfBinBase64, zrtemUTF8},
+      {"\xEF\xBB\xBF" + base64, zrsfBinBase64, zrtemUTF8},
+      {wide(base64), zrsfBinBase64, zrtemUTF8},
+      {wide("base64" + base64.substr(6)), zrsfBinBase64, zrtemUTF8},
+  };
+  for (const auto& each : cases) {
+    TemplateForm form;
+    EXPECT_EQ(TemplateFromBytes(each.bytes, form), kText) << "case " << &each - cases;
+    EXPECT_EQ(form.StorageFormat, each.storage) << "case " << &each - cases;
+    EXPECT_EQ(form.TextEncode, each.encoding) << "case " << &each - cases;
+  }
+}
+
+TEST(TemplateStorage, WhatCompressesTooWellStaysReadable) {
+  const auto text = kText + std::u16string(1000000, u'A');
+  TemplateForm form;
+  EXPECT_EQ(TemplateFromBytes(TemplateToBytes(text, {zrsfBinary, zrtemUTF8}), form), text);
+}
+
+TEST(TemplateStorage, RefusesDamagedBytes) {
+  const auto binary = TemplateToBytes(kText, {zrsfBinary, zrtemUTF8});
+  const struct {
+    std::string bytes;
+    std::u16string message;
+  } cases[] = {
+      {"", ZRReuse::GetLangString(26081)},
+      {binary.substr(0, 4), ZRReuse::GetLangString(26081)},
+      {binary.substr(0, 20), ZRReuse::GetLangString(26081)},
+      {"\xFF\xFF\xFF\x7F" + binary.substr(4), ZRReuse::GetLangString(26081)},  // size far too big
+      {"\x05\0\0\0"s + binary.substr(4), ZRReuse::GetLangString(26081)},       // and too small
+      {"BASE64?!?!?!?!", u"CZRReport::DoLoadFromBinBase64 function decode base64 failed!"},
+      {"\r\n" + platform::ToUtf8(kText), ZRReuse::GetLangString(26081)},
+  };
+  for (const auto& each : cases) {
+    TemplateForm form;
+    try {
+      TemplateFromBytes(each.bytes, form);
+      ADD_FAILURE() << "case " << &each - cases;
+    } catch (const ZRReuse::CZRException& exception) {
+      EXPECT_EQ(exception.Text(), each.message) << "case " << &each - cases;
+    }
+  }
+}
+
+}  // namespace
+}  // namespace ZRDefine
