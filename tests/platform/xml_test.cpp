@@ -5,6 +5,8 @@
 #include <fstream>
 #include <stdexcept>
 
+#include "support/temporary_folder.h"
+
 namespace platform {
 namespace {
 
@@ -46,7 +48,8 @@ TEST(Xml, ReportsWhatATextHolds) {
 }
 
 TEST(Xml, ReadsNothingOutsideTheText) {
-  const std::string path = testing::TempDir() + "outside.dtd";
+  const TemporaryFolder folder;
+  const std::string path = folder.path / "outside.dtd";
   std::ofstream(path) << "<!ENTITY n 'secret'>secret";
   const std::u16string url = u"'file://" + std::u16string(path.begin(), path.end()) + u"'";
   for (const std::u16string& declaration :

@@ -81,10 +81,6 @@ std::u16string Unescaped(std::u16string_view text) {
 
 }  // namespace
 
-bool Registry::NameOrder::operator()(std::u16string_view a, std::u16string_view b) const {
-  return std::ranges::lexicographical_compare(a, b, {}, FoldAscii, FoldAscii);
-}
-
 fs::path Registry::File() { return DataFolder() / "zregn/registry"; }
 
 Registry Registry::Load() {

@@ -12,6 +12,8 @@
 #include <string>
 #include <string_view>
 
+#include "platform/text/locale.h"
+
 namespace platform {
 
 class Registry {
@@ -32,13 +34,9 @@ class Registry {
   void DeleteTree(std::u16string_view key);
 
  private:
-  struct NameOrder {
-    using is_transparent = void;
-    bool operator()(std::u16string_view a, std::u16string_view b) const;
-  };
-  using Values = std::map<std::u16string, std::u16string, NameOrder>;
+  using Values = std::map<std::u16string, std::u16string, NameLess>;
 
-  std::map<std::u16string, Values, NameOrder> keys_;
+  std::map<std::u16string, Values, NameLess> keys_;
 };
 
 }  // namespace platform

@@ -70,6 +70,10 @@ bool SameName(std::u16string_view a, std::u16string_view b) {
                     [](char16_t x, char16_t y) { return FoldAscii(x) == FoldAscii(y); });
 }
 
+bool NameLess::operator()(std::u16string_view a, std::u16string_view b) const {
+  return std::ranges::lexicographical_compare(a, b, {}, FoldAscii, FoldAscii);
+}
+
 bool IsWhiteSpace(char16_t c) {
   if (c < 0x80) return c == u' ' || (c >= 9 && c <= 13);
   return c == 0x85 || c == 0xA0 || c == 0x1680 || (c >= 0x2000 && c <= 0x200A) || c == 0x2028 ||

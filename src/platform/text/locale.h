@@ -39,6 +39,11 @@ std::string SortKey(std::u16string_view text, bool caseSensitive);
 // A to Z fold to a to z and nothing else: how names of the object model compare.
 constexpr char16_t FoldAscii(char16_t c) { return c >= u'A' && c <= u'Z' ? c + 32 : c; }
 bool SameName(std::u16string_view a, std::u16string_view b);
+// The same for ordered containers.
+struct NameLess {
+  using is_transparent = void;
+  bool operator()(std::u16string_view a, std::u16string_view b) const;
+};
 
 constexpr bool IsDigit(char16_t c) { return c >= u'0' && c <= u'9'; }
 // Blanks and breaks of every script, the ideographic blank among them.
