@@ -1,0 +1,23 @@
+#pragma once
+
+#include "Reuse/Format/CBooleanFormat.h"
+#include "Reuse/Record/CFieldHelperImpl.h"
+
+namespace ZRReuse {
+
+class CBooleanFieldHelper final : public CFieldHelperImpl<zrftBoolean, VT_BOOL, &VARIANT::boolean> {
+ public:
+  explicit CBooleanFieldHelper(const FieldSettings& settings)
+      : CFieldHelperImpl(settings), format_(settings.Format) {}
+
+  // The texts of the format, true and false or their initials, or a number.
+  Taken SetString(std::u16string_view text) override;
+
+  void FormatChanged() override { format_.Parse(settings_.Format); }
+  std::u16string GetDisplayText() const override { return format_.GetText(value_ != 0); }
+
+ private:
+  CBooleanFormat format_;
+};
+
+}  // namespace ZRReuse

@@ -1,0 +1,135 @@
+// What the fields with numbers of some kind have in common.
+#pragma once
+
+#include <bit>
+#include <cmath>
+#include <concepts>
+#include <cstring>
+#include <type_traits>
+
+#include "Reuse/Record/CBaseFieldHelper.h"
+#include "Reuse/Utility/TruncateToInteger.h"
+#include "platform/com/object.h"
+
+namespace ZRReuse {
+
+// Numbers that compare as the values do; what is not a number comes last.
+constexpr std::uint64_t kSignBit = 1ull << 63;
+constexpr std::uint64_t SortRank(std::integral auto value) {
+  return static_cast<std::uint64_t>(std::int64_t{value}) ^ kSignBit;
+}
+constexpr std::uint64_t SortRank(CY value) { return SortRank(value.units); }
+inline std::uint64_t SortRank(double value) {
+  if (std::isnan(value)) return ~0ull;
+  const auto bits = std::bit_cast<std::uint64_t>(value + 0.0);  // -0 is 0
+  return bits & kSignBit ? ~bits : bits | kSignBit;
+}
+
+// A value is what a VARIANT of the kind holds in the member.
+template <ZRFieldType type, VARTYPE kind, auto member>
+class CFieldHelperImpl : public CBaseFieldHelper {
+ public:
+  using Native = std::remove_reference_t<decltype(std::declval<VARIANT&>().*member)>;
+  using CBaseFieldHelper::CBaseFieldHelper;
+
+  ZRFieldType Type() const override { return type; }
+
+  // Hosts know booleans as short integers and dates as plain numbers.
+  platform::Variant GetVariant() const override {
+    auto value = AsVariant();
+    if (kind == VT_BOOL) value.vt = VT_I2;
+    if (kind == VT_DATE) value.vt = VT_R8;
+    return value;
+  }
+  bool GetBoolean() const override { return GetFloat() != 0; }
+  CY GetCurrency() const override { return Converted(VT_CY).cy; }
+  DATE GetDateTime() const override { return GetFloat(); }
+  std::int32_t GetInteger() const override {
+    return kind == VT_CY ? Converted(VT_I4).i4 : TruncateToInteger(GetFloat());
+  }
+  double GetFloat() const override {
+    if constexpr (kind == VT_CY) {
+      return static_cast<double>(value_.units) / 10000;
+    } else {
+      return value_;
+    }
+  }
+  std::u16string GetString() const override {
+    if (kind == VT_BOOL) return value_ == Native{} ? u"0" : u"1";
+    return std::u16string(platform::ViewOf(Converted(VT_BSTR).bstr));
+  }
+
+  Taken SetVariant(const VARIANT& value) override {
+    platform::Variant converted;
+    if (FAILED(VariantChangeType(converted, value, kind))) return Taken::Null;
+    value_ = converted.*member;
+    return Taken::Value;
+  }
+  Taken SetBoolean(bool value) override { return SetFloat(value); }
+  Taken SetCurrency(CY value) override {
+    if constexpr (kind == VT_CY) {
+      value_ = value;
+      return Taken::Value;
+    } else {
+      return SetFloat(static_cast<double>(value.units) / 10000);
+    }
+  }
+  Taken SetDateTime(DATE value) override { return SetFloat(value); }
+  Taken SetInteger(std::int32_t value) override { return SetFloat(value); }
+  Taken SetFloat(double value) override {
+    if constexpr (kind == VT_CY) {
+      value_ = Converted(value, VT_CY).cy;
+    } else if constexpr (std::is_integral_v<Native>) {
+      value_ = static_cast<Native>(TruncateToInteger(value));
+    } else {
+      value_ = value;
+    }
+    return Taken::Value;
+  }
+
+  std::uint32_t RawSize() const override { return sizeof(Native); }
+  Bytes GetRawData() const override { return std::as_bytes(std::span(&value_, 1)); }
+  void LoadRawData(Bytes bytes) override { std::memcpy(&value_, bytes.data(), sizeof value_); }
+
+  void SaveValue() override { saved_ = value_; }
+  void RestoreValue() override { value_ = saved_; }
+  int CompareSaved(bool) const override {
+    const auto saved = SortRank(saved_), value = SortRank(value_);
+    return saved < value ? -1 : saved > value;
+  }
+  bool IsChanged() const override { return CompareSaved(true) != 0; }
+  bool EqualsHelper(const CBaseFieldHelper& other) const override {
+    switch (kind) {
+      case VT_I4: return GetInteger() == other.GetInteger();
+      case VT_CY: return GetCurrency() == other.GetCurrency();
+      case VT_BOOL: return GetBoolean() == other.GetBoolean();
+      case VT_DATE: return GetDateTime() == other.GetDateTime();
+      default: return GetFloat() == other.GetFloat();
+    }
+  }
+  void AppendSortKey(std::string& keys, bool) const override {
+    const auto rank = SortRank(value_);
+    for (int shift = 56; shift >= 0; shift -= 8) keys += static_cast<char>(rank >> shift);
+  }
+
+ protected:
+  Native value_{};
+
+ private:
+  platform::Variant AsVariant() const {
+    platform::Variant value;
+    value.vt = kind;
+    value.*member = value_;
+    return value;
+  }
+  static platform::Variant Converted(platform::Variant value, VARTYPE target) {
+    const HRESULT result = VariantChangeType(value, value, target);
+    if (FAILED(result)) throw platform::HResultError{result};
+    return value;
+  }
+  platform::Variant Converted(VARTYPE target) const { return Converted(AsVariant(), target); }
+
+  Native saved_{};
+};
+
+}  // namespace ZRReuse

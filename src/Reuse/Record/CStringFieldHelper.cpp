@@ -1,0 +1,87 @@
+#include "Reuse/Record/CStringFieldHelper.h"
+
+#include <cstring>
+
+#include "Reuse/Utility/DateTimeText.h"
+#include "Reuse/Utility/Language.h"
+#include "platform/com/object.h"
+#include "platform/text/locale.h"
+
+namespace ZRReuse {
+namespace {
+
+constexpr std::uint32_t kNo = 29063, kYes = 29064;
+
+// The number that the whole text is, as the kind; 0 when it is none.
+platform::Variant NumberOf(std::u16string_view text, VARTYPE kind) {
+  platform::Variant number(0.0);
+  platform::DoubleOfText(text, number.r8);
+  if (FAILED(VariantChangeType(number, number, kind))) return {};
+  return number;
+}
+
+}  // namespace
+
+bool CStringFieldHelper::GetBoolean() const {
+  using platform::SameName;
+  if (SameName(value_, u"true") || SameName(value_, u"T") || value_ == u"1") return true;
+  if (SameName(value_, u"false") || SameName(value_, u"F") || value_ == u"0") return false;
+  if (value_ == GetLangString(kYes)) return true;
+  if (value_ == GetLangString(kNo)) return false;
+  throw platform::HResultError{E_FAIL};
+}
+
+CY CStringFieldHelper::GetCurrency() const { return NumberOf(value_, VT_CY).cy; }
+std::int32_t CStringFieldHelper::GetInteger() const { return NumberOf(value_, VT_I4).i4; }
+double CStringFieldHelper::GetFloat() const { return NumberOf(value_, VT_R8).r8; }
+DATE CStringFieldHelper::GetDateTime() const { return ParseDateTimeText(value_).value_or(0); }
+
+Taken CStringFieldHelper::SetVariant(const VARIANT& value) {
+  const VARIANT direct = platform::Dereferenced(value);
+  if (direct.vt == VT_BSTR) return SetString(platform::ViewOf(direct.bstr));
+  platform::Variant text;
+  if (FAILED(VariantChangeType(text, direct, VT_BSTR))) return Taken::Null;
+  return SetString(platform::ViewOf(text.bstr));
+}
+
+Taken CStringFieldHelper::SetBoolean(bool value) {
+  return SetString(GetLangString(value ? kYes : kNo));
+}
+Taken CStringFieldHelper::SetCurrency(CY value) {
+  return SetString(platform::TextOfCurrency(value));
+}
+Taken CStringFieldHelper::SetDateTime(DATE value) { return SetString(platform::TextOfDate(value)); }
+Taken CStringFieldHelper::SetInteger(std::int32_t value) { return SetFloat(value); }
+Taken CStringFieldHelper::SetFloat(double value) {
+  return SetString(platform::TextOfDouble(value));
+}
+
+Taken CStringFieldHelper::SetString(std::u16string_view text) {
+  if (settings_.RTrimBlankChars) {
+    while (!text.empty() && platform::IsWhiteSpace(text.back())) text.remove_suffix(1);
+  }
+  value_ = text;
+  return text.empty() ? Taken::Null : Taken::Value;
+}
+
+// A text of fixed length ends at its first null character.
+void CStringFieldHelper::LoadRawData(Bytes bytes) {
+  value_.resize(bytes.size() / sizeof(char16_t));
+  std::memcpy(value_.data(), bytes.data(), value_.size() * sizeof(char16_t));
+  if (settings_.Length > 0) value_.resize(std::min(value_.find(u'\0'), value_.size()));
+}
+
+int CStringFieldHelper::CompareSaved(bool caseSensitive) const {
+  return platform::CompareText(saved_, value_, caseSensitive);
+}
+
+bool CStringFieldHelper::EqualsHelper(const CBaseFieldHelper& other) const {
+  return value_ == other.GetString();
+}
+
+void CStringFieldHelper::AppendSortKey(std::string& keys, bool caseSensitive) const {
+  keys += platform::SortKey(value_, caseSensitive);
+  keys += '\0';
+}
+
+}  // namespace ZRReuse

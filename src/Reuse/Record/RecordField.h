@@ -1,0 +1,63 @@
+// A field of the current record: its value, or that it has none.
+//
+// Moving to another record only notes the record; a field takes its value from there when it is
+// asked first. A value that is put stays until the store moves.
+#pragma once
+
+#include "Reuse/Record/CBaseFieldHelper.h"
+
+namespace ZRReuse {
+
+class CRecordStore;
+
+class RecordField : public FieldSettings {
+ public:
+  RecordField();
+  RecordField(const RecordField&) = delete;
+  RecordField& operator=(const RecordField&) = delete;
+
+  ZRFieldType FieldType() const { return helper_->Type(); }
+  // Another type starts without a value.
+  void SetFieldType(ZRFieldType type);
+  void FormatChanged() { helper_->FormatChanged(); }
+
+  bool IsNull() { return Refresh(), isNull_; }
+  // Meaningful unless the field is null.
+  const CBaseFieldHelper& Value() { return Refresh(), *helper_; }
+
+  void Clear();
+  void PutVariant(const VARIANT& value) { Take(Helper().SetVariant(value)); }
+  void PutBoolean(bool value) { Take(Helper().SetBoolean(value)); }
+  void PutCurrency(CY value) { Take(Helper().SetCurrency(value)); }
+  void PutDateTime(DATE value) { Take(Helper().SetDateTime(value)); }
+  void PutInteger(std::int32_t value) { Take(Helper().SetInteger(value)); }
+  void PutFloat(double value) { Take(Helper().SetFloat(value)); }
+  void PutString(std::u16string_view value) { Take(Helper().SetString(value)); }
+  void PutBytes(std::span<const std::byte> bytes);  // only into a binary field
+
+  // One copy of the value and of its absence, for comparing records and for putting one aside.
+  void SaveValue();
+  void RestoreValue();
+  bool IsChangedFromSaved();
+  // Nulls sort first and equal each other.
+  int CompareSaved(bool caseSensitive);
+
+ private:
+  friend CRecordStore;
+
+  void Refresh();
+  CBaseFieldHelper& Helper() { return Refresh(), *helper_; }
+  void Take(Taken taken);
+
+  std::unique_ptr<CBaseFieldHelper> helper_;
+  CRecordStore* store_ = nullptr;  // that holds this field's records
+  std::size_t index_ = 0;          // there
+  std::uint64_t seenMove_ = 0;     // of the store, which this value reflects
+  bool isNull_ = true;
+  bool savedIsNull_ = true;
+};
+
+// Whether two lists of fields hold the same values, pair by pair.
+bool FieldListsEqual(std::span<RecordField* const> a, std::span<RecordField* const> b);
+
+}  // namespace ZRReuse

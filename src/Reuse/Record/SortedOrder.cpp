@@ -1,0 +1,60 @@
+#include "Reuse/Record/SortedOrder.h"
+
+#include <algorithm>
+#include <cstring>
+#include <string>
+
+namespace ZRReuse {
+namespace {
+
+struct Entry {
+  std::uint64_t prefix;  // the key's first bytes as a number
+  std::size_t start;     // of the key among all
+  CRecordStore::Record record;
+  std::uint32_t size;
+};
+
+void AppendKey(std::string& keys, const SortKey& key) {
+  const auto start = keys.size();
+  keys += key.field->IsNull() ? '\0' : '\1';
+  if (!key.field->IsNull()) key.field->Value().AppendSortKey(keys, key.caseSensitive);
+  if (key.ascending) return;
+  for (auto i = start; i < keys.size(); ++i) keys[i] = static_cast<char>(~keys[i]);
+}
+
+std::uint64_t PrefixOf(const char* key, std::size_t size) {
+  std::uint64_t prefix = 0;
+  std::memcpy(&prefix, key, std::min(size, sizeof prefix));
+  return __builtin_bswap64(prefix);
+}
+
+}  // namespace
+
+CRecordStore::Order SortedOrder(CRecordStore& store, std::span<const SortKey> keys) {
+  CRecordStore::Order order = store.ActiveOrder();
+  if (keys.empty()) return order;
+
+  std::string bytes;
+  std::vector<Entry> entries;
+  entries.reserve(order.size());
+  for (const auto record : order) {
+    store.LoadRecord(record);
+    const auto start = bytes.size();
+    for (const SortKey& key : keys) AppendKey(bytes, key);
+    const auto size = bytes.size() - start;
+    entries.push_back(
+        {PrefixOf(&bytes[start], size), start, record, static_cast<std::uint32_t>(size)});
+  }
+
+  const bool ascending = keys.back().ascending;
+  std::sort(entries.begin(), entries.end(), [&](const Entry& a, const Entry& b) {
+    if (a.prefix != b.prefix) return a.prefix < b.prefix;
+    const int difference = std::memcmp(&bytes[a.start], &bytes[b.start], std::min(a.size, b.size));
+    if (difference) return difference < 0;
+    return ascending ? a.record < b.record : a.record > b.record;
+  });
+  std::ranges::transform(entries, order.begin(), &Entry::record);
+  return order;
+}
+
+}  // namespace ZRReuse
