@@ -127,13 +127,24 @@ const FontFace* OpenFace(FcPattern* font) {
   return entry->second.get();
 }
 
-bool LacksProperty(FcPattern* font, const char* property, int wanted) {
+bool IsBelow(FcPattern* font, const char* property, int wanted) {
   int value = 0;
   FcPatternGetInteger(font, property, 0, &value);
   return value < wanted;
 }
-bool LacksBold(FcPattern* font) { return LacksProperty(font, FC_WEIGHT, FC_WEIGHT_DEMIBOLD); }
-bool LacksSlant(FcPattern* font) { return LacksProperty(font, FC_SLANT, FC_SLANT_ITALIC); }
+
+// The system may already have noted that a face must be changed, and then calls it bold or
+// slanted.
+bool LacksBold(FcPattern* font) {
+  FcBool embolden = FcFalse;
+  FcPatternGetBool(font, FC_EMBOLDEN, 0, &embolden);
+  return embolden || IsBelow(font, FC_WEIGHT, FC_WEIGHT_DEMIBOLD);
+}
+bool LacksSlant(FcPattern* font) {
+  FcMatrix* shear;
+  return FcPatternGetMatrix(font, FC_MATRIX, 0, &shear) == FcResultMatch ||
+         IsBelow(font, FC_SLANT, FC_SLANT_ITALIC);
+}
 
 // The installed fonts in the order in which they stand in for each other: the usual Chinese
 // face, then what the system prefers.

@@ -4,6 +4,7 @@
 #include FT_FREETYPE_H
 #include FT_OUTLINE_H
 
+#include <array>
 #include <cmath>
 #include <map>
 #include <tuple>
@@ -15,6 +16,19 @@ namespace {
 constexpr std::size_t kMostBytes = 32 << 20;
 constexpr double kSlant = 0.2126;       // of simulated italics: 12 degrees
 constexpr double kBoldness = 1.0 / 28;  // ems that simulated bold adds
+
+// Thin strokes cover pixels only in part and would look grey; this gives them back some weight.
+constexpr double kContrast = 1.35;
+
+const std::array<std::uint8_t, 256>& Darkening() {
+  static const auto table = [] {
+    std::array<std::uint8_t, 256> values{};
+    for (int i = 0; i < 256; ++i)
+      values[i] = static_cast<std::uint8_t>(std::lround(255 * std::pow(i / 255.0, 1 / kContrast)));
+    return values;
+  }();
+  return table;
+}
 
 FT_Fixed Fixed(double value) { return static_cast<FT_Fixed>(std::lround(value * 0x10000)); }
 FT_F26Dot6 Pixels64(double value) { return static_cast<FT_F26Dot6>(std::lround(value * 64)); }
@@ -62,7 +76,7 @@ GlyphMask Render(const CharacterGlyph& glyph, const GlyphMatrix& matrix, int ste
   mask.coverage.reserve(std::size_t(mask.width) * mask.height);
   for (unsigned row = 0; row < bitmap.rows; ++row) {
     const unsigned char* pixels = bitmap.buffer + std::ptrdiff_t(row) * bitmap.pitch;
-    mask.coverage.insert(mask.coverage.end(), pixels, pixels + bitmap.width);
+    for (unsigned x = 0; x < bitmap.width; ++x) mask.coverage.push_back(Darkening()[pixels[x]]);
   }
   return mask;
 }

@@ -1,0 +1,152 @@
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "Reuse/Draw/CDCDevice.h"
+#include "Reuse/Draw/CMeasureFont.h"
+#include "Reuse/Draw/PicturePlacement.h"
+#include "Reuse/Draw/Selections.h"
+
+namespace {
+
+using namespace ZRReuse;
+
+constexpr std::uint32_t kPaper = 0xFFFFFFFF, kBlack = 0xFF000000;
+constexpr double kScales[] = {0.37, 0.5, 0.8, 1, 1.25, 1.3333, 2, 3.125, 6.25};
+
+struct Canvas {
+  platform::Bitmap bitmap;
+  platform::DeviceContext context;
+  CDCDevice device;
+
+  Canvas(int width, int height, double scale = 1)
+      : bitmap(int(width * scale), int(height * scale), kPaper),
+        context(bitmap),
+        device(Scaled(context, scale)) {}
+
+  static platform::DeviceContext& Scaled(platform::DeviceContext& context, double scale) {
+    context.SetTransform(platform::Transform::Scale(scale, scale));
+    return context;
+  }
+  // One row of a small picture: '#' black, '.' white, '+' between.
+  std::string Row(int y) const {
+    std::string text;
+    for (int x = 0; x < bitmap.Width(); ++x)
+      text += bitmap.Row(y)[x] == kBlack ? '#' : bitmap.Row(y)[x] == kPaper ? '.' : '+';
+    return text;
+  }
+  // The first and last column and row that hold ink.
+  Rect Ink() const {
+    Rect ink{bitmap.Width(), bitmap.Height(), 0, 0};
+    for (int y = 0; y < bitmap.Height(); ++y)
+      for (int x = 0; x < bitmap.Width(); ++x)
+        if (bitmap.Row(y)[x] != kPaper)
+          ink = {std::min(ink.left, x), std::min(ink.top, y), std::max(ink.right, x + 1),
+                 std::max(ink.bottom, y + 1)};
+    return ink;
+  }
+};
+
+TEST(DCDevice, CellsLeaveNoSeamsAndLinesAreEquallyThick) {
+  for (const double scale : kScales) {
+    Canvas canvas(300, 60, scale);
+    for (int row = 0; row < 4; ++row)
+      for (int column = 0; column < 20; ++column) {
+        const Rect cell{column * 15, row * 15, column * 15 + 15, row * 15 + 15};
+        canvas.device.FillRect(cell, 0x00FF00);
+        canvas.device.DrawRectSides(cell, zrbsDrawRight, {1, 0});
+      }
+    std::set<int> thicknesses;
+    int run = 0;
+    for (int x = 0; x < canvas.bitmap.Width(); ++x) {
+      const std::uint32_t pixel = canvas.bitmap.Row(canvas.bitmap.Height() / 2)[x];
+      ASSERT_TRUE(pixel == 0xFF00FF00 || pixel == kBlack) << scale << ' ' << x;
+      if (pixel == kBlack) {
+        ++run;
+      } else if (run) {
+        thicknesses.insert(std::exchange(run, 0));
+      }
+    }
+    EXPECT_EQ(thicknesses.size(), 1u) << scale;
+  }
+}
+
+TEST(DCDevice, LinesOfTextHaveTheSameExtentAtEveryResolution) {
+  for (const char16_t* text : {u"Illinois, 1,234.56 WWW", u"合计金额：123元"}) {
+    const Font* font = Font::Get({u"宋体", CY{105000}});
+    const double width = CMeasureFont(font).MeasureLine(text);
+    for (const double scale : kScales) {
+      Canvas canvas(200, 20, scale);
+      FontSelection selection(canvas.device, font);
+      canvas.device.DrawLabelText(text, 10, 2);
+      const Rect ink = canvas.Ink();
+      EXPECT_NEAR(ink.left / scale, 10.5, 1 + 1 / scale) << scale;
+      EXPECT_NEAR(ink.right / scale, 10 + width, 1.5 + 1 / scale) << scale;
+    }
+  }
+}
+
+TEST(DCDevice, OutlinesEndInsideTheirRectangle) {
+  Canvas canvas(8, 5);
+  FillColorSelection fill(canvas.device, 0x8080FF);
+  canvas.device.Rectangle({1, 1, 7, 4});
+  EXPECT_EQ(canvas.Row(0), "........");
+  EXPECT_EQ(canvas.Row(1), ".######.");
+  EXPECT_EQ(canvas.Row(2), ".#++++#.");
+  EXPECT_EQ(canvas.Row(3), ".######.");
+  EXPECT_EQ(canvas.Row(4), "........");
+}
+
+TEST(DCDevice, ALineStopsBeforeItsEnd) {
+  Canvas canvas(8, 3);
+  canvas.device.MoveTo(1, 1);
+  canvas.device.LineTo(6, 1);
+  EXPECT_EQ(canvas.Row(1), ".#####..");
+  canvas.device.DrawPenHLine(2, 0, 8, {1, 0, zrpsDash});
+  EXPECT_EQ(canvas.Row(2), "###...##");
+}
+
+TEST(DCDevice, ClipsNestAndIgnoreTheViewOrigin) {
+  Canvas canvas(8, 1);
+  canvas.device.SetViewOrigin(100, 0);
+  {
+    ClipSelection outer(canvas.device, Rect{1, 0, 6, 1});
+    ClipSelection inner(canvas.device, Rect{4, 0, 8, 1});
+    canvas.device.FillRect({100, 0, 108, 1}, 0);
+  }
+  EXPECT_EQ(canvas.Row(0), "....##..");
+  canvas.device.FillRect({107, 0, 110, 1}, 0);
+  EXPECT_EQ(canvas.Row(0), "....##.#");
+}
+
+TEST(DCDevice, ScaledBarsNeverVanish) {
+  Canvas canvas(8, 1);
+  ScaledMode scaled(canvas.device, 10);
+  canvas.device.FillScaledRect({20, 0, 21, 1}, 0);
+  canvas.device.FillScaledRect({40, 0, 60, 10}, 0);
+  EXPECT_EQ(canvas.Row(0), "..#.##..");
+}
+
+TEST(PicturePlacement, FollowsSizeModeAndAlignment) {
+  struct Case {
+    Size natural;
+    Rect box;
+    ZRPictureSizeMode mode;
+    ZRPictureAlignment alignment;
+    Rect place;
+  };
+  const Rect box{10, 20, 210, 220};
+  for (const auto& [natural, rect, mode, alignment, place] : std::initializer_list<Case>{
+           {{100, 50}, box, zrpsmClip, zrpaBottomRight, {110, 170, 210, 220}},
+           {{100, 50}, box, zrpsmStretch, zrpaCenter, box},
+           {{100, 50}, box, zrpsmZoom, zrpaTopLeft, {10, 20, 210, 120}},
+           {{100, 50}, box, zrpsmZoom, zrpaCenter, {10, 70, 210, 170}},
+           {{50, 100}, box, zrpsmZoom, zrpaTopRight, {110, 20, 210, 220}},
+           {{16, 16}, box, zrpsmEnsureFullView, zrpaTopLeft, {10, 20, 26, 36}},
+           {{400, 100}, box, zrpsmEnsureFullView, zrpaBottomLeft, {10, 170, 210, 220}},
+           {{300, 300}, box, zrpsmClip, zrpaCenter, {-40, -30, 260, 270}}}) {
+    EXPECT_EQ(PlacePicture(natural, rect, {alignment, mode}), place) << mode << ' ' << alignment;
+  }
+}
+
+}  // namespace
