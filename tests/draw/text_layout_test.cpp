@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include <array>
 #include <sstream>
 
 #include "Reuse/Draw/CTextRules.h"
@@ -249,20 +248,6 @@ TEST(OrientedText, MeasuresAlongAndAcross) {
             (Size{2 * h + 1, 2 * h}));
   EXPECT_EQ(CalcOrientedTextSize(u"中文中文\n中", {50, 0}, format, Song()),
             (Size{2 * h + 1, 4 * h + 1}));
-}
-
-TEST(AngleText, StartsInTheCornerThatItsAngleLeavesFree) {
-  const Rect rect{0, 0, 100, 50};
-  CTextFormatData format;
-  const auto place = [&](double angle) {
-    format.TextAngle = angle;
-    const CTextLine line = PlaceAngleText(u"中文", rect, format, Song()).Lines[0];
-    return std::array{line.X, line.Y, line.Angle};
-  };
-  EXPECT_EQ(place(90), (std::array{0.0, 50.0, 90.0}));
-  EXPECT_EQ(place(180), (std::array{100.0, 50.0, 180.0}));
-  EXPECT_EQ(place(-90), (std::array{100.0, 0.0, 270.0}));
-  EXPECT_EQ(place(720), (std::array{0.0, 0.0, 0.0}));
 }
 
 }  // namespace

@@ -34,7 +34,6 @@ using platform::Size;
 
 class CRichText;
 struct CMarkupTextSource;
-struct CPlacedText;
 
 enum class DeviceKind { Painter = 0, PageRecorder = 2, CellExport = 3, Pdf = 4 };
 
@@ -144,14 +143,13 @@ class CDrawDevice {
   virtual void DrawLayoutChar(char32_t character, std::int32_t x, std::int32_t y);
   virtual void DrawLayoutHLine(std::int32_t y, std::int32_t x1, std::int32_t x2);
 
-  // Texts in rectangles. A device that stores them as they are overrides these; any other gets
-  // them as lines from the layout engine. Plain text knows alignment, wrapping and ellipsis only.
-  virtual void DrawTextInRect(std::u16string_view, const Rect&, const CTextFormatData&);
+  // Texts in rectangles. Plain text knows alignment, wrapping and ellipsis only.
+  virtual void DrawTextInRect(std::u16string_view, const Rect&, const CTextFormatData&) {}
   virtual void DrawFormatText(std::u16string_view, const Rect&, const CTextFormatData&,
-                              bool firstStartsParagraph, bool lastEndsParagraph);
-  virtual void DrawOrientedText(std::u16string_view, const Rect&, const CTextFormatData&);
+                              bool /*firstStartsParagraph*/, bool /*lastEndsParagraph*/) {}
+  virtual void DrawOrientedText(std::u16string_view, const Rect&, const CTextFormatData&) {}
   virtual void DrawMarkupText(const CMarkupTextSource&, const Rect&, bool /*lastEndsParagraph*/) {}
-  virtual void DrawAngleText(std::u16string_view, const Rect&, const CTextFormatData&);
+  virtual void DrawAngleText(std::u16string_view, const Rect&, const CTextFormatData&) {}
 
   // Paths. The caller sets PathOpen before it begins one and clears it after painting it.
   virtual void BeginPath() {}
@@ -181,9 +179,6 @@ class CDrawDevice {
   std::int32_t ScaleFactor = 0;  // 0 outside scaled modes
 
  private:
-  void DrawPlacedText(const CPlacedText&, const Rect& rect);
-  void DrawAmountMark(const Rect&);
-
   struct FontEntry {
     std::int32_t count;
     const Font* font;

@@ -10,11 +10,19 @@
 
 namespace ZRReuse {
 
+struct CPlacedText;
+
 class CPaintDevice : public CDrawDevice {
  public:
   void DrawLabelText(std::u16string_view text, std::int32_t x, std::int32_t y) override;
   void DrawRotateText(std::u16string_view text, std::int32_t x, std::int32_t y,
                       double angle) override;
+  void DrawTextInRect(std::u16string_view text, const Rect& rect,
+                      const CTextFormatData& format) override;
+  void DrawFormatText(std::u16string_view text, const Rect& rect, const CTextFormatData& format,
+                      bool firstStartsParagraph, bool lastEndsParagraph) override;
+  void DrawOrientedText(std::u16string_view text, const Rect& rect,
+                        const CTextFormatData& format) override;
   void DrawAngleText(std::u16string_view text, const Rect& rect,
                      const CTextFormatData& format) override;
   void DrawLayoutLine(const CTextLine& line) override = 0;
@@ -47,6 +55,9 @@ class CPaintDevice : public CDrawDevice {
                             const CPictureFormat& format) = 0;
 
  private:
+  void DrawPlacedText(const CPlacedText& text, const Rect& rect);
+  void DrawAmountMark(const Rect& rect);
+
   std::vector<OLE_COLOR> textColors_{0};
   std::vector<OLE_COLOR> fillColors_{kWhite};
   std::vector<Rect> clips_;

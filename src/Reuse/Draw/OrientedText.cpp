@@ -201,34 +201,4 @@ Size CalcOrientedTextSize(std::u16string_view text, Size box, const CTextFormatD
   return flow.hasRows ? Size{along, across} : Size{across, along};
 }
 
-// The start and the angle decide the corner: the text rises from the bottom left, runs upside
-// down from the bottom right, and so on around.
-CPlacedText PlaceAngleText(std::u16string_view text, const Rect& rect,
-                           const CTextFormatData& format, const Font* font) {
-  const CMeasureFont measure(font, format.FontWidthRatio);
-  double angle = std::fmod(format.TextAngle, 360);
-  if (angle < 0) angle += 360;
-  const double radians = angle * M_PI / 180, height = measure.TextHeight();
-  const double dx = std::trunc(std::sin(radians) * height),
-               dy = std::trunc(std::cos(radians) * height);
-  CTextLine line{text, 0, 0, measure.MeasureLine(text), measure.WidthRatio(), angle};
-  if (angle == 0) {
-    line.X = rect.left;
-    line.Y = rect.top;
-  } else if (angle <= 90) {
-    line.X = rect.left;
-    line.Y = rect.bottom - dy;
-  } else if (angle <= 180) {
-    line.X = rect.right - dx;
-    line.Y = rect.bottom;
-  } else if (angle <= 270) {
-    line.X = rect.right;
-    line.Y = rect.top - dy;
-  } else {
-    line.X = rect.left - dx;
-    line.Y = rect.top;
-  }
-  return {{line}, {}, true};
-}
-
 }  // namespace ZRReuse

@@ -31,9 +31,6 @@ CPlacedText PlaceFormattedText(std::u16string_view text, const Rect& rect,
 // Text with an orientation.
 CPlacedText PlaceOrientedText(std::u16string_view text, const Rect& rect,
                               const CTextFormatData& format, const Font* font);
-// One line turned by the format's angle, from the corner where it starts.
-CPlacedText PlaceAngleText(std::u16string_view text, const Rect& rect,
-                           const CTextFormatData& format, const Font* font);
 
 // The size that the text takes when drawn at that width, plain or formatted as its format is.
 Size CalcFormattedTextSize(std::u16string_view text, std::int32_t width,

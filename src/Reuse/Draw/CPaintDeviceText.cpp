@@ -1,17 +1,18 @@
-// How a device draws texts that it does not store: line by line, as the layout engine places them.
+// Texts on devices that paint: line by line, as the layout engine places them.
 #include <optional>
 
+#include "Reuse/Draw/CPaintDevice.h"
 #include "Reuse/Draw/Selections.h"
 #include "Reuse/Draw/TextLayout.h"
 
 namespace ZRReuse {
 
-void CDrawDevice::DrawTextInRect(std::u16string_view text, const Rect& rect,
+void CPaintDevice::DrawTextInRect(std::u16string_view text, const Rect& rect,
                                  const CTextFormatData& format) {
   DrawPlacedText(PlacePlainText(text, rect, format, CurrentFont()), rect);
 }
 
-void CDrawDevice::DrawFormatText(std::u16string_view text, const Rect& rect,
+void CPaintDevice::DrawFormatText(std::u16string_view text, const Rect& rect,
                                  const CTextFormatData& format, bool firstStartsParagraph,
                                  bool lastEndsParagraph) {
   DrawPlacedText(PlaceFormattedText(text, rect, format, CurrentFont(), firstStartsParagraph,
@@ -19,17 +20,12 @@ void CDrawDevice::DrawFormatText(std::u16string_view text, const Rect& rect,
                  rect);
 }
 
-void CDrawDevice::DrawOrientedText(std::u16string_view text, const Rect& rect,
+void CPaintDevice::DrawOrientedText(std::u16string_view text, const Rect& rect,
                                    const CTextFormatData& format) {
   DrawPlacedText(PlaceOrientedText(text, rect, format, CurrentFont()), rect);
 }
 
-void CDrawDevice::DrawAngleText(std::u16string_view text, const Rect& rect,
-                                const CTextFormatData& format) {
-  DrawPlacedText(PlaceAngleText(text, rect, format, CurrentFont()), rect);
-}
-
-void CDrawDevice::DrawPlacedText(const CPlacedText& text, const Rect& rect) {
+void CPaintDevice::DrawPlacedText(const CPlacedText& text, const Rect& rect) {
   std::optional<ClipSelection> clip;
   if (text.ExceedsRect) clip.emplace(*this, rect.MovedBy(ViewOffset.x, ViewOffset.y));
   for (const CTextLine& line : text.Lines) DrawLayoutLine(line);
@@ -37,7 +33,7 @@ void CDrawDevice::DrawPlacedText(const CPlacedText& text, const Rect& rect) {
 }
 
 // A circled cross: it keeps others from writing digits before an amount.
-void CDrawDevice::DrawAmountMark(const Rect& rect) {
+void CPaintDevice::DrawAmountMark(const Rect& rect) {
   const PenSelection pen(*this, CPenData{2.0});
   FrameEllipse(rect);
   const Rect cross = rect.ShrunkBy(rect.Width() * 3 / 10);
