@@ -45,6 +45,11 @@ TEST(Xml, ReportsWhatATextHolds) {
   };
   for (const auto& [text, expected] : cases) EXPECT_EQ(Events(text), expected);
   EXPECT_THROW(Events(u"<x><throw/></x>"), std::runtime_error);
+
+  Recorder recorder;
+  std::u16string error;
+  EXPECT_FALSE(ReadXml(u"<x>\n</y>", recorder, &error));
+  EXPECT_EQ(error, u"Line 2: Opening and ending tag mismatch: x line 1 and y");
 }
 
 TEST(Xml, ReadsNothingOutsideTheText) {

@@ -25,8 +25,9 @@ class XmlHandler {
   virtual void Characters(std::u16string_view text) = 0;  // one text may come in pieces
 };
 
-// True when the text is well-formed and was read to its end.
-bool ReadXml(std::u16string_view text, XmlHandler& handler);
+// True when the text is well-formed and was read to its end. The error says what is wrong in
+// which line; it is empty when the handler ended the reading.
+bool ReadXml(std::u16string_view text, XmlHandler& handler, std::u16string* error = nullptr);
 
 struct XmlNode {
   std::u16string name;  // "#text" for the text between elements

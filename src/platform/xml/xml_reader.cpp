@@ -64,6 +64,14 @@ class Reader {
     return context_->wellFormed && !stopped_;
   }
 
+  std::u16string Error() const {
+    const xmlError& error = context_->lastError;
+    if (stopped_ || !error.message) return {};
+    std::string text = "Line " + std::to_string(error.line) + ": " + error.message;
+    while (text.back() == '\n') text.pop_back();
+    return FromUtf8(text);
+  }
+
  private:
   // No exception may cross the library: it is kept until the reading has ended.
   template <class Step>
@@ -131,8 +139,12 @@ class Reader {
 
 }  // namespace
 
-bool ReadXml(std::u16string_view text, XmlHandler& handler) {
-  return !text.empty() && Reader(text, handler).Read();
+bool ReadXml(std::u16string_view text, XmlHandler& handler, std::u16string* error) {
+  if (text.empty()) return false;
+  Reader reader(text, handler);
+  const bool read = reader.Read();
+  if (error) *error = reader.Error();
+  return read;
 }
 
 }  // namespace platform
