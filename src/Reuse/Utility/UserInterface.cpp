@@ -1,7 +1,10 @@
 #include "Reuse/Utility/UserInterface.h"
 
+#include <dlfcn.h>
+
 #include <cstdio>
 
+#include "platform/files/module_file.h"
 #include "platform/text/encoding.h"
 
 namespace ZRReuse {
@@ -41,11 +44,23 @@ class LoggedInterface final : public UserInterface {
 
 UserInterface* replacementInterface = nullptr;
 
+UserInterface* WindowInterface() {
+  static const auto function = [] {
+    const auto file = platform::ModuleFile().parent_path() / "libzregn6ui.so";
+    void* module = dlopen(file.c_str(), RTLD_NOW);
+    void* symbol = module ? dlsym(module, kWindowInterfaceFunction) : nullptr;
+    return reinterpret_cast<WindowInterfaceFunction>(symbol);
+  }();
+  return function ? function() : nullptr;
+}
+
 }  // namespace
 
 UserInterface& CurrentUserInterface() {
+  if (replacementInterface) return *replacementInterface;
+  if (UserInterface* windows = WindowInterface()) return *windows;
   static LoggedInterface logged;
-  return replacementInterface ? *replacementInterface : logged;
+  return logged;
 }
 
 void ReplaceUserInterface(UserInterface* replacement) { replacementInterface = replacement; }

@@ -25,6 +25,11 @@ class UserInterface {
   virtual std::u16string ChooseFolder(std::u16string_view title) = 0;
 };
 
+// What the engine looks for in the window module by this name. The function answers null while
+// the calling thread cannot show windows.
+using WindowInterfaceFunction = UserInterface* (*)();
+inline constexpr char kWindowInterfaceFunction[] = "ZRWindowInterface";
+
 // The interface in use: a replacement set by tests or hosts, else the window system's, else
 // the one that only logs.
 UserInterface& CurrentUserInterface();

@@ -191,10 +191,21 @@ struct IConnectionPoint : IUnknown {
 
 struct IConnectionPointContainer : IUnknown {
   static constexpr IID iid = BaseInterfaceId(6);
+  // The id of IDispatch finds the point of the object's main event interface.
   virtual HRESULT FindConnectionPoint(const IID& events, IConnectionPoint** point) = 0;
 
  protected:
   ~IConnectionPointContainer() = default;
+};
+
+// A sink may answer this too, to be spared the events that it does not handle; it is asked
+// once, when it connects.
+struct IEventFilter : IUnknown {
+  static constexpr IID iid = BaseInterfaceId(7);
+  virtual bool HandlesEvent(DISPID event) = 0;
+
+ protected:
+  ~IEventFilter() = default;
 };
 
 extern "C" {

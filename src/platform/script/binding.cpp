@@ -1,0 +1,597 @@
+#include "platform/script/binding.h"
+
+#include <cmath>
+#include <cstdio>
+#include <cstdlib>
+#include <cstring>
+#include <new>
+#include <stdexcept>
+
+#include "platform/script/text.h"
+#include "platform/text/calendar.h"
+
+namespace platform {
+namespace {
+
+// What is simpler said in the language itself. Scripts may replace the built-in names, so it
+// keeps those that it needs.
+constexpr char kPrelude[] = R"js((function (read, write) {
+  var DateClass = Date, localTime = Date.UTC, text = String, define = Object.defineProperty;
+  Enumerator = function (collection) {
+    var items = [], at = 0;
+    for (var i = 1, count = collection.Count; i <= count; ++i) items.push(collection.Item(i));
+    this.atEnd = function () { return at >= items.length; };
+    this.item = function () { return items[at]; };
+    this.moveNext = function () { ++at; };
+    this.moveFirst = function () { at = 0; };
+  };
+  define(Error.prototype, 'description', { get: function () { return this.message; } });
+  return [
+    function makeDate(year, month, day, hour, minute, second) {
+      return new DateClass(year, month - 1, day, hour, minute, second);
+    },
+    function plainValue(value) {
+      if (!(value instanceof DateClass)) return text(value);
+      return localTime(value.getFullYear(), value.getMonth(), value.getDate(), value.getHours(),
+                       value.getMinutes(), value.getSeconds());
+    },
+    function lend(scope, object, name, asFunction) {
+      define(scope, name, asFunction
+          ? { value: object[name].bind(object), writable: true, configurable: true }
+          : { get: read.bind(null, object, name), set: write.bind(null, object, name),
+              configurable: true });
+    }
+  ];
+}))js";
+
+constexpr char kMember[] = DUK_HIDDEN_SYMBOL("member");
+constexpr char kType[] = "type";
+constexpr char kObject[] = DUK_HIDDEN_SYMBOL("object");
+constexpr char kHandlerError[] = "handlerError";
+constexpr char kLentMembers[] = "lentMembers";
+
+constexpr InterfaceInfo kNoMembers{u"Object", IDispatch::iid, nullptr, {}};
+
+struct CallFailure : std::runtime_error {
+  CallFailure(const std::string& text, HRESULT failure) : runtime_error(text), code(failure) {}
+  HRESULT code;
+};
+
+std::string ReasonOf(HRESULT code, bool put) {
+  switch (code) {
+    case E_NOTIMPL: return " is not implemented";
+    case E_OUTOFMEMORY: return ": out of memory";
+    case E_INVALIDARG: return ": a value is not allowed";
+    case DISP_E_OVERFLOW: return ": a value is too large";
+    case DISP_E_BADPARAMCOUNT: return ": wrong number of arguments";
+    case DISP_E_TYPEMISMATCH:
+      return put ? ": the value has the wrong type" : ": an argument has the wrong type";
+    case DISP_E_MEMBERNOTFOUND: return put ? " cannot be set" : " cannot be read";
+  }
+  char reason[32];
+  std::snprintf(reason, sizeof reason, " failed (0x%08X)", static_cast<unsigned>(code));
+  return reason;
+}
+
+Variant DateOfLocalTime(double milliseconds) {
+  constexpr double kDay = 86400000;
+  const double days = std::floor(milliseconds / kDay);
+  CalendarTime time{1970, 1, 1};
+  DATE date = 0;
+  bool valid = std::fabs(days) < 10000 * 366;
+  if (valid) {
+    time.day += static_cast<int>(days);
+    time.second = static_cast<int>((milliseconds - days * kDay) / 1000);
+    valid = DateOfCalendar(time, date);
+  }
+  if (!valid) throw CallFailure("a date is invalid", E_INVALIDARG);
+  return Variant::Date(date);
+}
+
+duk_ret_t ReadLent(duk_context* heap) {  // object, name
+  duk_get_prop(heap, 0);
+  return 1;
+}
+
+duk_ret_t WriteLent(duk_context* heap) {  // object, name, value
+  duk_put_prop(heap, 0);
+  return 0;
+}
+
+void* Allocate(void*, duk_size_t size) { return std::malloc(size); }
+void* Reallocate(void*, void* block, duk_size_t size) { return std::realloc(block, size); }
+
+[[noreturn]] void EndProcess(void*, const char* message) {
+  std::fprintf(stderr, "script engine: %s\n", message);
+  std::abort();
+}
+
+}  // namespace
+
+// --- the heap ------------------------------------------------------------------------------
+
+ScriptBinding::ScriptBinding(ScriptOptions options)
+    : options_(std::move(options)),
+      heap_(duk_create_heap(Allocate, Reallocate, Free, this, EndProcess)) {
+  if (!heap_) throw std::bad_alloc();
+  const auto prepare = [this](duk_context*) -> duk_ret_t {
+    Prepare();
+    return 0;
+  };
+  if (!RunProtected(Heap(), 1, prepare)) throw std::runtime_error(duk_safe_to_string(Heap(), -1));
+  duk_pop(Heap());
+}
+
+void ScriptBinding::Prepare() {
+  duk_context* heap = Heap();
+  duk_push_global_object(heap);
+  // They reach into the heap, or make what a script must not have.
+  duk_del_prop_string(heap, -1, "Duktape");
+  duk_del_prop_string(heap, -1, "CBOR");
+  if (options_.createObject) {
+    duk_push_c_function(heap, CreateObject, 1);
+    duk_put_prop_string(heap, -2, "ActiveXObject");
+  }
+
+  duk_push_heap_stash(heap);
+  duk_eval_string(heap, kPrelude);
+  duk_push_c_function(heap, ReadLent, 2);
+  duk_push_c_function(heap, WriteLent, 3);
+  duk_call(heap, 2);
+  void** functions[] = {&makeDate_, &plainValue_, &lend_};
+  for (duk_uarridx_t i = 0; i < std::size(functions); ++i) {
+    duk_get_prop_index(heap, -1, i);
+    *functions[i] = duk_get_heapptr(heap, -1);
+    duk_pop(heap);
+  }
+  duk_put_prop_string(heap, -2, "prelude");
+
+  duk_push_object(heap);
+  duk_put_prop_string(heap, -2, kLentMembers);
+  duk_pop_2(heap);
+  ShowLentMembers(heap, true);
+}
+
+ScriptBinding& ScriptBinding::Of(duk_context* heap) {
+  duk_memory_functions functions;
+  duk_get_memory_functions(heap, &functions);
+  return *static_cast<ScriptBinding*>(functions.udata);
+}
+
+// A script object is known by the address of its memory, so its end shows here.
+void ScriptBinding::Free(void* udata, void* block) {
+  auto& binding = *static_cast<ScriptBinding*>(udata);
+  if (const auto entry = binding.entries_.find(block); entry != binding.entries_.end()) {
+    binding.scriptObjects_.erase(entry->second.identity);
+    binding.freed_.push_back(std::move(entry->second.object));
+    binding.entries_.erase(entry);
+  }
+  std::free(block);
+}
+
+void ScriptBinding::ReleaseFreed() noexcept {
+  while (!freed_.empty()) std::exchange(freed_, {}).clear();
+}
+
+// --- the two layers ------------------------------------------------------------------------
+
+template <class Step>
+bool ScriptBinding::Try(Step& step) noexcept {
+  failureCode_ = E_FAIL;
+  try {
+    Variant result = step();
+    ReleaseFreed();
+    result_ = std::move(result);
+    return true;
+  } catch (const CallFailure& failure) {
+    text_ = failure.what();
+    failureCode_ = failure.code;
+  } catch (const std::exception& failure) {
+    text_ = failure.what();
+  } catch (...) {
+    text_ = "unknown failure";
+  }
+  return false;
+}
+
+template <class Step>
+duk_ret_t ScriptBinding::Answer(duk_context* heap, Step step) {
+  ScriptBinding& binding = Of(heap);
+  RaisePending(heap);
+  const bool done = binding.Try(step);
+  RaisePending(heap);
+  if (done) {
+    Push(heap, binding.result_);
+    VariantClear(&binding.result_);
+    return 1;
+  }
+  // Without a file of its own the error takes the line of the script.
+  duk_push_error_object_raw(heap, DUK_ERR_ERROR, nullptr, 0, "%s", binding.text_.c_str());
+  duk_push_int(heap, binding.failureCode_);
+  duk_put_prop_string(heap, -2, "number");
+  return duk_throw(heap);
+}
+
+void ScriptBinding::RaisePending(duk_context* heap) {
+  ScriptBinding& binding = Of(heap);
+  if (binding.stopped_) {
+    duk_push_error_object_raw(heap, DUK_ERR_ERROR, nullptr, 0, "the script was stopped");
+    (void)duk_throw(heap);
+  }
+  if (std::exchange(binding.handlerFailed_, false)) {
+    duk_push_heap_stash(heap);
+    duk_get_prop_string(heap, -1, kHandlerError);
+    (void)duk_throw(heap);
+  }
+}
+
+void ScriptBinding::KeepHandlerError(duk_context* heap) {
+  if (std::exchange(Of(heap).handlerFailed_, true)) return;
+  duk_push_heap_stash(heap);
+  duk_dup(heap, -2);
+  duk_put_prop_string(heap, -2, kHandlerError);
+  duk_pop(heap);
+}
+
+// --- members -------------------------------------------------------------------------------
+
+bool ScriptBinding::TakesArguments(const MemberInfo& member) {
+  return (member.flags & kMemberMethod) || !member.parameters.empty();
+}
+
+const MemberInfo* ScriptBinding::FindMember(const InterfaceInfo& info,
+                                            std::u16string_view name) const {
+  const MemberInfo* member = info.Find(name);
+  return member && Reaches(*member) ? member : nullptr;
+}
+
+bool ScriptBinding::Reaches(const MemberInfo& member) const {
+  return !(member.flags & kMemberRaw) && (options_.underscoreMembers || member.name[0] != u'_');
+}
+
+// Pushes what stands under a name in the type's table of members; false when there is none.
+bool ScriptBinding::PushMember(duk_context* heap, const Type& type, duk_idx_t name) {
+  if (!duk_is_string(heap, name) || duk_is_symbol(heap, name)) return false;
+  duk_push_heapptr(heap, type.members);
+  duk_dup(heap, name);
+  if (!duk_get_prop(heap, -2)) {
+    const MemberInfo* member = Of(heap).FindSpelling(*type.info, duk_get_string(heap, name));
+    if (!member) {
+      duk_pop_2(heap);
+      return false;
+    }
+    duk_pop(heap);
+    duk_dup(heap, name);
+    if (TakesArguments(*member)) {
+      duk_push_c_function(heap, CallMember, DUK_VARARGS);
+      duk_push_pointer(heap, const_cast<MemberInfo*>(member));
+      duk_put_prop_string(heap, -2, kMember);
+    } else {
+      duk_push_pointer(heap, const_cast<MemberInfo*>(member));
+    }
+    duk_dup_top(heap);
+    duk_insert(heap, -3);
+    duk_put_prop(heap, -4);
+  }
+  duk_remove(heap, -2);
+  return true;
+}
+
+const MemberInfo* ScriptBinding::FindSpelling(const InterfaceInfo& info,
+                                              const char* name) const noexcept {
+  return FindMember(info, FromScriptText(name));
+}
+
+duk_ret_t ScriptBinding::ReadMember(duk_context* heap) {  // target, name, object
+  const Entry* entry = Of(heap).Find(duk_get_heapptr(heap, 2));
+  if (!entry || !PushMember(heap, *entry->type, 1)) {
+    duk_dup(heap, 1);  // toString and the like
+    duk_get_prop(heap, 0);
+    return 1;
+  }
+  const auto* member = static_cast<const MemberInfo*>(duk_get_pointer(heap, -1));
+  if (!member) return 1;  // a function
+  return Answer(heap, [=] {
+    return Of(heap).Invoke(entry->object.get(), *entry->type->info, *member, DISPATCH_PROPERTYGET,
+                           0, 0);
+  });
+}
+
+duk_ret_t ScriptBinding::WriteMember(duk_context* heap) {  // target, name, value, object
+  const Entry* entry = Of(heap).Find(duk_get_heapptr(heap, 3));
+  const bool known = entry && PushMember(heap, *entry->type, 1);
+  const auto* member = known ? static_cast<const MemberInfo*>(duk_get_pointer(heap, -1)) : nullptr;
+  return Answer(heap, [=]() -> Variant {
+    if (!entry) throw CallFailure("not an object that has members", E_FAIL);
+    const InterfaceInfo& info = *entry->type->info;
+    if (!member) {
+      const char* name = duk_is_symbol(heap, 1) ? "symbol" : duk_get_string(heap, 1);
+      throw CallFailure(ToScriptText(info.name) + (known ? "." : " has no member ") + name +
+                            (known ? " cannot be set" : ""),
+                        DISP_E_MEMBERNOTFOUND);
+    }
+    Of(heap).Invoke(entry->object.get(), info, *member, DISPATCH_PROPERTYPUT, 2, 1);
+    return Variant(true);
+  });
+}
+
+duk_ret_t ScriptBinding::HasMember(duk_context* heap) {  // target, name
+  duk_push_this(heap);
+  duk_get_prop_string(heap, -1, kType);
+  duk_push_boolean(heap, PushMember(heap, *static_cast<Type*>(duk_get_pointer(heap, -1)), 1));
+  return 1;
+}
+
+// Enumeration asks the target whether a name counts, so the target gets them all.
+duk_ret_t ScriptBinding::ListMembers(duk_context* heap) {  // target
+  duk_push_this(heap);
+  duk_get_prop_string(heap, -1, kType);
+  const ScriptBinding& binding = Of(heap);
+  const auto* info = static_cast<Type*>(duk_get_pointer(heap, -1))->info;
+  duk_push_array(heap);
+  duk_uarridx_t count = 0;
+  for (; info; info = info->base) {
+    for (const MemberInfo& member : info->members) {
+      if (!binding.Reaches(member)) continue;
+      char name[64];
+      std::size_t size = 0;  // names are plain identifiers
+      while (size < sizeof name && member.name[size]) {
+        name[size] = static_cast<char>(member.name[size]);
+        ++size;
+      }
+      duk_push_lstring(heap, name, size);
+      duk_dup_top(heap);
+      duk_push_undefined(heap);
+      duk_put_prop(heap, 0);
+      duk_put_prop_index(heap, -2, count++);
+    }
+  }
+  return 1;
+}
+
+duk_ret_t ScriptBinding::CallMember(duk_context* heap) {
+  const duk_idx_t count = duk_get_top(heap);
+  duk_push_this(heap);
+  const Entry* entry = Of(heap).Find(duk_get_heapptr(heap, -1));
+  duk_push_current_function(heap);
+  duk_get_prop_string(heap, -1, kMember);
+  const auto* member = static_cast<const MemberInfo*>(duk_get_pointer(heap, -1));
+  return Answer(heap, [=] {
+    // A function taken from one object and called on another of a different kind.
+    if (!entry || entry->type->info->Find(member->name) != member) {
+      throw CallFailure(ToScriptText(member->name) + " is called on an object that lacks it",
+                        E_FAIL);
+    }
+    return Of(heap).Invoke(entry->object.get(), *entry->type->info, *member,
+                           DISPATCH_METHOD | DISPATCH_PROPERTYGET, 0, count);
+  });
+}
+
+duk_ret_t ScriptBinding::CallDefault(duk_context* heap) {
+  const duk_idx_t count = duk_get_top(heap);
+  duk_push_current_function(heap);
+  duk_get_prop_string(heap, -1, kObject);
+  auto* object = static_cast<IDispatch*>(duk_get_pointer(heap, -1));
+  return Answer(heap, [=] {
+    const InterfaceInfo& info = *Of(heap).TypeOf(object)->info;
+    return Of(heap).Invoke(object, info, *info.Find(DISPID_VALUE),
+                           DISPATCH_METHOD | DISPATCH_PROPERTYGET, 0, count);
+  });
+}
+
+duk_ret_t ScriptBinding::CreateObject(duk_context* heap) {
+  return Answer(heap, [=] {
+    const Variant programId = Of(heap).Value(0);
+    if (programId.vt != VT_BSTR)
+      throw CallFailure("ActiveXObject needs a program id", E_INVALIDARG);
+    return Variant(Of(heap).options_.createObject(ViewOf(programId.bstr)).get());
+  });
+}
+
+Variant ScriptBinding::Invoke(IDispatch* object, const InterfaceInfo& info,
+                              const MemberInfo& member, std::uint16_t flags, duk_idx_t first,
+                              duk_idx_t count) {
+  const ComPtr<IDispatch> keepAlive(object);
+  std::vector<Variant> arguments;
+  arguments.reserve(static_cast<std::size_t>(count));
+  for (duk_idx_t i = count; i-- > 0;) arguments.push_back(Value(first + i));
+
+  Variant result;
+  const HRESULT answer = object->Invoke(
+      member.id, flags, {arguments.data(), static_cast<std::uint32_t>(count)}, &result);
+  if (FAILED(answer)) {
+    throw CallFailure(ToScriptText(info.name) + "." + ToScriptText(member.name) +
+                          ReasonOf(answer, flags == DISPATCH_PROPERTYPUT),
+                      answer);
+  }
+  if (result.vt == VT_UNKNOWN) return Variant(QueryFor<IDispatch>(result.unknown).get());
+  return result;
+}
+
+// --- script objects ------------------------------------------------------------------------
+
+const ScriptBinding::Entry* ScriptBinding::Find(const void* scriptObject) const {
+  const auto entry = entries_.find(scriptObject);
+  return entry == entries_.end() ? nullptr : &entry->second;
+}
+
+void* ScriptBinding::ScriptObjectOf(IDispatch* object) const noexcept {
+  const auto known = scriptObjects_.find(QueryFor<IUnknown>(object).get());
+  return known == scriptObjects_.end() ? nullptr : known->second;
+}
+
+bool ScriptBinding::Remember(void* scriptObject, IDispatch* object, Type& type) noexcept try {
+  IUnknown* identity = QueryFor<IUnknown>(object).get();
+  scriptObjects_.emplace(identity, scriptObject);
+  entries_.emplace(scriptObject, Entry{object, identity, &type});
+  return true;
+} catch (...) {
+  return false;
+}
+
+ScriptBinding::Type* ScriptBinding::TypeOf(IDispatch* object) noexcept {
+  const InterfaceInfo* info = nullptr;
+  if (FAILED(object->GetTypeInfo(&info)) || !info) info = &kNoMembers;
+  const auto [type, added] = types_.try_emplace(info, Type{info});
+  if (added) {
+    const MemberInfo* member = info->Find(DISPID_VALUE);
+    type->second.callable = member && Reaches(*member) && TakesArguments(*member);
+  }
+  return &type->second;
+}
+
+void ScriptBinding::MakeHandler(duk_context* heap, Type& type) {
+  duk_push_heap_stash(heap);
+  duk_push_bare_object(heap);
+  const std::pair<const char*, duk_c_function> traps[] = {
+      {"get", ReadMember}, {"set", WriteMember}, {"has", HasMember}, {"ownKeys", ListMembers}};
+  const duk_idx_t arguments[] = {3, 4, 2, 1};
+  for (std::size_t i = 0; i < std::size(traps); ++i) {
+    duk_push_c_function(heap, traps[i].second, arguments[i]);
+    duk_put_prop_string(heap, -2, traps[i].first);
+  }
+  duk_push_pointer(heap, &type);
+  duk_put_prop_string(heap, -2, kType);
+  duk_push_bare_object(heap);
+  type.members = duk_get_heapptr(heap, -1);
+  duk_put_prop_string(heap, -2, "members");
+  duk_push_object(heap);
+  type.target = duk_get_heapptr(heap, -1);
+  duk_put_prop_string(heap, -2, "target");
+  type.handler = duk_get_heapptr(heap, -1);
+  duk_put_prop_index(heap, -2, Of(heap).handlerCount_++);
+  duk_pop(heap);
+}
+
+void ScriptBinding::PushObject(duk_context* heap, IDispatch* object) {
+  ScriptBinding& binding = Of(heap);
+  if (!object) return duk_push_null(heap);
+  if (void* known = binding.ScriptObjectOf(object)) {
+    duk_push_heapptr(heap, known);
+    return;
+  }
+  Type& type = *binding.TypeOf(object);
+  if (!type.handler) MakeHandler(heap, type);
+  duk_push_heapptr(heap, type.target);
+  if (type.callable) {
+    duk_push_c_function(heap, CallDefault, DUK_VARARGS);
+    duk_push_pointer(heap, object);
+    duk_put_prop_string(heap, -2, kObject);
+    duk_get_prototype(heap, -2);
+    duk_set_prototype(heap, -2);
+    duk_remove(heap, -2);
+  }
+  duk_push_heapptr(heap, type.handler);
+  duk_push_proxy(heap, 0);
+  if (!binding.Remember(duk_get_heapptr(heap, -1), object, type)) {
+    (void)duk_generic_error(heap, "out of memory");
+  }
+}
+
+void ScriptBinding::Lend(duk_context* heap, IDispatch* object, const char* name, bool asFunction) {
+  duk_push_heapptr(heap, Of(heap).lend_);
+  duk_push_heap_stash(heap);
+  duk_get_prop_string(heap, -1, kLentMembers);
+  duk_remove(heap, -2);
+  PushObject(heap, object);
+  duk_push_string(heap, name);
+  duk_push_boolean(heap, asFunction);
+  duk_call(heap, 4);
+  duk_pop(heap);
+}
+
+// What objects lend stands behind the global object, so that a script's own names go first.
+void ScriptBinding::ShowLentMembers(duk_context* heap, bool show) {
+  duk_push_global_object(heap);
+  duk_push_heap_stash(heap);
+  duk_get_prop_string(heap, -1, kLentMembers);
+  if (!show) duk_get_prototype(heap, -1);
+  duk_set_prototype(heap, show ? -3 : -4);
+  duk_pop_n(heap, show ? 2 : 3);
+}
+
+// --- values --------------------------------------------------------------------------------
+
+Variant ScriptBinding::Value(duk_idx_t index) {
+  duk_context* heap = Heap();
+  duk_size_t size = 0;
+  switch (duk_get_type(heap, index)) {
+    case DUK_TYPE_UNDEFINED: return {};
+    case DUK_TYPE_NULL: return Variant::Null();
+    case DUK_TYPE_BOOLEAN: return Variant(duk_get_boolean(heap, index) != 0);
+    case DUK_TYPE_NUMBER: {
+      const double number = duk_get_number(heap, index);
+      const bool fits = number >= INT32_MIN && number <= INT32_MAX;
+      const auto integer = fits ? static_cast<std::int32_t>(number) : 0;
+      return fits && integer == number ? Variant(integer) : Variant(number);
+    }
+    case DUK_TYPE_STRING: {
+      const char* text = duk_get_lstring(heap, index, &size);
+      return Variant(FromScriptText({text, size}));
+    }
+  }
+  if (const Entry* entry = Find(duk_get_heapptr(heap, index))) return Variant(entry->object.get());
+  if (duk_is_buffer_data(heap, index)) {
+    const void* bytes = duk_get_buffer_data(heap, index, &size);
+    return Variant::Bytes(bytes, size);
+  }
+  // A date becomes its local time, every other object its text.
+  duk_push_heapptr(heap, plainValue_);
+  duk_dup(heap, index);
+  const bool plain = duk_pcall(heap, 1) == DUK_EXEC_SUCCESS;
+  Variant value = duk_is_number(heap, -1) ? DateOfLocalTime(duk_get_number(heap, -1))
+                                          : Variant(FromScriptText(duk_safe_to_string(heap, -1)));
+  duk_pop(heap);
+  if (!plain) throw CallFailure(ToScriptText(ViewOf(value.bstr)), E_INVALIDARG);
+  return value;
+}
+
+const char* ScriptBinding::ScriptTextOf(const VARIANT& value, std::size_t& size) noexcept {
+  text_ = ToScriptText(ViewOf(value.bstr));
+  size = text_.size();
+  return text_.data();
+}
+
+void ScriptBinding::Push(duk_context* heap, const VARIANT& given) {
+  const VARIANT value = Dereferenced(given);
+  switch (value.vt) {
+    case VT_NULL: return duk_push_null(heap);
+    case VT_I1: return duk_push_int(heap, value.i1);
+    case VT_UI1: return duk_push_int(heap, value.ui1);
+    case VT_I2: return duk_push_int(heap, value.i2);
+    case VT_I4: return duk_push_int(heap, value.i4);
+    case VT_UI4: return duk_push_uint(heap, value.ui4);
+    case VT_I8: return duk_push_number(heap, static_cast<double>(value.i8));
+    case VT_UI8: return duk_push_number(heap, static_cast<double>(value.ui8));
+    case VT_R4: return duk_push_number(heap, value.r4);
+    case VT_R8: return duk_push_number(heap, value.r8);
+    case VT_CY: return duk_push_number(heap, static_cast<double>(value.cy.units) / 10000);
+    case VT_BOOL: return duk_push_boolean(heap, value.boolean != 0);
+    case VT_DISPATCH: return PushObject(heap, value.dispatch);
+    case VT_BSTR: {
+      std::size_t size;
+      const char* text = Of(heap).ScriptTextOf(value, size);
+      duk_push_lstring(heap, text, size);
+      return;
+    }
+    case VT_DATE: {
+      const CalendarTime time = CalendarOfDate(value.date);
+      duk_push_heapptr(heap, Of(heap).makeDate_);
+      for (const int field :
+           {time.year, time.month, time.day, time.hour, time.minute, time.second}) {
+        duk_push_int(heap, field);
+      }
+      return duk_call(heap, 6);
+    }
+    case VT_ARRAY | VT_UI1: {
+      const std::size_t size = value.array ? value.array->size : 0;
+      void* bytes = duk_push_fixed_buffer(heap, size);
+      if (size) std::memcpy(bytes, value.array->bytes, size);
+      duk_push_buffer_object(heap, -1, 0, size, DUK_BUFOBJ_UINT8ARRAY);
+      return duk_remove(heap, -2);
+    }
+  }
+  duk_push_undefined(heap);
+}
+
+}  // namespace platform

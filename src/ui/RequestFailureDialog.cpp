@@ -1,0 +1,51 @@
+#include "RequestFailureDialog.h"
+
+#include <QClipboard>
+#include <QDesktopServices>
+#include <QGridLayout>
+#include <QGuiApplication>
+#include <QLabel>
+#include <QLineEdit>
+#include <QPushButton>
+#include <QStyle>
+#include <QUrl>
+
+#include "texts.h"
+
+RequestFailureDialog::RequestFailureDialog(const QString& text, const QString& address,
+                                           QWidget* parent)
+    : QDialog(parent) {
+  setWindowTitle(LanguageText(28239));
+  auto* icon = new QLabel;
+  icon->setPixmap(style()->standardIcon(QStyle::SP_MessageBoxCritical).pixmap(32, 32));
+  auto* message = new QLabel(text);
+  message->setTextFormat(Qt::PlainText);
+  message->setWordWrap(true);
+  auto* edit = new QLineEdit(address);
+  edit->setReadOnly(true);
+  auto* copy = new QPushButton(LanguageText(28241));
+  auto* open = new QPushButton(LanguageText(28242).trimmed());
+  auto* close = new QPushButton(LanguageText(28004));
+  close->setDefault(true);
+
+  // Other kinds of address could start programs.
+  const QUrl url(address);
+  copy->setEnabled(!address.isEmpty());
+  open->setEnabled(url.scheme() == "http" || url.scheme() == "https");
+  connect(copy, &QPushButton::clicked, [edit] {
+    edit->selectAll();
+    QGuiApplication::clipboard()->setText(edit->text());
+  });
+  connect(open, &QPushButton::clicked, [url] { QDesktopServices::openUrl(url); });
+  connect(close, &QPushButton::clicked, this, &QDialog::accept);
+
+  auto* grid = new QGridLayout(this);
+  grid->addWidget(icon, 0, 0, Qt::AlignTop);
+  grid->addWidget(new QLabel(LanguageText(28240)), 0, 1, Qt::AlignTop);
+  grid->addWidget(message, 0, 2, 1, 3);
+  grid->addWidget(edit, 1, 1, 1, 4);
+  grid->addWidget(copy, 2, 2);
+  grid->addWidget(open, 2, 3);
+  grid->addWidget(close, 2, 4);
+  grid->setColumnStretch(2, 1);
+}

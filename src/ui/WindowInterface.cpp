@@ -1,0 +1,84 @@
+// The engine's user interface on Qt windows.
+#include <QApplication>
+#include <QFileDialog>
+#include <QMessageBox>
+#include <QPushButton>
+
+#include "RequestFailureDialog.h"
+#include "Reuse/Utility/Language.h"
+#include "Reuse/Utility/UserInterface.h"
+#include "application.h"
+#include "texts.h"
+
+namespace {
+
+using ZRReuse::MessageStyle;
+
+QMessageBox::Icon IconOf(MessageStyle style) {
+  switch (style) {
+    case MessageStyle::Error: return QMessageBox::Critical;
+    case MessageStyle::Information: return QMessageBox::Information;
+    case MessageStyle::YesNo: return QMessageBox::Question;
+  }
+  return QMessageBox::NoIcon;
+}
+
+QString ChosenPath(QFileDialog& dialog) {
+  return dialog.exec() == QDialog::Accepted ? dialog.selectedFiles().value(0) : QString();
+}
+
+std::u16string ChooseFile(QFileDialog::AcceptMode mode, std::u16string_view typeName,
+                          std::u16string_view extension, std::u16string_view proposedPath) {
+  QFileDialog dialog(QApplication::activeWindow());
+  dialog.setAcceptMode(mode);
+  dialog.setFileMode(mode == QFileDialog::AcceptOpen ? QFileDialog::ExistingFile
+                                                     : QFileDialog::AnyFile);
+  dialog.setNameFilters(
+      {QString("%1(*.%2)").arg(ToQt(typeName), ToQt(extension)), LanguageText(27016) + "(*)"});
+  const QFileInfo proposed(ToQt(proposedPath).replace(QChar(0x5C), QChar(0x2F)));
+  if (proposed.dir().exists()) dialog.setDirectory(proposed.dir());
+  dialog.selectFile(proposed.fileName());
+  return ChosenPath(dialog).toStdU16String();
+}
+
+class WindowInterface final : public ZRReuse::UserInterface {
+ public:
+  bool ShowMessage(std::u16string_view text, MessageStyle style) override {
+    QMessageBox box(IconOf(style), LanguageText(29024), ToQt(text), QMessageBox::NoButton,
+                    QApplication::activeWindow());
+    box.setTextFormat(Qt::PlainText);
+    if (style != MessageStyle::YesNo) {
+      box.addButton(LanguageText(28004), QMessageBox::AcceptRole);
+      box.exec();
+      return false;
+    }
+    const auto* yes = box.addButton(LanguageText(29064), QMessageBox::YesRole);
+    box.setEscapeButton(box.addButton(LanguageText(29063), QMessageBox::NoRole));
+    box.exec();
+    return box.clickedButton() == yes;
+  }
+  void ShowRequestFailure(std::u16string_view text, std::u16string_view address) override {
+    RequestFailureDialog(ToQt(text), ToQt(address), QApplication::activeWindow()).exec();
+  }
+  std::u16string ChooseOpenFile(std::u16string_view typeName, std::u16string_view extension,
+                                std::u16string_view proposedPath) override {
+    return ChooseFile(QFileDialog::AcceptOpen, typeName, extension, proposedPath);
+  }
+  std::u16string ChooseSaveFile(std::u16string_view typeName, std::u16string_view extension,
+                                std::u16string_view proposedPath) override {
+    return ChooseFile(QFileDialog::AcceptSave, typeName, extension, proposedPath);
+  }
+  std::u16string ChooseFolder(std::u16string_view title) override {
+    QFileDialog dialog(QApplication::activeWindow(), ToQt(title));
+    dialog.setFileMode(QFileDialog::Directory);
+    dialog.setOption(QFileDialog::ShowDirsOnly);
+    return ChosenPath(dialog).toStdU16String();
+  }
+};
+
+}  // namespace
+
+extern "C" ZRReuse::UserInterface* ZRWindowInterface() {
+  static WindowInterface windows;
+  return CanShowWindows() ? &windows : nullptr;
+}

@@ -1,0 +1,57 @@
+#include "application.h"
+
+#include <QApplication>
+#include <QThread>
+#include <clocale>
+#include <string>
+
+namespace {
+
+// Qt sets the locale of the process; the host's printf must not notice.
+class KeptLocale {
+ public:
+  KeptLocale() : locale_(std::setlocale(LC_ALL, nullptr)) {}
+  ~KeptLocale() { std::setlocale(LC_ALL, locale_.c_str()); }
+
+ private:
+  std::string locale_;
+};
+
+// Platforms are tried in turn, and Qt reports each one that is not there.
+class QuietQt {
+ public:
+  QuietQt() : handler_(qInstallMessageHandler([](auto, auto&, auto&) {})) {}
+  ~QuietQt() { qInstallMessageHandler(handler_); }
+
+ private:
+  QtMessageHandler handler_;
+};
+
+bool MayHaveDisplay() {
+  const QByteArray platform = qgetenv("QT_QPA_PLATFORM");
+  if (!platform.isEmpty()) return platform != "offscreen" && platform != "minimal";
+  return !qEnvironmentVariableIsEmpty("DISPLAY") || !qEnvironmentVariableIsEmpty("WAYLAND_DISPLAY");
+}
+
+// Without the last platform of the list Qt ends the process where there is no display. The
+// application stays until the process ends, since a host may keep windows to the last.
+void CreateApplication() {
+  const KeptLocale locale;
+  const QuietQt quiet;
+  static QByteArray platforms = qgetenv("QT_QPA_PLATFORM");
+  platforms = (platforms.isEmpty() ? QByteArray("wayland;xcb") : platforms) + ";offscreen";
+  static char option[] = "-platform";
+  static char* arguments[] = {program_invocation_short_name, option, platforms.data(), nullptr};
+  static int count = 3;
+  new QApplication(count, arguments);
+  QApplication::setQuitOnLastWindowClosed(false);
+}
+
+}  // namespace
+
+bool CanShowWindows() {
+  if (!QCoreApplication::instance() && MayHaveDisplay()) CreateApplication();
+  const auto* application = qobject_cast<QApplication*>(QCoreApplication::instance());
+  return application && application->thread() == QThread::currentThread() &&
+         QApplication::platformName() != "offscreen" && QApplication::platformName() != "minimal";
+}
