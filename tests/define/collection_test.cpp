@@ -62,7 +62,7 @@ TEST(Collection, FindsByPositionAndByName) {
       {u"", 4},
       {Text(), 0},
       {Variant(true), 0},
-
+      {Variant(2.6), 3},
       {item, 0},
       {Variant(), 0},
   };

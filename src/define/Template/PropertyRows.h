@@ -222,14 +222,15 @@ struct Value {
  private:
   template <class C>
   auto UsualValue([[maybe_unused]] C& object) const {
+    using T = typename ValueIn<Access, C>::Type;
     if constexpr (std::is_same_v<Default, NotEmpty>) {
       return 0;
     } else if constexpr (std::is_same_v<Default, AsTheFieldStarts>) {
       return FreshValue(access);
     } else if constexpr (std::is_invocable_v<const Default&, C&>) {
-      return std::invoke(usual, object);
+      return static_cast<T>(std::invoke(usual, object));
     } else {
-      return static_cast<typename ValueIn<Access, C>::Type>(usual);
+      return static_cast<T>(usual);
     }
   }
 };
