@@ -308,8 +308,8 @@ def shell_function(library, member, function, put):
     required = [p.name for p in member.parameters if p.out]
     lines = [f'  HRESULT {function}({signature(library, member, put)}) override {{']
     if member.result and not put and member.null == 'CALL':
-        lines.append(f'    {library.cpp_type(member.result)} unused{{}};')
-        lines.append('    if (!result) result = &unused;')
+        lines.append(f'    ComPtr<{member.result}> unused;')
+        lines.append('    if (!result) result = unused.Out();')
     elif member.result and not put:
         lines.append(f'    if (!result) return {member.null};')
     if required:

@@ -10,7 +10,7 @@
 namespace {
 
 HRESULT CreateReport(IUnknown*, const IID& id, void** result) {
-  return CZRReport::Create()->QueryInterface(id, result);
+  return ZRDefine::CZRReport::Create()->QueryInterface(id, result);
 }
 
 CreatableClass objectMap[] = {

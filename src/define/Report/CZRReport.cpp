@@ -1,13 +1,32 @@
 #include "define/Report/CZRReport.h"
 
 #include "Reuse/Utility/Language.h"
+#include "Reuse/Utility/LengthUnit.h"
+#include "Reuse/Utility/Messages.h"
 #include "Reuse/Utility/ModuleVersion.h"
+#include "Reuse/Utility/TruncateToInteger.h"
 #include "define/Module/CzregnModule.h"
+#include "define/Utility/HostMemory.h"
 #include "shells/IZorbelReport.h"
+
+namespace ZRDefine {
+
+constexpr std::uint32_t kReportRuns = 26019;
 
 platform::ComPtr<CZRReport> CZRReport::Create() {
   CzregnModule::Attached();
   return platform::MakeObject<CZRReport>();
+}
+
+CZRReport::CZRReport()
+    : Font(CZRFont::Create()),
+      Printer(CZRPrinter::Create()),
+      ImageList(CZRImageList::Create()),
+      ReportHeaders(CZRReportHeaders::Create(*this)),
+      ReportFooters(CZRReportFooters::Create(*this)),
+      Parameters(CZRParameters::Create()),
+      FloatControls(CZRControls::Create(*this)) {
+  Printer->AttachToReport(*this);
 }
 
 std::u16string CZRReport::Version() const { return ZRReuse::GetModuleProductVersionText(); }
@@ -17,3 +36,172 @@ std::int32_t CZRReport::Language() const { return ZRReuse::CurrentLanguage().id;
 void CZRReport::SetLanguage(std::int32_t language) {
   ZRReuse::SelectLanguage(static_cast<ZRReuse::LANGID>(language));
 }
+
+// --- clearing and copying --------------------------------------------------------------------
+
+// A message about the template being loaded lets the host go on, even with this report.
+void CZRReport::ThrowIfNotReplaceable() const {
+  if (loading_ || (Running() && !Run.reloadPermitted)) throw ZRReuse::CZRException(kReportRuns);
+}
+
+void CZRReport::Clear() {
+  ThrowIfNotReplaceable();
+  Reset();
+}
+
+void CZRReport::Reset() {
+  Tag = {};
+  ReportSettings::operator=({});
+  fileBackImage_.reset();
+  Font->SetOwnFont(platform::DefaultReportFont()->Description());
+  DetailGrid.reset();
+  PageHeader.reset();
+  PageFooter.reset();
+  FloatControls->RemoveAll();
+  ReportHeaders->RemoveAll();
+  ReportFooters->RemoveAll();
+  Parameters->RemoveAll();
+  ImageList->RemoveAll();
+  Printer->ResetDesignSettings();
+  Printer->AttachToReport(*this);
+}
+
+template <class Elements>
+static void AddCopies(Elements& elements, const Elements& others) {
+  for (const auto& other : others) elements.Add()->Assign(other.get());
+}
+
+void CZRReport::AssignProperties(CZRObject& object) {
+  // The other may be the report in one of this report's own controls.
+  const platform::ComPtr<CZRReport> other(dynamic_cast<CZRReport*>(&object));
+  if (!other) return;
+  Clear();
+  Tag = other->Tag;
+  ReportSettings::operator=(*other);
+  Font->AssignProperties(*other->Font);
+  Printer->AssignSettings(*other->Printer);
+  ImageList->Assign(other->ImageList.get());
+  if (other->DetailGrid) InsertDetailGrid()->Assign(other->DetailGrid.get());
+  if (other->PageHeader) InsertPageHeader()->Assign(other->PageHeader.get());
+  if (other->PageFooter) InsertPageFooter()->Assign(other->PageFooter.get());
+  AddCopies(*ReportHeaders, *other->ReportHeaders);
+  AddCopies(*ReportFooters, *other->ReportFooters);
+  AddCopies(*Parameters, *other->Parameters);
+  FloatControls->AddCopies(*other->FloatControls);
+  Printer->OnDesignMarginChanged();
+}
+
+// --- parts -----------------------------------------------------------------------------------
+
+CZRDetailGrid* CZRReport::InsertDetailGrid() {
+  if (!DetailGrid) DetailGrid = CZRDetailGrid::Create(*this);
+  return DetailGrid.get();
+}
+
+CZRPageHeader* CZRReport::InsertPageHeader() {
+  if (!PageHeader) PageHeader = CZRPageHeader::Create(*this);
+  return PageHeader.get();
+}
+
+CZRPageFooter* CZRReport::InsertPageFooter() {
+  if (!PageFooter) PageFooter = CZRPageFooter::Create(*this);
+  return PageFooter.get();
+}
+
+CZRParameter* CZRReport::AddParameter(std::u16string_view name, ZRParameterDataType type) {
+  auto* const parameter = Parameters->Add();
+  parameter->Name = name;
+  parameter->DataType = type;
+  return parameter;
+}
+
+bool CZRReport::IsBlank() const {
+  return !DetailGrid && !PageHeader && !PageFooter && ReportHeaders->empty() &&
+         ReportFooters->empty();
+}
+
+// --- lengths ---------------------------------------------------------------------------------
+
+void CZRReport::SetUnit(ZRUnit unit) {
+  const auto from = std::exchange(Unit, unit);
+  if (from == unit) return;
+  Printer->ConvertUnit(from, unit);
+  if (DetailGrid) DetailGrid->ChangeUnit(from, unit);
+  for (auto* const section : CollectSections()) section->ChangeUnit(from, unit);
+  FloatControls->ChangeUnit(from, unit);
+  for (double* const length : {&PageDivideSpacing, &ShowMoneyWidth}) {
+    *length = ZRReuse::ConvertLengthUnit(*length, from, unit);
+  }
+}
+
+std::int32_t CZRReport::UnitToPixels(double length) const {
+  return ZRReuse::TruncateToInteger(length * PixelsPerUnit() + 0.5);
+}
+
+CZRReport::PrintableSize CZRReport::GetPrintableSize() const {
+  PrintableSize paper{Printer->DesignPaperWidth, Printer->DesignPaperLength};
+  if (Printer->DesignPaperOrientation == zrpoLandscape) std::swap(paper.width, paper.height);
+  return {paper.width - Printer->DesignLeftMargin - Printer->DesignRightMargin,
+          paper.height - Printer->DesignTopMargin - Printer->DesignBottomMargin};
+}
+
+double CZRReport::PageBlankHeight() const {
+  return Pages ? Pages->PageBlankHeight() / PixelsPerUnit() : 0;
+}
+
+// --- shared print setup ----------------------------------------------------------------------
+
+void CZRReport::SharePrintSetupSetOptionEnabled(ZRSharePrintSetupOption option,
+                                                VARIANT_BOOL enabled) {
+  if (enabled) {
+    SharePrintSetupOptions |= option;
+  } else {
+    SharePrintSetupOptions &= ~option;
+  }
+}
+
+bool CZRReport::SharePrintSetupGetOptionEnabled(ZRSharePrintSetupOption option) const {
+  return (SharePrintSetupOptions & option) != 0;
+}
+
+// --- pictures --------------------------------------------------------------------------------
+
+void CZRReport::SetBackImageFile(std::u16string_view location) {
+  if (BackImageFile != location) fileBackImage_.reset();
+  BackImageFile = location;
+}
+
+CZRPicture* CZRReport::GetBackImagePicture() {
+  if (BackImage) return BackImage.get();
+  if (!fileBackImage_ && !BackImageFile.empty()) {
+    fileBackImage_ = CZRPicture::CreateFromFile(BackImageFile);
+  }
+  return fileBackImage_.get();
+}
+
+static HRESULT LoadPicture(platform::ComPtr<CZRPicture>& picture, std::u16string_view location) {
+  if (!location.data()) return E_INVALIDARG;
+  picture = CZRPicture::CreateFromFile(location);
+  return picture ? S_OK : E_FAIL;
+}
+
+static HRESULT LoadPicture(platform::ComPtr<CZRPicture>& picture, std::string bytes) {
+  if (bytes.empty()) return E_INVALIDARG;
+  picture = CZRPicture::Create(std::move(bytes));
+  return S_OK;
+}
+
+HRESULT CZRReport::LoadBackImageFromFile(std::u16string_view location) {
+  return LoadPicture(BackImage, location);
+}
+HRESULT CZRReport::LoadBackImageFromMemory(std::uint64_t address, std::int32_t size) {
+  return LoadPicture(BackImage, BytesAt(address, size));
+}
+HRESULT CZRReport::LoadWatermarkFromFile(std::u16string_view location) {
+  return LoadPicture(Watermark, location);
+}
+HRESULT CZRReport::LoadWatermarkFromMemory(std::uint64_t address, std::int32_t size) {
+  return LoadPicture(Watermark, BytesAt(address, size));
+}
+
+}  // namespace ZRDefine

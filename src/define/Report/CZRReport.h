@@ -1,18 +1,214 @@
 // The report: what a host creates first and everything else belongs to.
+//
+// Fields are properties as hosts see them. Parts that are const exist for the whole life of
+// the report; page sections and the detail grid come and go. The member functions are in
+// several files: ReportTemplate.cpp, ReportFiles.cpp, ReportLookup.cpp and ReportDesigner.cpp
+// hold those of their sections below.
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <string>
+#include <string_view>
 
-#include "platform/com/object.h"
-#include "zregn6.h"
+#include "define/Control/CZRControls.h"
+#include "define/Element/CZRFont.h"
+#include "define/Grid/CZRDetailGrid.h"
+#include "define/Parameter/CZRParameter.h"
+#include "define/Picture/CZRImageList.h"
+#include "define/Printer/CZRPrinter.h"
+#include "define/Report/PageGeneration.h"
+#include "define/Report/ReportRun.h"
+#include "define/Report/ReportSettings.h"
+#include "define/Section/CZRPageSection.h"
+#include "define/Section/CZRReportSection.h"
+#include "platform/com/events.h"
 
-class CZRReport : public platform::Object {
+namespace ZRDefine {
+
+class CZRReport : public ControlOwner, public ReportSettings {
  public:
   using Interface = IZorbelReport;
+  static constexpr bool kOwnInterfaceOnly = true;
   static platform::ComPtr<CZRReport> Create();
+  CZRReport();
+
+  const platform::ComPtr<CZRFont> Font;
+  const platform::ComPtr<CZRPrinter> Printer;
+  const platform::ComPtr<CZRImageList> ImageList;
+  const platform::ComPtr<CZRReportHeaders> ReportHeaders;
+  const platform::ComPtr<CZRReportFooters> ReportFooters;
+  const platform::ComPtr<CZRParameters> Parameters;
+  const platform::ComPtr<CZRControls> FloatControls;
+  platform::ComPtr<CZRPageHeader> PageHeader;
+  platform::ComPtr<CZRPageFooter> PageFooter;
+  platform::ComPtr<CZRDetailGrid> DetailGrid;
+
+  platform::WeakPtr<CZRReport> ParentReport;  // of the report in a sub-report control
+  platform::Text LatestLoadedFile;            // or URL
+
+  ReportRun Run;
+  platform::ComPtr<CZRDetailGrid> GeneratedGrid;  // runs in place of DetailGrid
+  std::unique_ptr<PageGeneration> Pages;
+
+  platform::EventSource Events{*this, _IZorbelReportEvents::info};
+  HRESULT QueryMore(const IID& id, void** result) { return Events.Query(id, result); }
 
   std::u16string Version() const;
   std::int32_t Language() const;  // of the engine's texts, for the whole process
   void SetLanguage(std::int32_t language);
+
+  // --- definition ----------------------------------------------------------------------------
+
+  void Clear();  // refused with a message while the report runs
+  // The same without asking.
+  void Reset();
+  void SetUnit(ZRUnit unit);  // converts all lengths
+  void SetBackImageFile(std::u16string_view location);
+  CZRPicture* GetBackImagePicture();  // of this report alone
+  HRESULT LoadBackImageFromFile(std::u16string_view location);
+  HRESULT LoadBackImageFromMemory(std::uint64_t address, std::int32_t size);
+  HRESULT LoadWatermarkFromFile(std::u16string_view location);
+  HRESULT LoadWatermarkFromMemory(std::uint64_t address, std::int32_t size);
+
+  CZRDetailGrid* InsertDetailGrid();
+  CZRPageHeader* InsertPageHeader();
+  CZRPageFooter* InsertPageFooter();
+  void DeleteDetailGrid() { DetailGrid.reset(); }
+  void DeletePageHeader() { PageHeader.reset(); }
+  void DeletePageFooter() { PageFooter.reset(); }
+  CZRReportHeader* ReportHeader(const VARIANT& index) const { return ReportHeaders->Item(index); }
+  CZRReportFooter* ReportFooter(const VARIANT& index) const { return ReportFooters->Item(index); }
+  std::int32_t ReportHeaderCount() const { return ReportHeaders->Count(); }
+  std::int32_t ReportFooterCount() const { return ReportFooters->Count(); }
+  CZRReportHeader* InsertReportHeader() { return ReportHeaders->Add(); }
+  CZRReportFooter* InsertReportFooter() { return ReportFooters->Add(); }
+  void DeleteReportHeader(const VARIANT& index) { ReportHeaders->Remove(index); }
+  void DeleteReportFooter(const VARIANT& index) { ReportFooters->Remove(index); }
+  CZRParameter* AddParameter(std::u16string_view name, ZRParameterDataType type);
+  bool HasFloatControl() const { return !FloatControls->empty(); }
+  bool IsBlank() const;
+
+  double DesignLeftMargin() const { return Printer->DesignLeftMargin; }
+  double DesignRightMargin() const { return Printer->DesignRightMargin; }
+  double DesignTopMargin() const { return Printer->DesignTopMargin; }
+  double DesignBottomMargin() const { return Printer->DesignBottomMargin; }
+  double DesignPaperWidth() const { return Printer->DesignPaperWidth; }
+  double DesignPaperLength() const { return Printer->DesignPaperLength; }
+  std::int32_t DesignPaperSize() const { return Printer->DesignPaperSize; }
+  ZRPaperOrientation DesignPaperOrientation() const { return Printer->DesignPaperOrientation; }
+  std::u16string_view DesignPaperName() const { return Printer->DesignPaperName; }
+  void SetDesignLeftMargin(double value) { Printer->SetDesignLeftMargin(value); }
+  void SetDesignRightMargin(double value) { Printer->SetDesignRightMargin(value); }
+  void SetDesignTopMargin(double value) { Printer->SetDesignTopMargin(value); }
+  void SetDesignBottomMargin(double value) { Printer->SetDesignBottomMargin(value); }
+  void SetDesignPaperWidth(double value) { Printer->SetDesignPaperWidth(value); }
+  void SetDesignPaperLength(double value) { Printer->SetDesignPaperLength(value); }
+  void SetDesignPaperSize(std::int32_t value) { Printer->SetDesignPaperSize(value); }
+  void SetDesignPaperOrientation(ZRPaperOrientation value) {
+    Printer->SetDesignPaperOrientation(value);
+  }
+  void SetDesignPaperName(std::u16string_view value) { Printer->SetDesignPaperName(value); }
+  void _RefreshPrinter() { Printer->OnDesignMarginChanged(); }
+
+  void SharePrintSetupSetOptionEnabled(ZRSharePrintSetupOption option, VARIANT_BOOL enabled);
+  bool SharePrintSetupGetOptionEnabled(ZRSharePrintSetupOption option) const;
+  void SharePrintSetupEnableAllOptions() { SharePrintSetupOptions = 0xFFFF; }
+  void SharePrintSetupDisableAllOptions() { SharePrintSetupOptions = 0; }
+
+  struct PrintableSize {
+    double width, height;  // in Unit
+  };
+  PrintableSize GetPrintableSize() const;
+
+  // --- names and controls --------------------------------------------------------------------
+
+  CZRControl* ControlByName(std::u16string_view name) const;
+  CZRParameter* ParameterByName(std::u16string_view name) const;
+  CZRControl* FindFirstControl();  // of all there are now; FindNextControl walks on
+  CZRControl* FindNextControl();
+  std::vector<CZRPageSection*> CollectSections() const;  // but for those of the detail grid
+
+  // --- running -------------------------------------------------------------------------------
+
+  bool Running() const { return Run.depth > 0; }
+  ZRReportDisplayMode DisplayMode() const { return Run.displayMode; }
+  bool DataLoaded() const { return Run.dataLoaded; }
+  CZRDetailGrid* RunningDetailGrid() const;
+  void MoveToDetailRow(std::int32_t row);  // from 1; 0 stays
+  void AbortExport() { Run.abortExport = true; }
+  bool FirstPass() const { return Pages && Pages->FirstPass(); }
+  double PageBlankHeight() const;
+
+  double PixelsPerUnit() const { return Unit == zrmuCm ? 96 / 2.54 : 96; }
+  double PixelsToUnit(std::int32_t pixels) const { return pixels / PixelsPerUnit(); }
+  std::int32_t UnitToPixels(double length) const;
+
+  // Those of the nearest report that has one, from this one up.
+  CZRPicture* FindPreviewBackImage() { return FindBackImage(&CZRReport::BackImagePreview); }
+  CZRPicture* FindPrintBackImage() { return FindBackImage(&CZRReport::BackImagePrint); }
+  IDispatch* GetAttachedDesigner() const;
+  bool StartsWithNewPage() const;
+  bool EndsWithNewPage() const;
+
+  // --- templates -----------------------------------------------------------------------------
+
+  bool LoadFromFile(std::u16string_view location) { return LoadFromURL(location); }
+  bool LoadFromURL(std::u16string_view location);
+  bool LoadFromStr(std::u16string_view text);  // its bytes may be any storage form
+  bool LoadFromVariant(const VARIANT& value);  // bytes of any storage form, or a template text
+  bool LoadFromMemory(std::uint64_t address, std::int32_t size);
+  bool SaveToFile(std::u16string_view location) { return SaveToURL(location); }
+  bool SaveToURL(std::u16string_view location);
+  std::u16string SaveToStr();
+  platform::Variant SaveToVariant();
+  std::string SaveToBytes();  // for the engine: throws when it fails
+  bool SaveToMemory(std::uint64_t& address, std::int32_t& size);  // the caller frees the block
+
+  void SaveProperties(CRPropertyEncoderBase& writer) override;
+  bool LoadProperties(CRPropertyDecoderBase& reader) override;
+
+  // --- designers -----------------------------------------------------------------------------
+  //
+  // A designer moves single elements through keyword texts: between Begin and End it calls
+  // _ObjSave or _ObjLoad of each. End resets the report that it is called on, so it is called
+  // on the proxy report, which all designers of the process share.
+
+  void _AttachDesigner(IDispatch* designer) { designer_ = designer; }
+  platform::ComPtr<CZRReport> _CreateProxyReport();
+  void _DestroyProxyReport();
+  void _ObjSaveBegin();
+  HRESULT _ObjSaveEnd(std::uint64_t& address, std::int32_t& size);  // the caller frees the block
+  void _ObjLoadBegin(std::uint64_t address, std::int32_t size);
+  bool _ObjLoadEof() const;
+  void _ObjLoadEnd();
+  HRESULT _ObjSave();  // a whole report, with its opening
+  HRESULT _ObjLoad();
+  void Design(VARIANT_BOOL /*modal*/, VARIANT_BOOL /*maximized*/) {}  // has no effect
+
+  // --- as the owner of floating controls -----------------------------------------------------
+
+  ControlOwnerKind OwnerKind() const override { return ControlOwnerKind::Report; }
+  CZRReport* OwnerReport() override { return this; }
+  CZRFont& OwnerFont() const override { return *Font; }
+  OLE_COLOR OwnerBackColor() const override { return ZRReuse::kWhite; }
+
+ protected:
+  void AssignProperties(CZRObject& other) override;
+
+ private:
+  void ThrowIfNotReplaceable() const;
+  bool LoadFromBytes(std::string_view bytes);
+  bool LoadFromText(std::u16string_view text);
+  std::u16string SaveToText();
+  bool DoSaveToFile(std::u16string_view path);
+  CZRPicture* FindBackImage(VARIANT_BOOL ReportSettings::*shown);
+
+  platform::ComPtr<CZRPicture> fileBackImage_;  // from BackImageFile
+  IDispatch* designer_ = nullptr;               // not counted
+  ControlList foundControls_;
+  std::size_t nextControl_ = 0;
+  bool loading_ = false;
 };
+
+}  // namespace ZRDefine

@@ -7,7 +7,8 @@ namespace platform {
 
 Variant Variant::Bytes(const void* bytes, std::size_t size) {
   Variant result(VARTYPE{VT_ARRAY | VT_UI1});
-  result.array = size <= UINT32_MAX ? SafeArrayCreateBytes(static_cast<std::uint32_t>(size)) : nullptr;
+  result.array =
+      size <= UINT32_MAX ? SafeArrayCreateBytes(static_cast<std::uint32_t>(size)) : nullptr;
   if (!result.array) throw std::bad_alloc();
   if (size) std::memcpy(result.array->bytes, bytes, size);
   return result;
@@ -29,6 +30,13 @@ VARIANT Dereferenced(const VARIANT& value) {
   }
   std::memcpy(&result.i8, value.byref, size);
   return result;
+}
+
+std::optional<std::string_view> BytesOf(const VARIANT& value) {
+  const VARIANT direct = Dereferenced(value);
+  if (direct.vt != (VT_ARRAY | VT_UI1)) return std::nullopt;
+  if (!direct.array) return std::string_view();
+  return std::string_view(reinterpret_cast<const char*>(direct.array->bytes), direct.array->size);
 }
 
 }  // namespace platform

@@ -1,6 +1,7 @@
 // Variant: a VARIANT that owns its value.
 #pragma once
 
+#include <optional>
 #include <string_view>
 #include <utility>
 
@@ -55,5 +56,8 @@ HRESULT VariantChangeType(VARIANT& target, const VARIANT& source, VARTYPE type);
 
 // The value behind a by-reference variant, else the value itself; owned by the source.
 VARIANT Dereferenced(const VARIANT& value);
+
+// What an array of bytes holds, owned by the variant; none for every other kind.
+std::optional<std::string_view> BytesOf(const VARIANT& value);
 
 }  // namespace platform

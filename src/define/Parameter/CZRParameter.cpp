@@ -1,0 +1,207 @@
+#include "define/Parameter/CZRParameter.h"
+
+#include <charconv>
+#include <optional>
+
+#include "Reuse/Utility/AppendInteger.h"
+#include "Reuse/Utility/DateTimeText.h"
+#include "Reuse/Utility/TruncateToInteger.h"
+#include "define/Template/PropertyTable.h"
+#include "enum_names.h"
+#include "shells/IZRParameter.h"
+#include "shells/IZRParameters.h"
+
+namespace ZRDefine {
+
+using platform::Variant;
+
+namespace {
+
+constexpr std::u16string_view kSqlDate = u"yyyy-MM-dd HH:mm:ss";
+
+std::optional<Variant> Converted(const Variant& value, VARTYPE type) {
+  Variant result;
+  if (FAILED(VariantChangeType(result, value, type))) return std::nullopt;
+  return result;
+}
+
+std::optional<DATE> DateOf(const Variant& value) {
+  if (const auto date = Converted(value, VT_DATE)) return date->date;
+  if (value.vt == VT_BSTR) return ZRReuse::ParseDateTimeText(platform::ViewOf(value.bstr));
+  return std::nullopt;
+}
+
+VARTYPE VariantTypeOf(ZRParameterDataType type) {
+  switch (type) {
+    case zrptString: return VT_BSTR;
+    case zrptInteger: return VT_I4;
+    case zrptFloat: return VT_R8;
+    case zrptBoolean: return VT_BOOL;
+    default: return VT_DATE;
+  }
+}
+
+std::u16string SqlString(std::u16string_view text, const SqlPlace& place) {
+  if (place.kind == SqlPlace::Raw) return std::u16string(text);
+  std::u16string literal;
+  for (const char16_t c : text) {
+    if (c == u'\'' || (c == u'\\' && place.backslashEscapes)) literal += c;
+    literal += c;
+  }
+  return place.kind == SqlPlace::Value ? u'\'' + literal + u'\'' : literal;
+}
+
+std::u16string SqlNumber(double value) {
+  char digits[32];
+  const char* const end = std::to_chars(digits, digits + sizeof digits, value).ptr;
+  return {static_cast<const char*>(digits), end};
+}
+
+}  // namespace
+
+platform::ComPtr<CZRParameter> CZRParameter::Create() {
+  return platform::MakeObject<CZRParameter>();
+}
+
+// --- the value as each type ------------------------------------------------------------------
+
+std::int32_t CZRParameter::AsInteger() const {
+  if (Value.vt == VT_R8) return ZRReuse::TruncateToInteger(Value.r8);
+  if (Value.vt == VT_DATE) return ZRReuse::TruncateToInteger(Value.date);
+  const auto value = Converted(Value, VT_I4);
+  return value ? value->i4 : 0;
+}
+
+double CZRParameter::AsFloat() const {
+  const auto value = Converted(Value, VT_R8);
+  return value ? value->r8 : 0;
+}
+
+platform::Text CZRParameter::AsString() const {
+  const auto value = IsNull() ? std::nullopt : Converted(Value, VT_BSTR);
+  return value ? platform::Text(platform::ViewOf(value->bstr)) : platform::Text();
+}
+
+bool CZRParameter::AsBoolean() const {
+  const auto value = Converted(Value, VT_BOOL);
+  return !value || value->boolean;
+}
+
+DATE CZRParameter::AsDateTime() const { return DateOf(Value).value_or(0); }
+
+void CZRParameter::SetAsString(std::u16string_view value) {
+  Clear();
+  if (DataType == zrptDateTime) {
+    if (const auto date = ZRReuse::ParseDateTimeText(value)) Value = *date;
+  } else if (value.data()) {
+    Value = value;
+  }
+}
+
+// --- as texts --------------------------------------------------------------------------------
+
+void CZRParameter::PrepareFormat() {
+  if (Format.empty()) return;
+  switch (DataType) {
+    case zrptDateTime: return dateFormat_.Init(Format);
+    case zrptBoolean: return booleanFormat_.Parse(Format);
+    default: return numberFormat_.Init(Format);
+  }
+}
+
+std::u16string CZRParameter::DisplayText() const {
+  if (IsNull()) return {};
+  switch (DataType) {
+    case zrptString: return AsString().str();
+    case zrptInteger: return numberFormat_.Format(AsInteger());
+    case zrptFloat: return numberFormat_.Format(AsFloat());
+    case zrptBoolean: return booleanFormat_.GetText(AsBoolean());
+    default: return dateFormat_.Format(AsDateTime());
+  }
+}
+
+bool CZRParameter::IsNumeric() const {
+  return (DataType == zrptInteger || DataType == zrptFloat) &&
+         numberFormat_.Kind() == ZRReuse::ValueFormatKind::Sections;
+}
+
+// Numbers and dates are written as databases read them, whatever the display format of numbers.
+std::u16string CZRParameter::GetSQLText(const SqlPlace& place) const {
+  if (IsNull()) return u"NULL";
+  switch (DataType) {
+    case zrptString: return SqlString(AsString(), place);
+    case zrptInteger: return SqlNumber(AsInteger());
+    case zrptFloat: return SqlNumber(AsFloat());
+    case zrptBoolean: return AsBoolean() ? u"True" : u"False";
+    default: break;
+  }
+  const ZRReuse::CDateFormat format(Format.empty() ? kSqlDate : Format.view());
+  const auto date = format.Format(AsDateTime());
+  return place.datesInHashes ? u'#' + date + u'#' : SqlString(date, {});
+}
+
+// --- in templates ----------------------------------------------------------------------------
+
+const PropertyTable<CZRParameter>& CZRParameter::Properties() {
+  static const PropertyTable<CZRParameter> table{
+      StringProperty(u"Name", &CZRParameter::Name),
+      EnumProperty(u"Lock", &CZRParameter::Lock, ZRReuse::ZRLockTypeNames),
+      TextProperty(u"Tag", &CZRParameter::Tag),
+      EnumProperty(u"DataType", &CZRParameter::DataType, ZRReuse::ZRParameterDataTypeNames),
+      StringProperty(u"Format", &CZRParameter::Format),
+      TextProperty(u"Value", GetSet(&CZRParameter::AsString,
+                                    [](CZRParameter& parameter, const platform::Text& value) {
+                                      parameter.Value = value;
+                                    })),
+      ReadOnly(StringProperty(u"TrueText", &CZRParameter::trueText_)),
+      ReadOnly(StringProperty(u"FalseText", &CZRParameter::falseText_)),
+  };
+  return table;
+}
+
+void CZRParameter::SaveProperties(CRPropertyEncoderBase& writer) {
+  Properties().Save(writer, *this);
+}
+
+bool CZRParameter::LoadProperties(CRPropertyDecoderBase& reader) {
+  if (!Properties().Load(reader, *this)) return false;
+  if (DataType == zrptBoolean && !(trueText_.empty() && falseText_.empty())) {
+    Format = trueText_.str() + u':' + falseText_.str();
+  }
+  FitValueToType();
+  return true;
+}
+
+// A value that does not fit is dropped.
+void CZRParameter::FitValueToType() {
+  if (IsNull()) return;
+  auto type = VariantTypeOf(DataType);
+  if (type == VT_DATE) {
+    if (const auto date = DateOf(Value)) {
+      Value = Variant::Date(*date);
+      return;
+    }
+    type = VT_R8;
+  }
+  Value = Converted(Value, type).value_or(Variant());
+}
+
+void CZRParameter::AssignProperties(CZRObject& object) {
+  const auto* const other = dynamic_cast<CZRParameter*>(&object);
+  if (!other) return;
+  Tag = other->Tag;
+  ParameterSettings::operator=(*other);
+}
+
+// --- the report's parameters -----------------------------------------------------------------
+
+platform::ComPtr<CZRParameters> CZRParameters::Create() {
+  return platform::MakeObject<CZRParameters>();
+}
+
+CZRParameter* CZRParameters::Add() {
+  Append(CZRParameter::Create());
+  return ItemAt(Count());
+}
+
+}  // namespace ZRDefine

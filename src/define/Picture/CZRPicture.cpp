@@ -1,0 +1,50 @@
+#include "define/Picture/CZRPicture.h"
+
+#include "define/Utility/CZRBinaryObject.h"
+#include "define/Utility/HostMemory.h"
+#include "define/Utility/LocatedBytes.h"
+#include "shells/IZRPicture.h"
+
+namespace ZRDefine {
+
+platform::ComPtr<CZRPicture> CZRPicture::Create(std::string bytes) {
+  return platform::MakeObject<CZRPicture>(std::move(bytes));
+}
+
+platform::ComPtr<CZRPicture> CZRPicture::CreateFromFile(std::u16string_view location) {
+  auto bytes = ReadLocatedBytes(location);
+  return bytes.empty() ? nullptr : Create(std::move(bytes));
+}
+
+HRESULT CZRPicture::SetOlePicture(IUnknown* picture) {
+  const auto* const source = platform::EngineObject<CZRPicture>(picture);
+  if (picture && !source) return E_INVALIDARG;
+  picture_ = source ? source->picture_ : std::make_shared<const platform::Picture>(std::string());
+  return S_OK;
+}
+
+bool CZRPicture::LoadFromFile(std::u16string_view location) {
+  SetBytes(ReadLocatedBytes(location));
+  return IsValid();
+}
+
+bool CZRPicture::LoadFromBinary(const CZRBinaryObject* object) {
+  if (!object || object->Bytes().empty()) return false;
+  SetBytes(object->Bytes());
+  return true;
+}
+
+void CZRPicture::LoadFromMemory(std::uint64_t address, std::int32_t size) {
+  SetBytes(BytesAt(address, size));
+}
+
+bool CZRPicture::SaveToFile(std::u16string_view location) const {
+  return !Bytes().empty() && WriteLocatedBytes(location, Bytes());
+}
+
+void CZRPicture::_GetDataBuffer(std::uint64_t& address, std::int32_t& size) const {
+  address = reinterpret_cast<std::uintptr_t>(Bytes().data());
+  size = static_cast<std::int32_t>(Bytes().size());
+}
+
+}  // namespace ZRDefine

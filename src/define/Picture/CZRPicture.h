@@ -1,0 +1,50 @@
+// A picture for hosts: an image file's bytes, decoded at the first need.
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "platform/com/object.h"
+#include "platform/imaging/picture.h"
+#include "zregn6.h"
+
+namespace ZRDefine {
+
+class CZRBinaryObject;
+
+class CZRPicture : public platform::Object {
+ public:
+  using Interface = IZRPicture;
+  static platform::ComPtr<CZRPicture> Create(std::string bytes = {});
+  // Null when the location gives nothing; the user has seen why.
+  static platform::ComPtr<CZRPicture> CreateFromFile(std::u16string_view location);
+  explicit CZRPicture(std::string bytes) { SetBytes(std::move(bytes)); }
+
+  // To draw it. Whoever keeps this has the picture of the moment.
+  const std::shared_ptr<const platform::Picture>& Picture() const { return picture_; }
+  const std::string& Bytes() const { return picture_->Bytes(); }
+  void SetBytes(std::string bytes) {
+    picture_ = std::make_shared<const platform::Picture>(std::move(bytes));
+  }
+  bool IsValid() const { return Type() != zrptUnknown; }
+
+  ZRPictureType Type() const { return static_cast<ZRPictureType>(picture_->Format()); }
+  std::int32_t Width() const { return picture_->Size().width; }
+  std::int32_t Height() const { return picture_->Size().height; }
+
+  // Pictures cross the interface as picture objects.
+  CZRPicture* OlePicture() { return Bytes().empty() ? nullptr : this; }
+  HRESULT SetOlePicture(IUnknown* picture);
+
+  bool LoadFromFile(std::u16string_view location);
+  bool LoadFromBinary(const CZRBinaryObject* bytes);
+  void LoadFromMemory(std::uint64_t address, std::int32_t size);
+  bool SaveToFile(std::u16string_view location) const;
+  void _GetDataBuffer(std::uint64_t& address, std::int32_t& size) const;
+
+ private:
+  std::shared_ptr<const platform::Picture> picture_;
+};
+
+}  // namespace ZRDefine

@@ -1,0 +1,86 @@
+// Single elements as keyword texts, for designers.
+#include <memory>
+#include <string>
+
+#include "define/Report/CZRReport.h"
+#include "define/Template/CRPropertyDecoderVeltrane.h"
+#include "define/Template/CRPropertyEncoderVeltrane.h"
+#include "define/Template/CurrentCoders.h"
+#include "define/Template/TemplateText.h"
+#include "define/Utility/HostMemory.h"
+
+namespace ZRDefine {
+
+namespace {
+
+struct {
+  platform::ComPtr<CZRReport> report;
+  int uses = 0;
+} proxy;
+
+// What _ObjSave and _ObjLoad of all elements work on, one at a time in the process.
+struct {
+  std::unique_ptr<CRPropertyEncoderVeltrane> writer;
+  std::u16string text;
+  std::unique_ptr<CRPropertyDecoderVeltrane> reader;
+} transfer;
+
+}  // namespace
+
+platform::ComPtr<CZRReport> CZRReport::_CreateProxyReport() {
+  if (!proxy.report) proxy.report = Create();
+  ++proxy.uses;
+  return proxy.report;
+}
+
+void CZRReport::_DestroyProxyReport() {
+  if (proxy.uses > 0 && --proxy.uses == 0) proxy.report.reset();
+}
+
+void CZRReport::_ObjSaveBegin() {
+  transfer.writer = std::make_unique<CRPropertyEncoderVeltrane>();
+  CurrentPropertyEncoder = transfer.writer.get();
+}
+
+HRESULT CZRReport::_ObjSaveEnd(std::uint64_t& address, std::int32_t& size) {
+  if (!transfer.writer) return E_UNEXPECTED;
+  const auto text = transfer.writer->GetText();
+  GiveBytes({reinterpret_cast<const char*>(text.data()), text.size() * 2}, address, size);
+  CurrentPropertyEncoder = nullptr;
+  transfer.writer.reset();
+  Reset();
+  return S_OK;
+}
+
+void CZRReport::_ObjLoadBegin(std::uint64_t address, std::int32_t size) {
+  const auto bytes = BytesAt(address, size);
+  transfer.text.resize(bytes.size() / 2);
+  bytes.copy(reinterpret_cast<char*>(transfer.text.data()), transfer.text.size() * 2);
+  transfer.reader = std::make_unique<CRPropertyDecoderVeltrane>(transfer.text);
+  CurrentPropertyDecoder = transfer.reader.get();
+}
+
+bool CZRReport::_ObjLoadEof() const { return !transfer.reader || transfer.reader->AtEndOfText(); }
+
+void CZRReport::_ObjLoadEnd() {
+  CurrentPropertyDecoder = nullptr;
+  transfer.reader.reset();
+  Reset();
+}
+
+HRESULT CZRReport::_ObjSave() {
+  if (!CurrentPropertyEncoder) return E_UNEXPECTED;
+  WriteTemplateHeader(*CurrentPropertyEncoder);
+  SaveProperties(*CurrentPropertyEncoder);
+  return S_OK;
+}
+
+HRESULT CZRReport::_ObjLoad() {
+  if (!CurrentPropertyDecoder) return E_UNEXPECTED;
+  Clear();
+  if (!ReadTemplateHeader(*CurrentPropertyDecoder)) return E_FAIL;
+  LoadProperties(*CurrentPropertyDecoder);
+  return S_OK;
+}
+
+}  // namespace ZRDefine

@@ -1,0 +1,27 @@
+// Failures that a report's user can pass on to the developers: in debug mode each asks whether
+// to save what the report was working on.
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+
+#include "Reuse/Utility/Messages.h"
+
+namespace ZRDefine {
+
+class CZRReport;
+
+// An operation on the report that ended early.
+void ReportError(CZRReport& report, std::uint32_t id, const ZRReuse::SourcePlace& place);
+void ReportUnknownError(CZRReport& report, const ZRReuse::SourcePlace& place);
+
+// A template that can't be read: its text, or its bytes when they gave none.
+void ReportErrorWithText(std::uint32_t id, std::u16string_view text);
+void ReportTemplateLoadFailure(std::uint32_t id, std::string_view bytes);
+
+// Saves the report as a template into the folder and says so.
+void SaveTemplateAndData(CZRReport& report, std::u16string_view folder);
+// The same into a folder that the user chooses.
+void DoSaveReportDataToXMLAndSelDir(CZRReport& report);
+
+}  // namespace ZRDefine

@@ -1,0 +1,199 @@
+// Whole templates from and to files, web servers, memory and texts.
+#include "Reuse/Utility/ScopedValue.h"
+#include "Reuse/Utility/WholeFile.h"
+#include "Reuse/ZRDataSource/DataLocation.h"
+#include "Reuse/ZRDataSource/HttpTransfer.h"
+#include "define/Report/CZRReport.h"
+#include "define/Report/ReportFailure.h"
+#include "define/Template/TemplateStorage.h"
+#include "define/Template/TemplateText.h"
+#include "define/Utility/HostMemory.h"
+#include "platform/text/locale.h"
+
+namespace ZRDefine {
+
+namespace {
+
+using ZRReuse::CZRException;
+
+constexpr std::uint32_t kUnknownError = 26001;
+constexpr std::uint32_t kFileNotOpened = 26002;
+constexpr std::uint32_t kNotSaved = 26009;
+constexpr std::uint32_t kNoTemplate = 26011;
+constexpr std::uint32_t kNotLoaded = 26012;
+
+// Shows why the body failed; false then.
+template <class Body>
+bool Try(std::uint32_t unknownError, const char* function, Body body) {
+  try {
+    return body();
+  } catch (const CZRException& exception) {
+    ZRReuse::ShowExceptionMessageIfEnabled(exception);
+  } catch (...) {
+    ZRReuse::ShowErrorWithSourceByIdIfEnabled(unknownError, {"define\\Report", function, __LINE__});
+  }
+  return false;
+}
+
+std::string_view BytesOfText(std::u16string_view text) {
+  return {reinterpret_cast<const char*>(text.data()), text.size() * 2};
+}
+
+bool IsBatchFile(std::u16string_view path) {
+  return path.size() > 4 && platform::SameName(path.substr(path.size() - 4), u".bat");
+}
+
+}  // namespace
+
+// --- loading ---------------------------------------------------------------------------------
+
+bool CZRReport::LoadFromText(std::u16string_view text) {
+  ThrowIfNotReplaceable();
+  const TemplateForm form{StorageFormat, TextEncode};
+  Reset();
+  bool loaded = false;
+  try {
+    const ZRReuse::ScopedValue loading(loading_, true);
+    loaded = LoadTemplateText(*this, text);
+  } catch (const platform::HResultError&) {  // an element that cannot be made
+  } catch (const CZRException&) {
+    Reset();
+    throw;
+  } catch (...) {
+    Reset();
+    throw CZRException(kUnknownError);
+  }
+  if (!loaded) Reset();
+  StorageFormat = form.StorageFormat;
+  TextEncode = form.TextEncode;
+  if (loaded) {
+    DocType = DocTypeOf(text);
+  } else {
+    ReportErrorWithText(kNoTemplate, text);
+  }
+  return loaded;
+}
+
+bool CZRReport::LoadFromBytes(std::string_view bytes) {
+  ThrowIfNotReplaceable();
+  TemplateForm form;
+  std::u16string text;
+  try {
+    text = TemplateFromBytes(bytes, form);
+  } catch (...) {
+    ReportTemplateLoadFailure(kNoTemplate, bytes);
+    throw;
+  }
+  StorageFormat = form.StorageFormat;
+  TextEncode = form.TextEncode;
+  return LoadFromText(text);
+}
+
+bool CZRReport::LoadFromURL(std::u16string_view location) {
+  const auto place = ZRReuse::ResolveDataURL(location);
+  if (!place) return false;
+  std::u16string error;
+  try {
+    const auto bytes =
+        place->isLocal
+            ? ZRReuse::ReadFileOrThrow(place->address)
+            : ZRReuse::HTTPSend(place->address, place->method.empty() ? "GET" : place->method).body;
+    if (!LoadFromBytes(bytes)) return false;
+    LatestLoadedFile = place->address;
+    return true;
+  } catch (const CZRException& exception) {
+    error = exception.Text();
+  } catch (...) {
+  }
+  ZRReuse::ShowTemplateLoadFailMessage(place->address, place->isLocal, error);
+  return false;
+}
+
+bool CZRReport::LoadFromStr(std::u16string_view text) {
+  if (!text.data()) return false;
+  return Try(kNotLoaded, "LoadFromStr", [&] { return LoadFromBytes(BytesOfText(text)); });
+}
+
+bool CZRReport::LoadFromVariant(const VARIANT& value) {
+  return Try(kNotLoaded, "LoadFromVariant", [&] {
+    const VARIANT direct = platform::Dereferenced(value);
+    if (const auto bytes = platform::BytesOf(direct)) return LoadFromBytes(*bytes);
+    if (direct.vt != VT_BSTR) throw CZRException(kNoTemplate);
+    const auto text = platform::ViewOf(direct.bstr);
+    return LoadFromText(text.substr(0, text.find(u'\0')));
+  });
+}
+
+bool CZRReport::LoadFromMemory(std::uint64_t address, std::int32_t size) {
+  return Try(kNotLoaded, "LoadFromMemory", [&] { return LoadFromBytes(BytesAt(address, size)); });
+}
+
+// --- saving ----------------------------------------------------------------------------------
+
+std::u16string CZRReport::SaveToText() {
+  if (DocType == zrdtCompactJSON) DocType = zrdtJSON;
+  return SaveTemplateText(*this, DocType);
+}
+
+std::string CZRReport::SaveToBytes() {
+  return TemplateToBytes(SaveToText(), {StorageFormat, TextEncode});
+}
+
+bool CZRReport::DoSaveToFile(std::u16string_view path) {
+  return Try(kNotSaved, "DoSaveToFile", [&] {
+    if (IsBatchFile(path)) throw CZRException(kFileNotOpened, {path});
+    ZRReuse::WriteFileOrThrow(path, SaveToBytes());
+    return true;
+  });
+}
+
+bool CZRReport::SaveToURL(std::u16string_view location) {
+  const auto place = ZRReuse::ResolveDataURL(location);
+  if (!place) return false;
+  if (place->isLocal) {
+    if (!DoSaveToFile(place->address)) return false;
+  } else {
+    const auto bytes = SaveToVariant();
+    if (bytes.vt == VT_EMPTY) return false;
+    try {
+      ZRReuse::HTTPSend(place->address, place->method.empty() ? "POST" : place->method,
+                        platform::BytesOf(bytes));
+    } catch (const CZRException& exception) {
+      ZRReuse::ShowTemplateSaveFailMessage(place->address, false, exception.Text());
+      return false;
+    }
+  }
+  LatestLoadedFile = place->address;
+  return true;
+}
+
+std::u16string CZRReport::SaveToStr() {
+  std::u16string text;
+  Try(kNotSaved, "SaveToStr", [&] {
+    text = SaveToText();
+    if (StorageFormat == zrsfText) return true;
+    const auto bytes = TemplateToBytes(text, {zrsfBinBase64, TextEncode});
+    text.assign(bytes.begin(), bytes.end());
+    return true;
+  });
+  return text;
+}
+
+platform::Variant CZRReport::SaveToVariant() {
+  platform::Variant result;
+  Try(kNotSaved, "SaveToVariant", [&] {
+    const auto bytes = SaveToBytes();
+    result = platform::Variant::Bytes(bytes.data(), bytes.size());
+    return true;
+  });
+  return result;
+}
+
+bool CZRReport::SaveToMemory(std::uint64_t& address, std::int32_t& size) {
+  return Try(kNotSaved, "SaveToMemory", [&] {
+    GiveBytes(SaveToBytes(), address, size);
+    return true;
+  });
+}
+
+}  // namespace ZRDefine
