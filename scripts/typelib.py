@@ -250,6 +250,9 @@ def write_public_header(library):
     for name, program, _, _ in library.classes:
         out.append(f'inline constexpr CLSID CLSID_{name}{cpp_guid(library.guid("class " + name))};')
         out.append(f'inline constexpr char16_t ProgID_{name}[] = u"{program}";')
+    rows = ',\n    '.join(f'{{ProgID_{c[0]}, CLSID_{c[0]}}}' for c in library.classes)
+    out.append(f'\nstruct {library.name}Class {{\n  const char16_t* programId;\n  CLSID id;\n}};\n'
+               f'inline constexpr {library.name}Class {library.name}Classes[] = {{\n    {rows}}};')
     return '\n'.join(out) + '\n'
 
 

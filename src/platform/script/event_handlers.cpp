@@ -4,7 +4,7 @@ namespace platform {
 
 EventHandlers::EventHandlers(ScriptEngine& engine, const InterfaceInfo& events,
                              std::u16string_view prefix)
-    : engine_(&engine), events_(events) {
+    : DispatchObject(events), engine_(&engine) {
   for (const MemberInfo& event : events.members) {
     std::u16string name(prefix);
     name += event.name;
@@ -13,31 +13,9 @@ EventHandlers::EventHandlers(ScriptEngine& engine, const InterfaceInfo& events,
 }
 
 HRESULT EventHandlers::QueryInterface(const IID& id, void** result) {
-  if (!result) return E_POINTER;
-  *result = id == IEventFilter::iid ? static_cast<IEventFilter*>(this)
-            : id == IUnknown::iid || id == IDispatch::iid
-                ? static_cast<void*>(static_cast<IDispatch*>(this))
-                : nullptr;
-  if (!*result) return E_NOINTERFACE;
+  if (id != IEventFilter::iid) return DispatchObject::QueryInterface(id, result);
+  *result = static_cast<IEventFilter*>(this);
   AddRef();
-  return S_OK;
-}
-
-std::uint32_t EventHandlers::Release() {
-  const auto left = --references_;
-  if (!left) delete this;
-  return left;
-}
-
-HRESULT EventHandlers::GetTypeInfo(const InterfaceInfo** info) {
-  *info = &events_;
-  return S_OK;
-}
-
-HRESULT EventHandlers::GetIDOfName(const char16_t* name, DISPID* id) {
-  const MemberInfo* event = events_.Find(name);
-  if (!event) return DISP_E_UNKNOWNNAME;
-  *id = event->id;
   return S_OK;
 }
 

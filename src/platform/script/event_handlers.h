@@ -4,34 +4,29 @@
 #include <map>
 #include <string>
 
-#include "platform/com/type_info.h"
+#include "platform/com/dispatch_object.h"
 #include "platform/script/engine.h"
 
 namespace platform {
 
-class EventHandlers final : public IDispatch, IEventFilter {
+class EventHandlers final : public DispatchObject, IEventFilter {
  public:
   // Finds the functions that exist now.
   EventHandlers(ScriptEngine& engine, const InterfaceInfo& events, std::u16string_view prefix);
-  virtual ~EventHandlers() = default;
 
   void Close() { engine_ = nullptr; }  // the source may hold its sink longer than the engine lives
 
   HRESULT QueryInterface(const IID& id, void** result) override;
-  std::uint32_t AddRef() override { return ++references_; }
-  std::uint32_t Release() override;
+  std::uint32_t AddRef() override { return DispatchObject::AddRef(); }
+  std::uint32_t Release() override { return DispatchObject::Release(); }
 
  private:
-  HRESULT GetTypeInfo(const InterfaceInfo** info) override;
-  HRESULT GetIDOfName(const char16_t* name, DISPID* id) override;
   HRESULT Invoke(DISPID event, std::uint16_t flags, const DISPPARAMS& arguments,
                  VARIANT* result) override;
   bool HandlesEvent(DISPID event) override { return functions_.contains(event); }
 
   ScriptEngine* engine_;
-  const InterfaceInfo& events_;
   std::map<DISPID, std::u16string> functions_;
-  std::uint32_t references_ = 1;
 };
 
 }  // namespace platform

@@ -1,0 +1,64 @@
+#include "host/activation.h"
+
+#include <dlfcn.h>
+
+#include <filesystem>
+#include <stdexcept>
+#include <string>
+
+#include "platform/com/text.h"
+#include "platform/files/path.h"
+#include "platform/registry/registry.h"
+#include "platform/text/encoding.h"
+#include "platform/text/locale.h"
+#include "zregn6.h"
+
+namespace {
+
+constexpr char kLibrary[] = "libzregn6.so";
+
+const zregn6LibClass* FindClass(std::u16string_view programId) {
+  for (const auto& known : zregn6LibClasses) {
+    const std::u16string_view full = known.programId;
+    if (platform::SameName(programId, full) ||
+        platform::SameName(programId, full.substr(0, full.rfind(u'.')))) {
+      return &known;
+    }
+  }
+  return nullptr;
+}
+
+// The library stays loaded until the program ends.
+void* LoadEngine(const CLSID& classId) {
+  const auto registered = platform::Registry::Load().Value(
+      u"CLSID/" + platform::TextOfGuid(classId) + u"/InprocServer32");
+  const auto program = std::filesystem::read_symlink("/proc/self/exe");
+  std::string failures;
+  for (const std::filesystem::path& file :
+       {platform::NativePath(registered.value_or(u"")), program.parent_path() / kLibrary,
+        std::filesystem::path(kLibrary)}) {
+    if (file.empty()) continue;
+    if (void* library = dlopen(file.c_str(), RTLD_NOW | RTLD_LOCAL)) return library;
+    failures.append("\n  ").append(dlerror());
+  }
+  throw std::runtime_error("the engine cannot be loaded:" + failures);
+}
+
+}  // namespace
+
+platform::ComPtr<IDispatch> CreateObject(std::u16string_view programId) {
+  const std::string name = platform::ToUtf8(programId);
+  const zregn6LibClass* wanted = FindClass(programId);
+  if (!wanted) throw std::runtime_error("there is no class " + name);
+
+  const auto getClassObject = reinterpret_cast<decltype(&DllGetClassObject)>(
+      dlsym(LoadEngine(wanted->id), "DllGetClassObject"));
+  void* factory = nullptr;
+  void* object = nullptr;
+  if (getClassObject && SUCCEEDED(getClassObject(wanted->id, IClassFactory::iid, &factory))) {
+    const auto owner = platform::ComPtr<IClassFactory>::Adopt(static_cast<IClassFactory*>(factory));
+    owner->CreateInstance(nullptr, IDispatch::iid, &object);
+  }
+  if (!object) throw std::runtime_error("the engine cannot create " + name);
+  return platform::ComPtr<IDispatch>::Adopt(static_cast<IDispatch*>(object));
+}

@@ -1,0 +1,12 @@
+// Creates objects of the engine by program id.
+#pragma once
+
+#include <string_view>
+
+#include "platform/com/abi.h"
+#include "platform/com/pointer.h"
+
+// The id may lack its version ("zregn.ZorbelReport"). The engine is the library that is
+// registered for the class, else the one beside this program, else the one on the loader's path.
+// Throws std::runtime_error, which says why there is no object.
+platform::ComPtr<IDispatch> CreateObject(std::u16string_view programId);

@@ -1,0 +1,59 @@
+// zrhost: runs a script against the engine.
+#include <cstdio>
+#include <cstring>
+#include <exception>
+#include <string>
+#include <vector>
+
+#include "host/WScript.h"
+#include "host/activation.h"
+#include "platform/files/read_file.h"
+#include "platform/text/encoding.h"
+
+namespace {
+
+constexpr char kUsage[] =
+    "usage: zrhost [--require FILE]... SCRIPT [ARGUMENT...]\n"
+    "Runs a JavaScript file (ES5, UTF-8). Each FILE runs before it, to lend it functions.\n"
+    "In the script: new ActiveXObject(\"zregn.ZorbelReport\"), WScript.Echo(...),\n"
+    "WScript.Arguments, WScript.ConnectObject(object, \"prefix_\"), WScript.Quit(code).\n";
+
+int RunScripts(const std::vector<std::string>& files, std::vector<std::u16string> arguments) {
+  platform::ScriptEngine engine({.createObject = CreateObject, .underscoreMembers = true});
+  const auto host = platform::ComPtr<WScript>::Adopt(new WScript(engine, std::move(arguments)));
+  engine.AddItem(u"WScript", host.get());
+  for (const std::string& file : files) {
+    const auto error =
+        engine.Run(platform::FromUtf8(platform::ReadFile(file)), platform::FromUtf8(file));
+    if (host->exitCode) return *host->exitCode;
+    if (!error) continue;
+    const std::string place = error->file.empty() ? file : platform::ToUtf8(error->file);
+    std::fprintf(stderr, "%s:%d: %s\n", place.c_str(), error->line,
+                 platform::ToUtf8(error->description).c_str());
+    return 1;
+  }
+  return 0;
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+  std::vector<std::string> files;
+  int next = 1;
+  for (; next + 1 < count && std::strcmp(words[next], "--require") == 0; next += 2) {
+    files.push_back(words[next + 1]);
+  }
+  if (next >= count || words[next][0] == '-') {
+    std::fputs(kUsage, stderr);
+    return 2;
+  }
+  files.push_back(words[next++]);
+  std::vector<std::u16string> arguments;
+  for (; next < count; ++next) arguments.push_back(platform::FromUtf8(words[next]));
+  try {
+    return RunScripts(files, std::move(arguments));
+  } catch (const std::exception& failure) {
+    std::fprintf(stderr, "zrhost: %s\n", failure.what());
+    return 1;
+  }
+}

@@ -1,0 +1,46 @@
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <fstream>
+
+#include "platform/files/read_file.h"
+#include "support/temporary_folder.h"
+
+namespace {
+
+struct Case {
+  const char* script;
+  const char* arguments;
+  int exitCode;
+  const char* output;
+  const char* errors;
+};
+
+TEST(Host, RunsScriptsAsACommand) {
+  const Case cases[] = {
+      {"WScript.Echo(WScript.Arguments.length, WScript.Arguments(0), WScript.Arguments.Item(1));\n"
+       "wscript = WScript; wscript.echo(1.5, true, null, undefined, WScript); WScript.Echo()",
+       "'甲 a' b", 0, "2 甲 a b\n1.5 true null undefined [object WScript]\n\n", ""},
+      {"WScript.Echo('before');\nnothing()", "", 1, "before\n",
+       "test.js:2: ReferenceError: identifier 'nothing' undefined\n"},
+      {"try { WScript.Quit(3) } catch (e) { WScript.Echo('on') }\nWScript.Echo('on')", "", 3, "",
+       ""},
+      {"\nnew ActiveXObject('other.Thing')", "", 1, "",
+       "test.js:2: there is no class other.Thing\n"},
+      {"\nWScript.ConnectObject(new ActiveXObject('ZREGN.ZorbelReport.6'))", "", 1, "",
+       "test.js:2: WScript.ConnectObject: wrong number of arguments\n"},
+  };
+  const TemporaryFolder folder;
+  for (const Case& c : cases) {
+    std::ofstream(folder.path / "test.js") << c.script;
+    const std::string command = "cd " + folder.path.string() +
+                                " && XDG_DATA_HOME=. " BUILD_FOLDER "/bin/zrhost test.js " +
+                                c.arguments + " >output 2>errors";
+    const int status = std::system(command.c_str());
+    EXPECT_EQ(WEXITSTATUS(status), c.exitCode) << c.script;
+    EXPECT_EQ(platform::ReadFile(folder.path / "output"), c.output) << c.script;
+    EXPECT_EQ(platform::ReadFile(folder.path / "errors"), c.errors) << c.script;
+  }
+}
+
+}  // namespace
