@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "Reuse/Utility/TextFile.h"
+#include "Reuse/ZRDataSource/DataSourceKind.h"
 #include "Reuse/ZRDataSource/TextDataLoader.h"
 #include "platform/text/encoding.h"
 #include "support/http_server.h"
@@ -23,6 +24,7 @@ struct Recorder : IzrTextDataAdaptorBase {
     if (hasTables) Add(name, u":");
   }
   void AppendRecord() override {
+    EXPECT_FALSE(appending);
     seen += u'[';
     appending = true;
   }
@@ -34,6 +36,7 @@ struct Recorder : IzrTextDataAdaptorBase {
     SetFieldValue(platform::FromUtf8(std::to_string(position)), value);
   }
   void PostRecord() override {
+    EXPECT_TRUE(appending);
     seen += u']';
     appending = false;
   }
@@ -153,6 +156,34 @@ TEST(TextData, DamagedTextsLeaveNoHalfRecord) {
   }
 }
 
+// Each text with one character changed or its end cut off: whatever it is then, records begin and
+// end in turn.
+TEST(TextData, NoDamageConfusesTheReaders) {
+  const std::u16string texts[] = {
+      u"<x><m a='&lt;'><id>1</id></m><_zrparam><T>2</T></_zrparam><d><r><q/></r></d></x>",
+      uR"({"t":[{"a":"\u4ef7\"","b":[1,{"c":2}]},{"a":null}],"p":{"q":3},"r":4})",
+      u"1,\"a \"\"b\"\"\",\r\n\"c\",,2\n3",
+  };
+  RecordedMessages messages;
+  const auto load = [](std::u16string_view text) {
+    for (const auto kind : {TextDataKind::Xml, TextDataKind::Json, TextDataKind::Csv}) {
+      Recorder recorder(true, true);
+      LoadTextData(recorder, text, kind, u"x");
+      EXPECT_FALSE(recorder.appending) << testing::PrintToString(text);
+    }
+  };
+  for (const std::u16string& text : texts) {
+    for (std::size_t i = 0; i < text.size(); ++i) {
+      load(text.substr(0, i));
+      std::u16string changed = text;
+      for (const char16_t c : u"\"\\{}[]<>/,\n&\xD83D\0"sv) {
+        changed[i] = c;
+        load(changed);
+      }
+    }
+  }
+}
+
 TEST(TextData, ComesFromServersAndFiles) {
   std::string request;
   HttpServer server([&](const HttpServer::Request& received) -> HttpServer::Answer {
@@ -182,6 +213,18 @@ TEST(TextData, ComesFromServersAndFiles) {
   ASSERT_EQ(messages.texts.size(), 2);
   EXPECT_NE(messages.texts[0].find(u"HTTP 500"), std::u16string::npos);
   EXPECT_NE(messages.texts[1].find(u"x.txt.absent"), std::u16string::npos);
+}
+
+TEST(DataSourceKind, IsReadFromTheConnectionText) {
+  const std::pair<const char16_t*, ZRDataSourceKind> cases[] = {
+      {u"", ZRDataSourceKind::None},
+      {u"xml:", ZRDataSourceKind::DataText},
+      {u"TXT", ZRDataSourceKind::DataText},
+      {u"MySQL;a=b", ZRDataSourceKind::MySqlLibrary},
+      {u"Oracle", ZRDataSourceKind::OracleLibrary},
+      {u"Provider=x", ZRDataSourceKind::Database},
+  };
+  for (const auto& [text, kind] : cases) EXPECT_EQ(DataSourceKindOf(text), kind);
 }
 
 }  // namespace
