@@ -5,6 +5,7 @@
 #include "platform/com/shell.h"
 #include "platform/script/engine.h"
 #include "platform/text/encoding.h"
+#include "shells/IZRChart.h"
 #include "shells/IZRParameter.h"
 #include "shells/IZRParameters.h"
 
@@ -45,6 +46,17 @@ class Parameters : public Object {
   void RemoveAll() { items.clear(); }
 
   std::vector<ComPtr<Parameter>> items;
+};
+
+class Chart : public Object {
+ public:
+  using Interface = IZRChart;
+  double Value(std::int32_t series, std::int32_t group) const { return values[series][group]; }
+  void SetValue(std::int32_t series, std::int32_t group, double value) {
+    values[series][group] = value;
+  }
+  std::int32_t ValueCount(std::int32_t) const { return 2; }
+  double values[2][2]{};
 };
 
 class ScriptTest : public testing::Test {
@@ -120,6 +132,7 @@ TEST_F(ScriptTest, FailuresNameMemberReasonAndLine) {
       {u"out.Value = {toString: function () { throw new Error('no text') }}", "1: Error: no text"},
       {u"\nvar a b", "2: SyntaxError: unterminated statement"},
       {u"\n\nnothing()", "3: ReferenceError: identifier 'nothing' undefined"},
+      {u"\nnew Enumerator(null)", "2: TypeError: cannot read property 'Count' of null"},
       {u"throw 'plain'", "0: plain"},
       {u"try { out.Clear() } catch (e) { out.AsString = e.number + e.description }",
        "-2147467263IZRParameter.Clear is not implemented"},
@@ -148,6 +161,22 @@ TEST_F(ScriptTest, EventsReachFunctionsByPrefix) {
   engine->DisconnectEvents(list->Dispatch());
   EXPECT_EQ(Result(u"list.Add()"), "");
   EXPECT_EQ(engine->ConnectEvents(out->Dispatch(), u"on_"), CONNECT_E_NOCONNECTION);
+}
+
+TEST_F(ScriptTest, IndexedPropertiesAreAssigned) {
+  const auto chart = MakeObject<Chart>();
+  engine->AddItem(u"chart", chart->Dispatch());
+  const Case cases[] = {
+      {u"chart.Value(0, 1) = 3; out.AsString = chart.value(0, 1)", "3"},
+      {u"chart . // a comment (\n value (chart.ValueCount(0) - 1, 0)\n = chart.Value(0, 1) + 1;"
+       u"out.AsString = chart.Value(1, 0)",
+       "4"},
+      // What only looks like it stays as it is.
+      {u"out.AsString = /[/'](.x(1) = )/.source + ' .Value(0) = ' + (chart.Value(0, 1) == 3)",
+       "[\\/'](.x(1) = ) .Value(0) = true"},
+      {u"\nchart.ValueCount(0) = 1", "2: IZRChart.ValueCount cannot be set"},
+  };
+  for (const auto& [script, wanted] : cases) EXPECT_EQ(Result(script), wanted) << ToUtf8(script);
 }
 
 TEST_F(ScriptTest, EndlessRecursionThroughEventsIsAnError) {

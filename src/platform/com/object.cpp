@@ -33,7 +33,7 @@ void Object::LeaveModuleUnlocked() {
   if (std::exchange(locksModule_, false)) UnlockModule();
 }
 
-const std::shared_ptr<Object*>& Object::Anchor() {
+const std::shared_ptr<Object*>& Object::LifeAnchor() {
   if (!anchor_) anchor_ = std::make_shared<Object*>(this);
   return anchor_;
 }

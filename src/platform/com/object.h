@@ -39,7 +39,7 @@ class Object {
   void LeaveModuleUnlocked();
 
   // Ends when the object does; shared by all weak pointers to it.
-  const std::shared_ptr<Object*>& Anchor();
+  const std::shared_ptr<Object*>& LifeAnchor();
 
  protected:
   virtual ~Object();
@@ -57,7 +57,7 @@ class WeakPtr {
  public:
   WeakPtr() = default;
   WeakPtr(T* object) {
-    if (object) anchor_ = object->Anchor();
+    if (object) anchor_ = object->LifeAnchor();
   }
   WeakPtr(const ComPtr<T>& object) : WeakPtr(object.get()) {}
 

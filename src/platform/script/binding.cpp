@@ -16,15 +16,18 @@ namespace {
 // What is simpler said in the language itself. Scripts may replace the built-in names, so it
 // keeps those that it needs.
 constexpr char kPrelude[] = R"js((function (read, write) {
-  var DateClass = Date, localTime = Date.UTC, text = String, define = Object.defineProperty;
-  Enumerator = function (collection) {
+  var DateClass = Date, localTime = Date.UTC, text = String, define = Object.defineProperty,
+      slice = Array.prototype.slice;
+  // Errors count for the script that calls such a function, not for this text.
+  function transparent(f) { delete f.fileName; return f; }
+  Enumerator = transparent(function (collection) {
     var items = [], at = 0;
     for (var i = 1, count = collection.Count; i <= count; ++i) items.push(collection.Item(i));
     this.atEnd = function () { return at >= items.length; };
     this.item = function () { return items[at]; };
     this.moveNext = function () { ++at; };
     this.moveFirst = function () { at = 0; };
-  };
+  });
   define(Error.prototype, 'description', { get: function () { return this.message; } });
   return [
     function makeDate(year, month, day, hour, minute, second) {
@@ -40,9 +43,20 @@ constexpr char kPrelude[] = R"js((function (read, write) {
           ? { value: object[name].bind(object), writable: true, configurable: true }
           : { get: read.bind(null, object, name), set: write.bind(null, object, name),
               configurable: true });
+    },
+    function makePlaces(put) {
+      return transparent(function () {
+        var object = this, indexes = slice.call(arguments);
+        return define({}, 'value', {
+          set: transparent(function (value) { put.apply(object, indexes.concat([value])); })
+        });
+      });
     }
   ];
 }))js";
+
+// A script does not say whether it calls a method or reads an indexed property.
+constexpr std::uint16_t kRead = DISPATCH_METHOD | DISPATCH_PROPERTYGET;
 
 constexpr char kMember[] = DUK_HIDDEN_SYMBOL("member");
 constexpr char kType[] = "type";
@@ -86,6 +100,12 @@ Variant DateOfLocalTime(double milliseconds) {
   }
   if (!valid) throw CallFailure("a date is invalid", E_INVALIDARG);
   return Variant::Date(date);
+}
+
+void PushMemberFunction(duk_context* heap, duk_c_function function, const MemberInfo& member) {
+  duk_push_c_function(heap, function, DUK_VARARGS);
+  duk_push_pointer(heap, const_cast<MemberInfo*>(&member));
+  duk_put_prop_string(heap, -2, kMember);
 }
 
 duk_ret_t ReadLent(duk_context* heap) {  // object, name
@@ -138,7 +158,7 @@ void ScriptBinding::Prepare() {
   duk_push_c_function(heap, ReadLent, 2);
   duk_push_c_function(heap, WriteLent, 3);
   duk_call(heap, 2);
-  void** functions[] = {&makeDate_, &plainValue_, &lend_};
+  void** functions[] = {&makeDate_, &plainValue_, &lend_, &makePlaces_};
   for (duk_uarridx_t i = 0; i < std::size(functions); ++i) {
     duk_get_prop_index(heap, -1, i);
     *functions[i] = duk_get_heapptr(heap, -1);
@@ -255,17 +275,20 @@ bool ScriptBinding::PushMember(duk_context* heap, const Type& type, duk_idx_t na
   duk_push_heapptr(heap, type.members);
   duk_dup(heap, name);
   if (!duk_get_prop(heap, -2)) {
-    const MemberInfo* member = Of(heap).FindSpelling(*type.info, duk_get_string(heap, name));
+    bool put = false;
+    const MemberInfo* member = Of(heap).FindSpelling(*type.info, duk_get_string(heap, name), put);
     if (!member) {
       duk_pop_2(heap);
       return false;
     }
     duk_pop(heap);
     duk_dup(heap, name);
-    if (TakesArguments(*member)) {
-      duk_push_c_function(heap, CallMember, DUK_VARARGS);
-      duk_push_pointer(heap, const_cast<MemberInfo*>(member));
-      duk_put_prop_string(heap, -2, kMember);
+    if (put) {
+      duk_push_heapptr(heap, Of(heap).makePlaces_);
+      PushMemberFunction(heap, CallMember<DISPATCH_PROPERTYPUT>, *member);
+      duk_call(heap, 1);
+    } else if (TakesArguments(*member)) {
+      PushMemberFunction(heap, CallMember<kRead>, *member);
     } else {
       duk_push_pointer(heap, const_cast<MemberInfo*>(member));
     }
@@ -277,8 +300,11 @@ bool ScriptBinding::PushMember(duk_context* heap, const Type& type, duk_idx_t na
   return true;
 }
 
-const MemberInfo* ScriptBinding::FindSpelling(const InterfaceInfo& info,
-                                              const char* name) const noexcept {
+// "Value=" stands for the puts of an indexed property, see indexed_puts.h.
+const MemberInfo* ScriptBinding::FindSpelling(const InterfaceInfo& info, std::string_view name,
+                                              bool& put) const noexcept {
+  put = name.ends_with('=');
+  if (put) name.remove_suffix(1);
   return FindMember(info, FromScriptText(name));
 }
 
@@ -349,6 +375,7 @@ duk_ret_t ScriptBinding::ListMembers(duk_context* heap) {  // target
   return 1;
 }
 
+template <std::uint16_t flags>
 duk_ret_t ScriptBinding::CallMember(duk_context* heap) {
   const duk_idx_t count = duk_get_top(heap);
   duk_push_this(heap);
@@ -362,8 +389,7 @@ duk_ret_t ScriptBinding::CallMember(duk_context* heap) {
       throw CallFailure(ToScriptText(member->name) + " is called on an object that lacks it",
                         E_FAIL);
     }
-    return Of(heap).Invoke(entry->object.get(), *entry->type->info, *member,
-                           DISPATCH_METHOD | DISPATCH_PROPERTYGET, 0, count);
+    return Of(heap).Invoke(entry->object.get(), *entry->type->info, *member, flags, 0, count);
   });
 }
 
@@ -374,8 +400,7 @@ duk_ret_t ScriptBinding::CallDefault(duk_context* heap) {
   auto* object = static_cast<IDispatch*>(duk_get_pointer(heap, -1));
   return Answer(heap, [=] {
     const InterfaceInfo& info = *Of(heap).TypeOf(object)->info;
-    return Of(heap).Invoke(object, info, *info.Find(DISPID_VALUE),
-                           DISPATCH_METHOD | DISPATCH_PROPERTYGET, 0, count);
+    return Of(heap).Invoke(object, info, *info.Find(DISPID_VALUE), kRead, 0, count);
   });
 }
 

@@ -90,6 +90,7 @@ class ScriptBinding {
   static duk_ret_t WriteMember(duk_context* heap);
   static duk_ret_t HasMember(duk_context* heap);
   static duk_ret_t ListMembers(duk_context* heap);
+  template <std::uint16_t flags>
   static duk_ret_t CallMember(duk_context* heap);
   static duk_ret_t CallDefault(duk_context* heap);
   static duk_ret_t CreateObject(duk_context* heap);
@@ -99,7 +100,8 @@ class ScriptBinding {
   static bool PushMember(duk_context* heap, const Type& type, duk_idx_t name);
 
   bool Reaches(const MemberInfo& member) const;
-  const MemberInfo* FindSpelling(const InterfaceInfo& info, const char* name) const noexcept;
+  const MemberInfo* FindSpelling(const InterfaceInfo& info, std::string_view name,
+                                 bool& put) const noexcept;
   Type* TypeOf(IDispatch* object) noexcept;
   const Entry* Find(const void* scriptObject) const;
   void* ScriptObjectOf(IDispatch* object) const noexcept;
@@ -124,7 +126,7 @@ class ScriptBinding {
   HRESULT failureCode_ = S_OK;
 
   // Functions of the prelude.
-  void *makeDate_ = nullptr, *plainValue_ = nullptr, *lend_ = nullptr;
+  void *makeDate_ = nullptr, *plainValue_ = nullptr, *lend_ = nullptr, *makePlaces_ = nullptr;
 
   std::unique_ptr<duk_context, HeapEnd> heap_;  // ends first
 };

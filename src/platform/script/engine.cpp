@@ -5,6 +5,7 @@
 #include "platform/com/type_info.h"
 #include "platform/script/binding.h"
 #include "platform/script/event_handlers.h"
+#include "platform/script/indexed_puts.h"
 #include "platform/script/text.h"
 
 namespace platform {
@@ -50,11 +51,6 @@ void PushCall(duk_context* heap, std::string_view function, std::span<const VARI
   }
 }
 
-bool IsNamePart(char16_t c) {
-  return (c >= u'a' && c <= u'z') || (c >= u'A' && c <= u'Z') || (c >= u'0' && c <= u'9') ||
-         c == u'_' || c == u'$' || c >= 0x80;
-}
-
 }  // namespace
 
 struct ScriptEngine::Connection {
@@ -89,7 +85,7 @@ std::optional<ScriptError> ScriptEngine::Execute(const Body& body) {
 }
 
 std::optional<ScriptError> ScriptEngine::Run(std::u16string_view text, std::u16string_view file) {
-  const std::string source = ToScriptText(text), fileName = ToScriptText(file);
+  const std::string source = ToScriptText(WithIndexedPuts(text)), fileName = ToScriptText(file);
   if (LendFrom(text) && !lenders_.empty()) Declare(source);
   return Execute([&](duk_context* heap) {
     ScriptBinding::RaisePending(heap);
@@ -149,7 +145,7 @@ bool ScriptEngine::LendFrom(std::u16string_view text) {
   bool declares = false;
   for (std::size_t start = 0; start < text.size(); ++start) {
     std::size_t end = start;
-    while (end < text.size() && IsNamePart(text[end])) ++end;
+    while (end < text.size() && IsScriptNamePart(text[end])) ++end;
     if (end == start) continue;
     const auto name = text.substr(start, end - start);
     declares = declares || name == u"var" || name == u"function";
