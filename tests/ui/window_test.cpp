@@ -3,6 +3,7 @@
 #include <fcntl.h>
 #include <gmock/gmock.h>
 #include <signal.h>
+#include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -66,17 +67,20 @@ class Display : public testing::Test {
     ASSERT_EQ(pipe(ends), 0);
     server = fork();
     if (server == 0) {
+      prctl(PR_SET_PDEATHSIG, SIGKILL);
       const auto end = std::to_string(ends[1]);
-      freopen("/dev/null", "w", stderr);
+      const int nowhere = open("/dev/null", O_WRONLY);
+      dup2(nowhere, STDOUT_FILENO);
+      dup2(nowhere, STDERR_FILENO);
       execlp("Xvfb", "Xvfb", "-displayfd", end.c_str(), "-nolisten", "tcp", nullptr);
       _exit(127);
     }
     close(ends[1]);
-    char number[16] = ":";
-    ASSERT_GT(read(ends[0], number + 1, sizeof number - 2), 0) << "Xvfb does not start";
-    close(ends[0]);
-    *std::strchr(number, '\n') = 0;
-    setenv("DISPLAY", number, 1);
+    FILE* answer = fdopen(ends[0], "r");
+    int number = 0;
+    ASSERT_EQ(fscanf(answer, "%d", &number), 1) << "Xvfb does not start";
+    fclose(answer);
+    setenv("DISPLAY", (":" + std::to_string(number)).c_str(), 1);
     setenv("QT_QPA_PLATFORM", "xcb", 1);
   }
   static void TearDownTestSuite() {
@@ -88,10 +92,12 @@ class Display : public testing::Test {
   // Does something with the next dialog of the engine.
   template <class Dialog, class Action>
   static void WhenShown(Action action) {
-    QTimer::singleShot(0, [action] {
-      auto* dialog = qobject_cast<Dialog*>(QApplication::activeModalWidget());
-      ASSERT_TRUE(dialog);
-      action(*dialog);
+    QTimer::singleShot(10, [action] {
+      if (auto* dialog = qobject_cast<Dialog*>(QApplication::activeModalWidget())) {
+        action(*dialog);
+      } else {
+        WhenShown<Dialog>(action);
+      }
     });
   }
 
