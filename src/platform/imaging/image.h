@@ -10,7 +10,8 @@
 
 namespace platform {
 
-enum class ImageFormat { Unknown, Bmp, Gif, Jpeg, Png, Icon, Tiff };
+// Numbered like ZRPictureType.
+enum class ImageFormat { Unknown = 0, Bmp = 1, Gif = 2, Jpeg = 3, Png = 4, Icon = 5, Tiff = 6 };
 
 ImageFormat RecognizeImage(std::string_view bytes);
 Bitmap DecodeImage(std::string_view bytes);
