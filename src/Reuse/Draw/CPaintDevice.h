@@ -10,6 +10,7 @@
 
 namespace ZRReuse {
 
+struct CMarkupPiece;
 struct CPlacedText;
 
 class CPaintDevice : public CDrawDevice {
@@ -23,6 +24,8 @@ class CPaintDevice : public CDrawDevice {
                       bool firstStartsParagraph, bool lastEndsParagraph) override;
   void DrawOrientedText(std::u16string_view text, const Rect& rect,
                         const CTextFormatData& format) override;
+  void DrawMarkupText(const CMarkupTextSource& source, const Rect& rect,
+                      bool lastEndsParagraph) override;
   void DrawAngleText(std::u16string_view text, const Rect& rect,
                      const CTextFormatData& format) override;
   void DrawLayoutLine(const CTextLine& line) override = 0;
@@ -57,6 +60,7 @@ class CPaintDevice : public CDrawDevice {
  private:
   void DrawPlacedText(const CPlacedText& text, const Rect& rect);
   void DrawAmountMark(const Rect& rect);
+  void DrawMarkupPiece(const CMarkupPiece& piece, const CMarkupTextSource& source);
 
   std::vector<OLE_COLOR> textColors_{0};
   std::vector<OLE_COLOR> fillColors_{kWhite};

@@ -2,27 +2,57 @@
 #include <optional>
 
 #include "Reuse/Draw/CPaintDevice.h"
+#include "Reuse/Draw/DrawShape.h"
+#include "Reuse/Draw/MarkupLayout.h"
 #include "Reuse/Draw/Selections.h"
 #include "Reuse/Draw/TextLayout.h"
 
 namespace ZRReuse {
 
 void CPaintDevice::DrawTextInRect(std::u16string_view text, const Rect& rect,
-                                 const CTextFormatData& format) {
+                                  const CTextFormatData& format) {
   DrawPlacedText(PlacePlainText(text, rect, format, CurrentFont()), rect);
 }
 
 void CPaintDevice::DrawFormatText(std::u16string_view text, const Rect& rect,
-                                 const CTextFormatData& format, bool firstStartsParagraph,
-                                 bool lastEndsParagraph) {
+                                  const CTextFormatData& format, bool firstStartsParagraph,
+                                  bool lastEndsParagraph) {
   DrawPlacedText(PlaceFormattedText(text, rect, format, CurrentFont(), firstStartsParagraph,
                                     lastEndsParagraph),
                  rect);
 }
 
 void CPaintDevice::DrawOrientedText(std::u16string_view text, const Rect& rect,
-                                   const CTextFormatData& format) {
+                                    const CTextFormatData& format) {
   DrawPlacedText(PlaceOrientedText(text, rect, format, CurrentFont()), rect);
+}
+
+void CPaintDevice::DrawMarkupText(const CMarkupTextSource& source, const Rect& rect,
+                                  bool lastEndsParagraph) {
+  const CMarkupText text(source.Text, CurrentFont());
+  const CPlacedMarkup placed =
+      PlaceMarkupText(text, source, rect, CurrentFont(), lastEndsParagraph);
+  for (const CMarkupPiece& piece : placed.Pieces) DrawMarkupPiece(piece, source);
+  for (const CMarkupRule& rule : placed.Rules) {
+    const TextColorSelection color(*this, rule.Color);
+    DrawPenHLine(rule.Y, rule.Left, rule.Right, {1.0, TextColor()});
+  }
+}
+
+void CPaintDevice::DrawMarkupPiece(const CMarkupPiece& piece, const CMarkupTextSource& source) {
+  const CMarkupRun& run = *piece.Run;
+  if (run.Kind == CMarkupRun::Kind::Text) {
+    const FontSelection font(*this, run.Style.Font);
+    const TextColorSelection color(*this, run.Style.Color);
+    DrawLayoutLine(piece.Line);
+  } else if (run.Kind == CMarkupRun::Kind::Icon) {
+    DrawFilledPointMarker(*this, piece.Box, static_cast<ZRPointMarkerStyle>(run.Number), {},
+                          kWhite);
+  } else if (const auto* picture = source.GetImage ? source.GetImage(run.Number) : nullptr) {
+    CPictureFormat format;
+    format.SizeMode = zrpsmStretch;
+    DrawPicture(picture, piece.Box, format);
+  }
 }
 
 void CPaintDevice::DrawPlacedText(const CPlacedText& text, const Rect& rect) {

@@ -2,10 +2,7 @@
 //
 // Such a text is laid out as if it were usual: u counts along the lines from their beginning, v
 // from the first line to the last. Only the placing of a line turns u and v into x and y.
-#include <cmath>
-
-#include "Reuse/Draw/CTextRules.h"
-#include "Reuse/Draw/LineSteps.h"
+#include "Reuse/Draw/LinePlacing.h"
 #include "Reuse/Draw/TextLayout.h"
 #include "platform/text/characters.h"
 

@@ -1,9 +1,6 @@
 #include "Reuse/Draw/TextLayout.h"
 
-#include <cmath>
-
-#include "Reuse/Draw/CTextRules.h"
-#include "Reuse/Draw/LineSteps.h"
+#include "Reuse/Draw/LinePlacing.h"
 #include "platform/text/characters.h"
 
 namespace ZRReuse {
@@ -51,13 +48,10 @@ class CTextPlacer {
   };
 
   std::int32_t RoomForLines() const;
-  Slot SlotOf(const CLineRecord& line, double y) const;
-  bool Stretches(const CLineRecord& line) const;
   void PlaceLine(const CLineRecord& line, const Slot& slot);
   void PlaceShortened(const CLineRecord& line, const Slot& slot);
   void PlaceTail(const Slot& slot);
   void AddLine(std::size_t start, std::size_t end, double width, double x, const Slot& slot);
-  double AlignedLeft(const Slot& slot, double width) const;
   void AlignVertically(double height);
 
   std::u16string_view text_;
@@ -84,7 +78,8 @@ CPlacedText CTextPlacer::Place(bool lastEndsParagraph) {
     const double nextY = y + steps.After(line);
     const bool isLastShown = !more || nextY + lineHeight > room;
 
-    const Slot slot = SlotOf(line, y);
+    const double indent = isPlain_ ? 0 : FirstIndentOf(line, format_);
+    const Slot slot{rect_.left + indent, rect_.Width() - indent, y};
     const bool isTooLong = line.Cut || (!rules_.Wrap && line.Width > slot.width);
     if (format_.EndEllipsis && isLastShown && (more || isTooLong)) {
       PlaceShortened(line, slot);
@@ -108,26 +103,13 @@ std::int32_t CTextPlacer::RoomForLines() const {
   return rect_.Height() + (format_.TextAlign & kAlignMiddle ? 2 * kMiddleTolerance : 0);
 }
 
-CTextPlacer::Slot CTextPlacer::SlotOf(const CLineRecord& line, double y) const {
-  const bool indents = line.FirstInParagraph && format_.TextAlign & (kAlignLeft | kAlignJustify);
-  const double indent = indents ? rules_.FirstIndent : 0;
-  return {rect_.left + indent, rect_.Width() - indent, y};
-}
-
-bool CTextPlacer::Stretches(const CLineRecord& line) const {
-  if (isPlain_ || !TextRules().TextWrapToJustify) return false;
-  return format_.TextAlign & kAlignJustify ||
-         (format_.TextAlign & kAlignLeft && !line.LastInParagraph);
-}
-
 void CTextPlacer::PlaceLine(const CLineRecord& line, const Slot& slot) {
   // Formatted lines that are a little too long give way.
-  const bool fills = Stretches(line) || (!isPlain_ && line.Width > slot.width);
-  if (fills && slot.width >= 1 && line.TextEnd - line.Start > 1) {
-    AddLine(line.Start, line.TextEnd, slot.width, slot.left, slot);
-  } else {
-    AddLine(line.Start, line.TextEnd, line.Width, AlignedLeft(slot, line.Width), slot);
-  }
+  const bool fills = !isPlain_ && (FillsWidth(line, format_.TextAlign) || line.Width > slot.width);
+  const bool canFill = slot.width >= 1 && line.TextEnd - line.Start > 1;
+  const double width = fills && canFill ? slot.width : line.Width;
+  AddLine(line.Start, line.TextEnd, width,
+          AlignedLeft(format_.TextAlign, slot.left, slot.width, width), slot);
 }
 
 // The line's beginning and an ellipsis.
@@ -142,7 +124,7 @@ void CTextPlacer::PlaceShortened(const CLineRecord& line, const Slot& slot) {
     width = wider;
     end = after;
   }
-  const double x = AlignedLeft(slot, width + dots);
+  const double x = AlignedLeft(format_.TextAlign, slot.left, slot.width, width + dots);
   AddLine(line.Start, end, width - rules_.CharacterSpacing, x, slot);
   placed_.Lines.push_back({kEllipsis, x + width, slot.y, dots, font_.WidthRatio()});
   if (dots > slot.width) placed_.ExceedsRect = true;
@@ -161,7 +143,7 @@ void CTextPlacer::PlaceTail(const Slot& slot) {
     width = wider;
     start = before;
   }
-  AddLine(start, end, width, AlignedLeft(slot, width), slot);
+  AddLine(start, end, width, AlignedLeft(format_.TextAlign, slot.left, slot.width, width), slot);
 }
 
 void CTextPlacer::AddLine(std::size_t start, std::size_t end, double width, double x,
@@ -177,12 +159,6 @@ void CTextPlacer::AddLine(std::size_t start, std::size_t end, double width, doub
   if (start == end) return;
   placed_.Lines.push_back({text_.substr(start, end - start), x, slot.y, width, font_.WidthRatio()});
   if (isPlain_ && width > slot.width) placed_.ExceedsRect = true;
-}
-
-double CTextPlacer::AlignedLeft(const Slot& slot, double width) const {
-  if (format_.TextAlign & (kAlignLeft | kAlignJustify)) return slot.left;
-  const double free = slot.width - width;
-  return std::floor(slot.left + (format_.TextAlign & kAlignCenter ? free / 2 : free));
 }
 
 // Moves the lines, which begin at 0, to their place in the rectangle.

@@ -1,0 +1,62 @@
+// Reads the tags of markup text: a few names of HTML, written exactly as listed here.
+//
+//   b i u U strike sup sub     with their closing tags; U underlines to the rectangle's edge
+//   p P br                     end a paragraph
+//   font size=9 | face=name | color=#FF0000    one attribute each, undone by </font>
+//   <img>1,16,16</img>         a picture of the report by number, width and height
+//   <icon>1</icon>             a check box or radio button, 0 to 5
+//
+// Everything else, "<" included, is text.
+#pragma once
+
+#include <cstddef>
+#include <string_view>
+
+namespace ZRReuse {
+
+enum class MarkupTag {
+  Bold,
+  Italic,
+  Underline,
+  UnderlineToEdge,
+  Strikeout,
+  Superscript,
+  Subscript,
+  Paragraph,
+  LineBreak,
+  FontSize,
+  FontFace,
+  FontColor,
+  FontEnd,
+  Picture,
+  Icon,
+};
+
+class CMarkupTagParser {
+ public:
+  explicit CMarkupTagParser(std::u16string_view text) : text_(text) {}
+
+  // Reads the tag that begins at the position; false when there is text.
+  bool Parse(std::size_t position);
+
+  // Of the tag read last.
+  MarkupTag Tag() const { return tag_; }
+  bool IsClosing() const { return isClosing_; }
+  // An attribute's value, or what stands between <img> or <icon> and its end; those are read
+  // whole, or have no value when that is no picture.
+  std::u16string_view Value() const { return value_; }
+  std::size_t End() const { return end_; }
+
+ private:
+  bool ParseName(std::u16string_view name);
+  bool ParseFontAttribute(std::u16string_view attribute);
+  void TakeContent(std::u16string_view closingTag, bool (*isValid)(std::u16string_view));
+
+  std::u16string_view text_;
+  MarkupTag tag_{};
+  bool isClosing_ = false;
+  std::u16string_view value_;
+  std::size_t end_ = 0;
+};
+
+}  // namespace ZRReuse

@@ -1,0 +1,248 @@
+#include "Reuse/Draw/MarkupLayout.h"
+
+#include <limits>
+
+#include "Reuse/Draw/LinePlacing.h"
+
+namespace ZRReuse {
+namespace {
+
+using Kind = enum CMarkupRun::Kind;
+
+constexpr double kUnlimitedHeight = std::numeric_limits<double>::infinity();
+// A line is still drawn when so much of its height has room.
+constexpr double kVisiblePart = 0.8;
+
+// Templates were made for lines of this height, whatever the font's own measures are.
+double LineHeightOf(const Font* font) { return font->Description().Points() * 1.25 + 1; }
+
+class CMarkupLayout {
+ public:
+  CMarkupLayout(const CMarkupText& text, const CMarkupTextSource& source, std::int32_t width,
+                const Font* font);
+
+  // Adds lines while that part of their height fits; false when some are left.
+  bool BreakLines(double room, double neededPart);
+
+  CPlacedMarkup Place(const Rect& rect, bool lastEndsParagraph);
+  std::int32_t Height() const;
+  bool EndsParagraph() const { return lines_.empty() || lines_.back().LastInParagraph; }
+  // Where the text goes on behind the lines, in the source.
+  std::size_t SourceEnd() const { return text_.SourceBehind(nextStart_); }
+
+ private:
+  struct Line : CLineRecord {
+    double y = 0, height = 0;
+    std::int32_t ascent = 0;  // of the largest font
+  };
+
+  void MeasureCharacters();
+  std::vector<CMarkupRun>::const_iterator FirstRunOf(const Line& line) const;
+  void MeasureHeight(Line& line) const;
+  void PlaceLine(const Line& line, const Rect& rect, double top);
+  void PlaceRun(const CMarkupRun& run, std::size_t start, std::size_t end, double x, double y,
+                double width, const Line& line);
+  void AddRules(const CMarkupStyle& style, double left, double right, double edge, double y,
+                const Line& line);
+
+  const CMarkupText& text_;
+  const CTextFormatData& format_;
+  const std::int32_t width_;
+  const std::size_t start_;
+  const double lineHeight_;
+  const LineSteps steps_;
+  std::vector<float> advances_;
+  CLineBreaker breaker_;
+  std::vector<Line> lines_;
+  std::size_t nextStart_ = 0;
+  double nextY_ = 0;
+  CPlacedMarkup placed_;
+};
+
+CLineRules RulesOf(const CMarkupText& text, const CTextFormatData& format, std::int32_t width,
+                   std::size_t start) {
+  CLineRules rules;
+  rules.Width = width - 1.001;  // a line may not touch the edge
+  rules.Wrap = true;
+  rules.FirstIndent = format.FirstCharIndent;
+  rules.CharacterSpacing = format.CharacterSpacing;
+  const char16_t before = start > 0 ? text.Characters()[start - 1] : u'\n';
+  rules.FirstStartsParagraph = before == u'\n' || before == u'\r';
+  return rules;
+}
+
+CMarkupLayout::CMarkupLayout(const CMarkupText& text, const CMarkupTextSource& source,
+                             std::int32_t width, const Font* font)
+    : text_(text),
+      format_(source.Format),
+      width_(width),
+      start_(text.CharacterAt(source.Start)),
+      lineHeight_(LineHeightOf(font)),
+      steps_(format_, lineHeight_),
+      breaker_(text.Characters().substr(start_), CMeasureFont(font),
+               RulesOf(text, format_, width, start_)) {
+  MeasureCharacters();
+  breaker_.SetAdvances(advances_.data() + start_);
+}
+
+void CMarkupLayout::MeasureCharacters() {
+  const auto characters = text_.Characters();
+  advances_.resize(characters.size());
+  for (const CMarkupRun& run : text_.Runs()) {
+    if (run.Kind != Kind::Text) {
+      advances_[run.Start] = run.Kind == Kind::Icon ? std::trunc(lineHeight_) : run.Size.width;
+      continue;
+    }
+    const CMeasureFont font(run.Style.Font, format_.FontWidthRatio);
+    std::size_t last = run.Start;
+    for (std::size_t next = run.Start; next < run.End;) {
+      last = next;
+      advances_[last] =
+          static_cast<float>(font.MeasureChar(platform::NextCharacter(characters, next)));
+    }
+    // Leaning letters need room before upright ones.
+    const bool leans = run.Style.Font->Description().italic;
+    if (leans && &run != &text_.Runs().back() && !(&run)[1].Style.Font->Description().italic)
+      advances_[last] += static_cast<float>(std::max(lineHeight_ / 8, 2.0));
+  }
+}
+
+bool CMarkupLayout::BreakLines(double room, double neededPart) {
+  for (Line line; breaker_.Next(line);) {
+    line.Start += start_;
+    line.End += start_;
+    line.TextEnd += start_;
+    nextStart_ = line.Start;
+    // A break at the text's end opens no line.
+    if (line.Start == text_.Characters().size() && !lines_.empty()) break;
+    MeasureHeight(line);
+    if (nextY_ + line.height * neededPart > room) return false;
+    line.y = nextY_;
+    nextY_ += std::max(steps_.After(line), line.height);
+    lines_.push_back(line);
+  }
+  nextStart_ = text_.Characters().size();
+  return true;
+}
+
+std::vector<CMarkupRun>::const_iterator CMarkupLayout::FirstRunOf(const Line& line) const {
+  return std::ranges::upper_bound(text_.Runs(), line.Start, {}, &CMarkupRun::End);
+}
+
+void CMarkupLayout::MeasureHeight(Line& line) const {
+  line.height = lineHeight_;
+  line.ascent = 0;
+  for (auto run = FirstRunOf(line); run != text_.Runs().end() && run->Start < line.TextEnd; ++run) {
+    if (run->Kind != Kind::Text) continue;
+    line.height = std::max(line.height, LineHeightOf(run->Style.LineFont));
+    line.ascent = std::max(line.ascent, run->Style.LineFont->Ascent());
+  }
+}
+
+std::int32_t CMarkupLayout::Height() const {
+  if (lines_.empty()) return 0;
+  const Line& last = lines_.back();
+  return static_cast<std::int32_t>(last.y + std::max(steps_.line, last.height)) + 1;
+}
+
+CPlacedMarkup CMarkupLayout::Place(const Rect& rect, bool lastEndsParagraph) {
+  const bool complete = BreakLines(rect.Height(), kVisiblePart);
+  if (!lines_.empty() && complete && !lastEndsParagraph) lines_.back().LastInParagraph = false;
+  const std::int32_t free = rect.Height() - Height();
+  double top = rect.top;
+  if (complete && free > 0 && !(format_.TextAlign & kAlignTop))
+    top += format_.TextAlign & kAlignMiddle ? free / 2 : free;
+  for (const Line& line : lines_) PlaceLine(line, rect, top);
+  return std::move(placed_);
+}
+
+void CMarkupLayout::PlaceLine(const Line& line, const Rect& rect, double top) {
+  if (line.TextEnd == line.Start) return;
+  const auto characters = text_.Characters();
+  const double indent = FirstIndentOf(line, format_), room = width_ - indent;
+  const auto gaps =
+      platform::CountCharacters(characters.substr(line.Start, line.TextEnd - line.Start)) - 1;
+  const bool fills =
+      gaps > 0 && room >= 1 && (FillsWidth(line, format_.TextAlign) || line.Width > room);
+  const double width = fills ? room : line.Width;
+  const double gap =
+      format_.CharacterSpacing + (gaps > 0 ? (width - line.Width) / static_cast<double>(gaps) : 0);
+
+  double x = AlignedLeft(format_.TextAlign, rect.left + indent, room, width);
+  const double y = std::trunc(top + line.y);
+  for (auto run = FirstRunOf(line); run != text_.Runs().end() && run->Start < line.TextEnd; ++run) {
+    const std::size_t start = std::max(run->Start, line.Start),
+                      end = std::min(run->End, line.TextEnd);
+    double next = x;
+    for (std::size_t position = start; position < end;) {
+      next += advances_[position] + gap;
+      platform::NextCharacter(characters, position);
+    }
+    PlaceRun(*run, start, end, x, y, next - gap - x, line);
+    AddRules(run->Style, x, end == line.TextEnd ? next - gap : next, rect.right, y, line);
+    x = next;
+  }
+}
+
+void CMarkupLayout::PlaceRun(const CMarkupRun& run, std::size_t start, std::size_t end, double x,
+                             double y, double width, const Line& line) {
+  const auto left = static_cast<std::int32_t>(x);
+  CMarkupPiece piece{&run, {}, {}};
+  if (run.Kind == Kind::Text) {
+    const CMarkupStyle& style = run.Style;
+    // Letters of all sizes share a baseline.
+    y += line.ascent - style.LineFont->Ascent();
+    if (style.Subscript) y += std::trunc(LineHeightOf(style.LineFont) / 2);
+    piece.Line = {text_.Characters().substr(start, end - start), x, y, width,
+                  format_.FontWidthRatio};
+  } else if (run.Kind == Kind::Picture) {
+    // It stands on the line and may rise above it.
+    const auto bottom = static_cast<std::int32_t>(y + line.height);
+    piece.Box = {left, bottom - run.Size.height, left + run.Size.width, bottom};
+  } else {
+    const auto bottom = static_cast<std::int32_t>(y + line.height);
+    const auto side = static_cast<std::int32_t>(lineHeight_ - 1.5);
+    piece.Box = {left + 1, bottom - side, left + 1 + side, bottom};
+  }
+  placed_.Pieces.push_back(piece);
+}
+
+void CMarkupLayout::AddRules(const CMarkupStyle& style, double left, double right, double edge,
+                             double y, const Line& line) {
+  const auto add = [&](double ruleY, double end) {
+    placed_.Rules.push_back({static_cast<std::int32_t>(ruleY), static_cast<std::int32_t>(left),
+                             static_cast<std::int32_t>(std::ceil(end)), style.Color});
+  };
+  if (style.Underline || style.UnderlineToEdge)
+    add(y + line.height, style.UnderlineToEdge ? edge : right);
+  const double top = y + line.ascent - style.LineFont->Ascent();
+  if (style.Strikeout) add(top + LineHeightOf(style.LineFont) / 2, right);
+}
+
+const Font* FontOr(const Font* font) { return font ? font : platform::DefaultGuiFont(); }
+
+}  // namespace
+
+CPlacedMarkup PlaceMarkupText(const CMarkupText& text, const CMarkupTextSource& source,
+                              const Rect& rect, const Font* font, bool lastEndsParagraph) {
+  return CMarkupLayout(text, source, rect.Width(), FontOr(font)).Place(rect, lastEndsParagraph);
+}
+
+std::int32_t CalcMarkupTextHeight(const CMarkupTextSource& source, std::int32_t width,
+                                  const Font* font) {
+  const CMarkupText text(source.Text, font);
+  CMarkupLayout layout(text, source, width, FontOr(font));
+  layout.BreakLines(kUnlimitedHeight, 1);
+  return layout.Height();
+}
+
+CTextFit CalcMarkupTextFit(const CMarkupTextSource& source, Size box, const Font* font) {
+  const CMarkupText text(source.Text, font);
+  CMarkupLayout layout(text, source, box.width, FontOr(font));
+  if (layout.BreakLines(box.height, 1))
+    return {source.Text.size() - source.Start, true, true, layout.Height()};
+  const std::size_t end = std::max(layout.SourceEnd(), source.Start);
+  return {end - source.Start, false, layout.EndsParagraph(), box.height};
+}
+
+}  // namespace ZRReuse
