@@ -81,7 +81,7 @@ void WalkAllFields(benchmark::State& state) {
     double sum = 0;
     for (orders.store->First(); orders.store->Cursor() < kRecords; orders.store->Next()) {
       for (RecordField& field : orders.fields) {
-        if (!field.IsNull()) sum += static_cast<double>(field.Value().GetRawData().size());
+        if (!field.IsNull()) sum += static_cast<double>(field.Helper().GetRawData().size());
       }
     }
     benchmark::DoNotOptimize(sum);

@@ -19,7 +19,7 @@ struct Field : RecordField {
     SetFieldType(type);
     FormatChanged();
   }
-  std::u16string Text() { return IsNull() ? u"(null)" : Value().GetString(); }
+  std::u16string Text() { return IsNull() ? u"(null)" : Helper().GetString(); }
 };
 
 constexpr ZRFieldType kTypes[] = {zrftString,  zrftInteger,  zrftFloat, zrftCurrency,
@@ -83,40 +83,40 @@ TEST(FieldValue, TextsAreReadAsOtherTypes) {
   for (const auto& [text, number, truth] : cases) {
     Field field(zrftString);
     field.PutString(text);
-    EXPECT_EQ(field.Value().GetFloat(), number);
-    EXPECT_EQ(field.Value().GetInteger(), std::nearbyint(number));
-    EXPECT_EQ(field.Value().GetCurrency().units, number * 10000);
+    EXPECT_EQ(field.Helper().GetFloat(), number);
+    EXPECT_EQ(field.Helper().GetInteger(), std::nearbyint(number));
+    EXPECT_EQ(field.Helper().GetCurrency().units, number * 10000);
     if (truth) {
-      EXPECT_EQ(field.Value().GetBoolean(), *truth);
+      EXPECT_EQ(field.Helper().GetBoolean(), *truth);
     } else {
-      EXPECT_THROW(field.Value().GetBoolean(), HResultError);
+      EXPECT_THROW(field.Helper().GetBoolean(), HResultError);
     }
   }
   Field date(zrftString);
   date.PutString(u"12/25/2023");
-  EXPECT_EQ(date.Value().GetDateTime(), 45285);
+  EXPECT_EQ(date.Helper().GetDateTime(), 45285);
 }
 
 TEST(FieldValue, HostsSeeBooleansAsShortsAndDatesAsNumbers) {
   Field boolean(zrftBoolean);
   boolean.PutVariant(Variant(true));
-  EXPECT_EQ(boolean.Value().GetVariant().vt, VT_I2);
-  EXPECT_EQ(boolean.Value().GetVariant().i2, -1);
+  EXPECT_EQ(boolean.Helper().GetVariant().vt, VT_I2);
+  EXPECT_EQ(boolean.Helper().GetVariant().i2, -1);
   Field date(zrftDateTime);
   date.PutVariant(Variant(u"2024/1/2"));
-  EXPECT_EQ(date.Value().GetVariant().vt, VT_R8);
-  EXPECT_EQ(date.Value().GetVariant().r8, 45293);
+  EXPECT_EQ(date.Helper().GetVariant().vt, VT_R8);
+  EXPECT_EQ(date.Helper().GetVariant().r8, 45293);
 }
 
 TEST(FieldValue, LimitsOfNumbers) {
   Field integer(zrftInteger), currency(zrftCurrency);
   integer.PutFloat(1e12);
-  EXPECT_EQ(integer.Value().GetInteger(), INT32_MIN);
+  EXPECT_EQ(integer.Helper().GetInteger(), INT32_MIN);
   currency.PutFloat(2.5);
   EXPECT_THROW(currency.PutFloat(1e300), HResultError);
   currency.PutString(u"no amount");
   EXPECT_EQ(currency.Text(), u"2.5");
-  EXPECT_EQ(currency.Value().GetInteger(), 2);
+  EXPECT_EQ(currency.Helper().GetInteger(), 2);
 }
 
 TEST(FieldValue, TrimsTextsAndDecodesBytes) {
@@ -129,12 +129,12 @@ TEST(FieldValue, TrimsTextsAndDecodesBytes) {
 
   Field binary(zrftBinary);
   binary.PutString(u"AAECAw==");
-  EXPECT_EQ(binary.Value().GetRawData().size(), 4u);
+  EXPECT_EQ(binary.Helper().GetRawData().size(), 4u);
   EXPECT_EQ(binary.Text(), u"AAECAw==");
-  const Variant bytes = binary.Value().GetVariant();
+  const Variant bytes = binary.Helper().GetVariant();
   Field copy(zrftBinary);
   copy.PutVariant(bytes);
-  EXPECT_TRUE(copy.Value().EqualsHelper(binary.Value()));
+  EXPECT_TRUE(copy.Helper().EqualsHelper(binary.Helper()));
   copy.PutVariant(Variant::Bytes("", 0));
   EXPECT_TRUE(copy.IsNull());
 }
@@ -157,8 +157,8 @@ TEST(FieldValue, ShowsByItsFormat) {
   for (const auto& [type, format, text, shown, kind] : cases) {
     Field field(type, format);
     field.PutString(text);
-    EXPECT_EQ(field.Value().GetDisplayText(), shown);
-    EXPECT_EQ(field.Value().ValueKind(), kind);
+    EXPECT_EQ(field.Helper().GetDisplayText(), shown);
+    EXPECT_EQ(field.Helper().ValueKind(), kind);
   }
 }
 

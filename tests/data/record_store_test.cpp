@@ -38,7 +38,7 @@ struct Table {
     store->Append();
   }
   std::u16string At(std::size_t field) {
-    return fields[field].IsNull() ? u"(null)" : fields[field].Value().GetString();
+    return fields[field].IsNull() ? u"(null)" : fields[field].Helper().GetString();
   }
   std::vector<std::u16string> Column(std::size_t field) {
     std::vector<std::u16string> texts;

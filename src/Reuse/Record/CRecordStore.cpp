@@ -46,7 +46,7 @@ CRecordStore::CRecordStore(std::vector<RecordField*> fields, bool editable)
     : fields_(std::move(fields)), editable_(editable), bitmapSize_((fields_.size() + 7) / 8) {
   for (RecordField* field : fields_) {
     field->index_ = sizes_.size();
-    sizes_.push_back(field->Value().RawSize());
+    sizes_.push_back(field->Helper().RawSize());
     field->store_ = this;
     field->Clear();
   }
@@ -75,7 +75,7 @@ void CRecordStore::Append() {
 
 void CRecordStore::Overwrite() {
   if (current_ == kNoRecord) return;
-  for (RecordField* field : fields_) field->Value();  // read before it is written over
+  for (RecordField* field : fields_) field->Helper();  // read before it is written over
   Write(current_);
   LoadRecord(current_);
 }
@@ -104,7 +104,7 @@ std::size_t CRecordStore::Write(std::size_t start) {
       at += fixedSize;
       continue;
     }
-    const auto bytes = fields_[i]->Value().GetRawData();
+    const auto bytes = fields_[i]->Helper().GetRawData();
     EnsureSpace(at, std::max(fixedSize, bytes.size()) + 8);
     if (!fixedSize) at += PutSize(block_.get() + at, bytes.size());
     const auto kept = fixedSize ? std::min(fixedSize, bytes.size()) : bytes.size();

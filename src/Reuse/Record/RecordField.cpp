@@ -31,7 +31,7 @@ void RecordField::Clear() {
 }
 
 void RecordField::PutBytes(std::span<const std::byte> bytes) {
-  const auto binary = dynamic_cast<CBinaryFieldHelper*>(&Helper());
+  const auto binary = dynamic_cast<CBinaryFieldHelper*>(&Writable());
   if (!binary) throw platform::HResultError{E_FAIL};
   binary->Assign(bytes);
   isNull_ = false;
@@ -65,7 +65,7 @@ bool FieldListsEqual(std::span<RecordField* const> a, std::span<RecordField* con
   return std::ranges::equal(a, b, [](RecordField* x, RecordField* y) {
     if (x->IsNull() || y->IsNull()) return x->IsNull() == y->IsNull();
     try {
-      return x->Value().EqualsHelper(y->Value());
+      return x->Helper().EqualsHelper(y->Helper());
     } catch (const platform::HResultError&) {  // no form of the other's type
       return false;
     }

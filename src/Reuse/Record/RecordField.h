@@ -20,19 +20,21 @@ class RecordField : public FieldSettings {
   // Another type starts without a value.
   void SetFieldType(ZRFieldType type);
   void FormatChanged() { helper_->FormatChanged(); }
+  // While a store holds its records, a field keeps its type and length.
+  bool InUse() const { return store_ != nullptr; }
 
   bool IsNull() { return Refresh(), isNull_; }
   // Meaningful unless the field is null.
-  const CBaseFieldHelper& Value() { return Refresh(), *helper_; }
+  const CBaseFieldHelper& Helper() { return Refresh(), *helper_; }
 
   void Clear();
-  void PutVariant(const VARIANT& value) { Take(Helper().SetVariant(value)); }
-  void PutBoolean(bool value) { Take(Helper().SetBoolean(value)); }
-  void PutCurrency(CY value) { Take(Helper().SetCurrency(value)); }
-  void PutDateTime(DATE value) { Take(Helper().SetDateTime(value)); }
-  void PutInteger(std::int32_t value) { Take(Helper().SetInteger(value)); }
-  void PutFloat(double value) { Take(Helper().SetFloat(value)); }
-  void PutString(std::u16string_view value) { Take(Helper().SetString(value)); }
+  void PutVariant(const VARIANT& value) { Take(Writable().SetVariant(value)); }
+  void PutBoolean(bool value) { Take(Writable().SetBoolean(value)); }
+  void PutCurrency(CY value) { Take(Writable().SetCurrency(value)); }
+  void PutDateTime(DATE value) { Take(Writable().SetDateTime(value)); }
+  void PutInteger(std::int32_t value) { Take(Writable().SetInteger(value)); }
+  void PutFloat(double value) { Take(Writable().SetFloat(value)); }
+  void PutString(std::u16string_view value) { Take(Writable().SetString(value)); }
   void PutBytes(std::span<const std::byte> bytes);  // only into a binary field
 
   // One copy of the value and of its absence, for comparing records and for putting one aside.
@@ -46,7 +48,7 @@ class RecordField : public FieldSettings {
   friend CRecordStore;
 
   void Refresh();
-  CBaseFieldHelper& Helper() { return Refresh(), *helper_; }
+  CBaseFieldHelper& Writable() { return Refresh(), *helper_; }
   void Take(Taken taken);
 
   std::unique_ptr<CBaseFieldHelper> helper_;

@@ -17,7 +17,7 @@ struct Entry {
 void AppendKey(std::string& keys, const SortKey& key) {
   const auto start = keys.size();
   keys += key.field->IsNull() ? '\0' : '\1';
-  if (!key.field->IsNull()) key.field->Value().AppendSortKey(keys, key.caseSensitive);
+  if (!key.field->IsNull()) key.field->Helper().AppendSortKey(keys, key.caseSensitive);
   if (key.ascending) return;
   for (auto i = start; i < keys.size(); ++i) keys[i] = static_cast<char>(~keys[i]);
 }

@@ -1,7 +1,11 @@
 // The detail grid: the part of a report that stands for its records.
 #pragma once
 
+#include <memory>
+#include <vector>
+
 #include "define/Control/CZRControl.h"
+#include "define/Recordset/GrowBinding.h"
 
 namespace ZRDefine {
 
@@ -17,6 +21,11 @@ class CZRDetailGrid : public CZRObject {
   virtual CZRControl* FindControl(std::u16string_view name) = 0;
   virtual void ListControls(ControlList& list) = 0;
   virtual void MoveToRow(std::int32_t row) = 0;  // of the row list, from 0
+
+  // For the recordset: the field lists by which the groups group, in the groups' order.
+  virtual std::vector<platform::Text> GroupFields() const { return {}; }
+  // None unless content rows grow to the next row.
+  virtual std::unique_ptr<GrowBinding> BindGrowingRow() { return nullptr; }
 };
 
 }  // namespace ZRDefine

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "Reuse/Utility/Collection.h"
+#include "define/Recordset/CZRField.h"
+
+namespace ZRDefine {
+
+// The fields of a recordset, in the order in which its records hold their values. While it has
+// records, they can be neither added nor removed nor moved.
+class CZRFields : public ZRReuse::Collection<CZRField> {
+ public:
+  using Interface = IZRFields;
+  static platform::ComPtr<CZRFields> Create(CZRRecordset* recordset);
+  explicit CZRFields(CZRRecordset* recordset);
+
+  CZRField* Add();
+  void Remove(const VARIANT& index) { RequireDefinable(), Collection::Remove(index); }
+  void RemoveAll() { RequireDefinable(), Collection::RemoveAll(); }
+  void ChangeItemOrder(const VARIANT& index, std::int32_t newPosition) {
+    RequireDefinable(), Collection::ChangeItemOrder(index, newPosition);
+  }
+
+ private:
+  void RequireDefinable() const;
+
+  platform::WeakPtr<CZRRecordset> recordset_;
+};
+
+}  // namespace ZRDefine

@@ -1,0 +1,345 @@
+#include "define/Recordset/CZRRecordset.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "Reuse/Utility/MarkupEscape.h"
+#include "Reuse/Utility/Messages.h"
+#include "Reuse/Utility/SortSpec.h"
+#include "Reuse/Utility/SplitText.h"
+#include "Reuse/ZRDataSource/TextDataLoader.h"
+#include "define/Recordset/CzrTextDataLoadAdaptor.h"
+#include "define/Report/CZRReport.h"
+#include "define/Template/PropertyTable.h"
+#include "enum_names.h"
+#include "platform/text/locale.h"
+#include "shells/IZRRecordset.h"
+
+namespace ZRDefine {
+
+using platform::HResultError;
+using ZRReuse::CRecordStore;
+using ZRReuse::RecordField;
+using ZRReuse::SortKey;
+
+constexpr std::u16string_view kNoSortWhileRowsGrow =
+    u"内容行如果设置了“伸展到下行”，则记录集上的“排序字段”设置无效！";
+
+platform::ComPtr<CZRRecordset> CZRRecordset::Create(RecordsetOwner owner, CZRReport* report) {
+  return platform::MakeObject<CZRRecordset>(owner, report);
+}
+
+CZRRecordset::CZRRecordset(RecordsetOwner owner, CZRReport* report)
+    : OwnerKind(owner),
+      Report(report),
+      Fields(CZRFields::Create(this)),
+      events_(dynamic_cast<RecordsetEvents*>(report)) {}
+
+// --- fields ----------------------------------------------------------------------------------
+
+CZRField* CZRRecordset::FieldByDBName(std::u16string_view name) const {
+  const auto found = std::find_if(Fields->begin(), Fields->end(), [&](const auto& field) {
+    return platform::SameName(field->DBFieldName(), name);
+  });
+  return found == Fields->end() ? nullptr : found->get();
+}
+
+CZRField* CZRRecordset::AddField(std::u16string_view name, ZRFieldType type) {
+  CZRField* const field = Fields->Add();
+  field->SetFieldType(type);
+  field->Name = name;
+  return field;
+}
+
+std::vector<RecordField*> CZRRecordset::ParseFieldList(std::u16string_view names) const {
+  std::vector<RecordField*> fields;
+  for (const auto name : ZRReuse::SplitText(names, u";")) {
+    if (CZRField* const field = FieldByName(name)) fields.push_back(field);
+  }
+  return fields;
+}
+
+RecordsetEvents* CZRRecordset::Events() const { return Report ? events_ : nullptr; }
+
+// --- uses of the records ---------------------------------------------------------------------
+
+void CZRRecordset::PrepareData(bool bindGrowingRow) {
+  if (uses_++ > 0) return;
+  std::vector<RecordField*> fields;
+  for (const auto& field : *Fields) fields.push_back(field.get());
+  store_ = std::make_unique<CRecordStore>(std::move(fields), Editable);
+  if (!bindGrowingRow || OwnerKind != RecordsetOwner::DetailGrid) return;
+  if (CZRDetailGrid* const grid = Report ? Report->DetailGrid.get() : nullptr)
+    growBinding_ = grid->BindGrowingRow();
+}
+
+void CZRRecordset::ReleaseData(bool force) {
+  growBinding_.reset();
+  if (uses_ == 0 || store_->IsFiltered()) return;
+  uses_ = force ? 0 : uses_ - 1;
+  if (uses_ > 0) return;
+  Empty();
+  store_.reset();
+}
+
+CRecordStore& CZRRecordset::Used() const {
+  if (!store_) throw HResultError{E_FAIL};
+  return *store_;
+}
+
+CRecordStore& CZRRecordset::Movable() const {
+  if (IsBusy()) throw HResultError{E_FAIL};
+  return Used();
+}
+
+// --- filling records -------------------------------------------------------------------------
+
+void CZRRecordset::Append() {
+  if (nested_) throw HResultError{E_FAIL};
+  Used();
+  StartAppend();
+}
+
+void CZRRecordset::StartAppend() {
+  if (IsAppending()) {
+    for (const auto& field : *Fields) field->SaveValue();
+    nested_ = true;
+  }
+  store_->ClearFields();
+  state_ = State::Appending;
+}
+
+void CZRRecordset::Edit() {
+  if (state_ == State::Editing) return;
+  if (!Editable || !Movable().IsEditable() || store_->Count() == 0) throw HResultError{E_FAIL};
+  store_->MoveTo(store_->Position());
+  state_ = State::Editing;
+}
+
+void CZRRecordset::Duplicate() {
+  if (!IsAppending()) throw HResultError{E_FAIL};
+  Append();
+  for (const auto& field : *Fields) field->RestoreValue();
+}
+
+void CZRRecordset::Post() {
+  if (!IsBusy()) throw HResultError{E_FAIL};
+  if (growBinding_ && IsAppending()) {
+    growBinding_->Post(*this);
+  } else if (nested_) {
+    StoreRecord();
+  } else {
+    AskAndStoreRecord();
+  }
+}
+
+void CZRRecordset::AskAndStoreRecord() {
+  if (RecordsetEvents* const events = Events()) events->RaiseBeforePostRecord(*this);
+  if (IsBusy()) StoreRecord();
+}
+
+void CZRRecordset::StoreRecord() {
+  if (IsAppending()) {
+    store_->Append();
+  } else {
+    store_->Overwrite();
+  }
+  state_ = State::Browsing;
+  ContinueOuterRecord();
+}
+
+void CZRRecordset::Cancel() {
+  if (!IsBusy()) return;
+  state_ = State::Browsing;
+  store_->Reload();
+  ContinueOuterRecord();
+}
+
+void CZRRecordset::ContinueOuterRecord() {
+  if (!std::exchange(nested_, false)) return;
+  for (const auto& field : *Fields) field->RestoreValue();
+  state_ = State::Appending;
+}
+
+void CZRRecordset::Empty() {
+  state_ = State::Browsing;
+  nested_ = false;
+  selected_.reset();
+  if (store_) store_->Clear();
+}
+
+// --- moving ----------------------------------------------------------------------------------
+
+std::int32_t CZRRecordset::RecordNo() { return IsAppending() ? RecordCount() : Used().Position(); }
+
+bool CZRRecordset::Bof() const { return RecordCount() == 0 || store_->Cursor() < 0; }
+bool CZRRecordset::Eof() const { return RecordCount() == 0 || store_->Cursor() >= RecordCount(); }
+
+// --- order -----------------------------------------------------------------------------------
+
+CZRDetailGrid* CZRRecordset::Grid() const {
+  return OwnerKind == RecordsetOwner::DetailGrid && Report ? Report->RunningDetailGrid() : nullptr;
+}
+
+std::vector<SortKey> CZRRecordset::SortKeys(std::u16string_view text, bool ascending,
+                                            bool caseSensitive) const {
+  std::vector<SortKey> keys;
+  for (const auto& item : ZRReuse::ParseSortSpec(text, ascending, caseSensitive)) {
+    if (CZRField* const field = FieldByName(item.name)) {
+      keys.push_back({field, item.ascending, item.caseSensitive});
+    }
+  }
+  return keys;
+}
+
+bool CZRRecordset::Resort(std::u16string_view text, VARIANT_BOOL ascending,
+                          VARIANT_BOOL caseSensitive) {
+  if (!store_ || IsBusy()) return false;
+  auto keys = SortKeys(text, ascending, caseSensitive);
+  if (keys.empty()) return false;
+  if (const CZRDetailGrid* const grid = Grid()) {
+    std::vector<SortKey> sorted;
+    const auto find = [&](const SortKey& key) {
+      return std::ranges::find(sorted, key.field, &SortKey::field);
+    };
+    for (const auto& fields : grid->GroupFields()) {
+      for (const SortKey& key : SortKeys(fields, ascending, caseSensitive)) {
+        if (find(key) == sorted.end()) sorted.push_back(key);
+      }
+    }
+    for (const SortKey& key : keys) {
+      const auto place = find(key);
+      place == sorted.end() ? sorted.push_back(key) : void(*place = key);
+    }
+    keys = std::move(sorted);
+  }
+  store_->Sort(keys);
+  return true;
+}
+
+void CZRRecordset::SortBySortFields() {
+  if (SortFields.empty()) return;
+  if (growBinding_) {
+    return ZRReuse::ShowMessageIfEnabled(kNoSortWhileRowsGrow, ZRReuse::MessageStyle::Information);
+  }
+  RecordsetEvents* const events = OwnerKind == RecordsetOwner::DetailGrid ? Events() : nullptr;
+  if (events) events->RaiseBeforeSort(SortFields, *this);
+  Resort(SortFields, SortAsc, SortCaseSensitive);
+}
+
+// --- filter ----------------------------------------------------------------------------------
+
+void CZRRecordset::FilterByStep(std::int32_t step, VARIANT_BOOL alwaysLast) {
+  if (!store_ || IsBusy() || step < 1) return;
+  const auto& order = store_->ActiveOrder();
+  CRecordStore::Order selected;
+  for (std::size_t i = 0; i < order.size(); i += step) selected.push_back(order[i]);
+  if (alwaysLast && !order.empty() && selected.back() != order.back())
+    selected.push_back(order.back());
+  store_->SetFilter(std::move(selected));
+}
+
+void CZRRecordset::FilterByCount(std::int32_t maxCount) {
+  if (!store_ || IsBusy() || maxCount < 1 || maxCount >= RecordCount()) return;
+  const auto& order = store_->ActiveOrder();
+  CRecordStore::Order selected;
+  for (std::int32_t i = 0; i < maxCount; ++i) {  // evenly, the first and the last among them
+    const double place = maxCount == 1 ? 0 : i * (RecordCount() - 1.0) / (maxCount - 1);
+    selected.push_back(order[static_cast<std::size_t>(place + 0.5)]);
+  }
+  store_->SetFilter(std::move(selected));
+}
+
+void CZRRecordset::FilterBegin() {
+  if (store_) selected_.emplace();
+}
+
+void CZRRecordset::FilterSelect() {
+  if (!selected_ || Bof() || Eof()) return;
+  selected_->push_back(store_->ActiveOrder()[store_->Cursor()]);
+}
+
+void CZRRecordset::FilterEnd() {
+  if (selected_) Movable().SetFilter(std::exchange(selected_, std::nullopt));
+}
+
+void CZRRecordset::FilterReset() {
+  if (store_) Movable().SetFilter(std::nullopt);
+}
+
+// --- texts and templates ---------------------------------------------------------------------
+
+bool CZRRecordset::LoadData(std::u16string_view location) {
+  ReleaseData(true);
+  PrepareData(true);
+  CzrTextDataLoadAdaptor adaptor(*this);
+  return ZRReuse::LoadDataFromURL(adaptor, location, {}, ZRReuse::TextDataKind::Detect);
+}
+
+bool CZRRecordset::LoadDataFromXML(std::u16string_view text) {
+  ReleaseData(true);
+  PrepareData(true);
+  CzrTextDataLoadAdaptor adaptor(*this);
+  return ZRReuse::LoadTextData(adaptor, text, ZRReuse::TextDataKind::Detect, {});
+}
+
+std::u16string CZRRecordset::SaveDataToXML() {
+  std::u16string text = u"<xml>\r\n";
+  if (store_) {
+    std::vector<CZRField*> fields;
+    for (const auto& field : *Fields) {
+      const auto name = field->DBFieldName();
+      if (!name.empty() && ZRReuse::IsXmlName(name)) fields.push_back(field.get());
+    }
+    for (First(); !Eof(); Next()) {
+      text += u"<row>";
+      for (CZRField* const field : fields) {
+        const auto name = field->DBFieldName();
+        text.append(u"<").append(name).append(u">");
+        text += ZRReuse::XmlEscapeText(field->AsString());
+        text.append(u"</").append(name).append(u">");
+      }
+      text += u"</row>\r\n";
+    }
+  }
+  return text += u"</xml>";
+}
+
+static const PropertyTable<CZRRecordset>& Properties() {
+  static const PropertyTable<CZRRecordset> table{
+      EnumProperty(u"Lock", &CZRRecordset::Lock, ZRReuse::ZRLockTypeNames),
+      TextProperty(u"Tag", &CZRRecordset::Tag),
+      TextProperty(u"ConnectionString", &CZRRecordset::ConnectionString),
+      TextProperty(u"QuerySQL", &CZRRecordset::QuerySQL),
+      StringProperty(u"XmlTableName", &CZRRecordset::XmlTableName),
+      Property(u"SkipQuery", &CZRRecordset::SkipQuery),
+      StringProperty(u"SortFields", &CZRRecordset::SortFields),
+      Property(u"SortAsc", &CZRRecordset::SortAsc),
+      Property(u"SortCaseSensitive", &CZRRecordset::SortCaseSensitive),
+      Property(u"Editable", &CZRRecordset::Editable),
+      TextProperty(u"FetchRecordScript", &CZRRecordset::FetchRecordScript),
+      TextProperty(u"BeforePostRecordScript", &CZRRecordset::BeforePostRecordScript),
+      TextProperty(u"ProcessRecordScript", &CZRRecordset::ProcessRecordScript),
+      TextProperty(u"PageProcessRecordScript", &CZRRecordset::PageProcessRecordScript),
+      NestedItems(u"Field", &CZRRecordset::Fields),
+  };
+  return table;
+}
+
+void CZRRecordset::SaveProperties(CRPropertyEncoderBase& writer) {
+  Properties().Save(writer, *this);
+}
+
+bool CZRRecordset::LoadProperties(CRPropertyDecoderBase& reader) {
+  return Properties().Load(reader, *this);
+}
+
+void CZRRecordset::AssignProperties(CZRObject& object) {
+  const auto* const other = dynamic_cast<CZRRecordset*>(&object);
+  if (!other) return;
+  RecordsetSettings::operator=(*other);
+  Tag = other->Tag;
+  for (const auto& field : *other->Fields) Fields->Add()->Assign(field.get());
+}
+
+}  // namespace ZRDefine
