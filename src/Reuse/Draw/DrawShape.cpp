@@ -83,22 +83,6 @@ void DrawCrossMarker(CDrawDevice& device, const Rect& rect, ZRPointMarkerStyle s
   DrawLineShape(device, zrltMiddleLeftToMiddleRight, rect);
 }
 
-struct ControlPoints {
-  Point before, after;
-};
-
-// Where a smooth curve bends before and behind its point p1.
-ControlPoints CalcCurveControlPoints(Point p0, Point p1, Point p2) {
-  const double before = std::hypot(p1.x - p0.x, p1.y - p0.y);
-  const double after = std::hypot(p2.x - p1.x, p2.y - p1.y), length = before + after;
-  const auto moved = [&](double share) {
-    return Point{static_cast<std::int32_t>(p1.x + (p2.x - p0.x) * share + 0.5),
-                 static_cast<std::int32_t>(p1.y + (p2.y - p0.y) * share + 0.5)};
-  };
-  if (length == 0) return {p1, p1};
-  return {moved(-0.4 * before / length), moved(0.4 * after / length)};
-}
-
 }  // namespace
 
 void DrawShape(CDrawDevice& device, const CShape& shape, const Rect& rect, const CPenData& pen) {
@@ -172,6 +156,17 @@ void DrawPolygon(CDrawDevice& device, std::span<const Point> points) {
   device.PathOpen = false;
 }
 
+CurveBend CalcCurveControlPoints(Point p0, Point p1, Point p2) {
+  const double before = std::hypot(p1.x - p0.x, p1.y - p0.y);
+  const double after = std::hypot(p2.x - p1.x, p2.y - p1.y), length = before + after;
+  const auto moved = [&](double share) {
+    return Point{static_cast<std::int32_t>(p1.x + (p2.x - p0.x) * share + 0.5),
+                 static_cast<std::int32_t>(p1.y + (p2.y - p0.y) * share + 0.5)};
+  };
+  if (length == 0) return {p1, p1};
+  return {moved(-0.4 * before / length), moved(0.4 * after / length)};
+}
+
 void DrawSmoothPolyline(CDrawDevice& device, std::span<const Point> points, const CPenData& pen) {
   if (points.size() < 2) return;
   const PenSelection selection(device, pen);
@@ -181,7 +176,7 @@ void DrawSmoothPolyline(CDrawDevice& device, std::span<const Point> points, cons
   Point bend = CalcCurveControlPoints(points[0], points[0], points[1]).after;
   for (std::size_t i = 1; i < points.size(); ++i) {
     const Point& next = points[std::min(i + 1, points.size() - 1)];
-    const ControlPoints control = CalcCurveControlPoints(points[i - 1], points[i], next);
+    const CurveBend control = CalcCurveControlPoints(points[i - 1], points[i], next);
     device.CurveTo(bend, control.before, points[i]);
     bend = control.after;
   }

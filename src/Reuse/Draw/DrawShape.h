@@ -25,6 +25,12 @@ void DrawFilledPointMarker(CDrawDevice& device, const Rect& rect, ZRPointMarkerS
 // A closed figure, painted with the current pen and fill colour.
 void DrawPolygon(CDrawDevice& device, std::span<const Point> points);
 
+// Where a smooth curve through p0, p1 and p2 bends before and behind p1.
+struct CurveBend {
+  Point before, after;
+};
+CurveBend CalcCurveControlPoints(Point p0, Point p1, Point p2);
+
 // A smooth curve through all points.
 void DrawSmoothPolyline(CDrawDevice& device, std::span<const Point> points, const CPenData& pen);
 

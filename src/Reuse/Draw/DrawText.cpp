@@ -27,6 +27,14 @@ void DrawTextByFormat(CDrawDevice& device, std::u16string_view text, const Rect&
   }
 }
 
+void DrawTextSource(CDrawDevice& device, const CMarkupTextSource& source, const Rect& rect) {
+  if (source.Format.HtmlTags) {
+    device.DrawMarkupText(source, rect, true);
+  } else {
+    DrawTextByFormat(device, source.Text, rect, source.Format);
+  }
+}
+
 void DrawDeviceTextAligned(CDrawDevice& device, std::u16string_view text, const Rect& rect,
                            ZRTextAlign align) {
   CTextFormatData format;

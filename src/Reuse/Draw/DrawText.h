@@ -4,12 +4,15 @@
 #include <string_view>
 
 #include "Reuse/Draw/CDrawDevice.h"
+#include "Reuse/Draw/CMarkupTextSource.h"
 
 namespace ZRReuse {
 
 // Picks the device's operation by the format. A leading colour tag colours the text.
 void DrawTextByFormat(CDrawDevice& device, std::u16string_view text, const Rect& rect,
                       const CTextFormatData& format);
+// The same, and as markup when the format says so.
+void DrawTextSource(CDrawDevice& device, const CMarkupTextSource& source, const Rect& rect);
 
 // One line, with an alignment and nothing else.
 void DrawDeviceTextAligned(CDrawDevice& device, std::u16string_view text, const Rect& rect,

@@ -60,6 +60,7 @@ class CRecordStore {
   // Makes a record current without moving.
   void LoadRecord(Record record);
   void LoadCurrent();  // the record at the cursor, or the nearest
+  Record CurrentRecord() const { return current_; }
   void Reload() { LoadRecord(current_); }  // drops values that were put
 
   // The order in which records are walked: all of them, or those of a filter.

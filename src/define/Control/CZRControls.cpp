@@ -11,17 +11,21 @@ platform::ComPtr<CZRControls> CZRControls::Create(ControlOwner& owner) {
 
 CZRControl* CZRControls::Add(ZRControlType type) {
   ControlOwner* const owner = Owner();
-  const auto create = CreatorOfControl(type);
   if (!owner) throw platform::HResultError{E_UNEXPECTED};
-  if (!create) throw platform::HResultError{E_NOTIMPL};
-  auto control = create();
-  control->AttachTo(*owner);
+  auto control = CreateControl(type, *owner);
+  if (!control) throw platform::HResultError{E_NOTIMPL};
   Append(control);
   return control.get();
 }
 
 void CZRControls::AddCopies(const CZRControls& others) {
   for (const auto& other : others) Add(other->ControlType)->Assign(other.get());
+}
+
+void CZRControls::MoveControl(const CZRControl& control, std::int32_t position) {
+  const auto found = std::find(begin(), end(), &control);
+  if (found == end()) return;
+  ChangeItemOrder(platform::Variant(static_cast<std::int32_t>(found - begin() + 1)), position);
 }
 
 void CZRControls::ChangeUnit(ZRUnit from, ZRUnit to) {
@@ -54,7 +58,7 @@ bool CZRControls::LoadItems(CRPropertyDecoderBase& reader) {
   while (reader.ReadNext() && reader.IsItem()) {
     if (!reader.ReadNext()) return false;
     const auto type = reader.GetEnum(ZRReuse::ZRControlTypeNames);
-    if (!type || !CreatorOfControl(static_cast<ZRControlType>(*type))) return false;
+    if (!type) return false;
     if (!Add(static_cast<ZRControlType>(*type))->LoadProperties(reader)) return false;
   }
   return reader.IsEnd();

@@ -17,6 +17,7 @@ class CZRControls : public ZRReuse::Collection<CZRControl> {
 
   CZRControl* Add(ZRControlType type);
   void AddCopies(const CZRControls& others);
+  void MoveControl(const CZRControl& control, std::int32_t position);  // clamped
 
   void ChangeUnit(ZRUnit from, ZRUnit to);
   CZRControl* FindControl(std::u16string_view name) const;  // inside controls too

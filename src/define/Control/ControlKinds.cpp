@@ -1,13 +1,31 @@
-#include <array>
-
-#include "define/Control/CZRControl.h"
+#include "define/Control/CZRBarcode.h"
+#include "define/Control/CZRFieldBox.h"
+#include "define/Control/CZRLine.h"
+#include "define/Control/CZRPictureBox.h"
+#include "define/Control/CZRRawControl.h"
+#include "define/Control/CZRRichTextBox.h"
+#include "define/Control/CZRShapeBox.h"
+#include "define/Control/CZRStaticBox.h"
+#include "define/Control/CZRSubReport.h"
+#include "define/Control/CZRSystemVarBox.h"
 
 namespace ZRDefine {
 
-ControlCreator& CreatorOfControl(ZRControlType type) {
-  static std::array<ControlCreator, zrctFreeGrid + 1> creators{};
-  // Unknown numbers mean a system variable box.
-  return creators[type >= zrctStaticBox && type <= zrctFreeGrid ? type : zrctSystemVarBox];
+platform::ComPtr<CZRControl> CreateControl(ZRControlType type, ControlOwner& owner) {
+  switch (type) {
+    case zrctStaticBox: return CZRStaticBox::Create(owner);
+    case zrctShapeBox: return CZRShapeBox::Create(owner);
+    case zrctLine: return CZRLine::Create(owner);
+    case zrctFieldBox: return CZRFieldBox::Create(owner);
+    case zrctPictureBox: return CZRPictureBox::Create(owner);
+    case zrctSystemVarBox: return CZRSystemVarBox::Create(owner);
+    case zrctRichTextBox: return CZRRichTextBox::Create(owner);
+    case zrctSubReport: return CZRSubReport::Create(owner);
+    case zrctBarcode: return CZRBarcode::Create(owner);
+    case zrctChart:
+    case zrctFreeGrid: return CZRRawControl::Create(type, owner);
+    default: return nullptr;
+  }
 }
 
 }  // namespace ZRDefine

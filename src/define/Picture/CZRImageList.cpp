@@ -21,6 +21,13 @@ CZRPicture* CZRImageList::PictureAt(std::int32_t position) const {
   return position >= 1 && position <= Count() ? pictures_[position - 1].get() : nullptr;
 }
 
+std::function<const platform::Picture*(std::int32_t)> CZRImageList::GetImage() const {
+  return [this](std::int32_t position) {
+    const auto* const picture = PictureAt(position);
+    return picture ? picture->Picture().get() : nullptr;
+  };
+}
+
 CZRPicture* CZRImageList::Item(std::int32_t position) const {
   auto* const picture = PictureAt(position);
   if (!picture) throw platform::HResultError{E_INVALIDARG};

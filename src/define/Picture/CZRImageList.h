@@ -1,6 +1,7 @@
 // The report's own pictures, which picture boxes and texts name by position.
 #pragma once
 
+#include <functional>
 #include <string_view>
 #include <vector>
 
@@ -18,6 +19,8 @@ class CZRImageList : public CZRObject {
 
   std::int32_t Count() const { return static_cast<std::int32_t>(pictures_.size()); }
   CZRPicture* PictureAt(std::int32_t position) const;  // from 1; null when there is none
+  // For markup texts, which name pictures by position; not to be kept.
+  std::function<const platform::Picture*(std::int32_t)> GetImage() const;
   CZRPicture* Item(std::int32_t position) const;       // the same, failing when there is none
   void Add(CZRPicture* picture);
   HRESULT AddFromFile(std::u16string_view location);

@@ -61,6 +61,7 @@ class CZRField : public CZRObject, public FieldDefinition, public ZRReuse::Recor
   void SetDisplayText(std::u16string_view text) { textOfHandler_ = text; }
 
   // Of binary fields; the bytes stay until the value changes or the recordset moves.
+  std::span<const std::byte> Bytes();
   std::int32_t DataSize() { return static_cast<std::int32_t>(Bytes().size()); }
   std::uint64_t DataBuffer() { return reinterpret_cast<std::uint64_t>(Bytes().data()); }
 
@@ -75,7 +76,6 @@ class CZRField : public CZRObject, public FieldDefinition, public ZRReuse::Recor
   void RequireDefinable() const;
   void RequireEditing();
   void RequireBinary() const;
-  std::span<const std::byte> Bytes();
 
   platform::WeakPtr<CZRRecordset> recordset_;
   platform::Text dbFieldName_;

@@ -149,6 +149,11 @@ double CZRReport::PageBlankHeight() const {
   return Pages ? Pages->PageBlankHeight() / PixelsPerUnit() : 0;
 }
 
+CZRGraphics* CZRReport::Graphics() {
+  if (!graphics_) graphics_ = CZRGraphics::Create(*this);
+  return graphics_.get();
+}
+
 // --- shared print setup ----------------------------------------------------------------------
 
 void CZRReport::SharePrintSetupSetOptionEnabled(ZRSharePrintSetupOption option,

@@ -12,6 +12,7 @@
 #include <string_view>
 
 #include "define/Control/CZRControls.h"
+#include "define/Control/CZRGraphics.h"
 #include "define/Element/CZRFont.h"
 #include "define/Grid/CZRDetailGrid.h"
 #include "define/Parameter/CZRParameter.h"
@@ -50,6 +51,7 @@ class CZRReport : public ControlOwner, public ReportSettings {
   ReportRun Run;
   platform::ComPtr<CZRDetailGrid> GeneratedGrid;  // runs in place of DetailGrid
   std::unique_ptr<PageGeneration> Pages;
+  CZRGraphics* Graphics();  // made at the first need
 
   platform::EventSource Events{*this, _IZorbelReportEvents::info};
   HRESULT QueryMore(const IID& id, void** result) { return Events.Query(id, result); }
@@ -135,6 +137,11 @@ class CZRReport : public ControlOwner, public ReportSettings {
   ZRReportDisplayMode DisplayMode() const { return Run.displayMode; }
   bool DataLoaded() const { return Run.dataLoaded; }
   CZRDetailGrid* RunningDetailGrid() const;
+  CZRRecordset* DetailRecordset() const;  // of that grid; none without one
+  CZRField* FieldByName(std::u16string_view name) const;
+  CZRField* FieldByDBName(std::u16string_view name) const;
+  double SystemVarValue(ZRSystemVarType variable);
+  double SystemVarValue2(ZRSystemVarType variable, std::int32_t group);
   void MoveToDetailRow(std::int32_t row);  // from 1; 0 stays
   void AbortExport() { Run.abortExport = true; }
   bool FirstPass() const { return Pages && Pages->FirstPass(); }
@@ -192,6 +199,7 @@ class CZRReport : public ControlOwner, public ReportSettings {
   CZRReport* OwnerReport() override { return this; }
   CZRFont& OwnerFont() const override { return *Font; }
   OLE_COLOR OwnerBackColor() const override { return ZRReuse::kWhite; }
+  CZRControls& OwnedControls() const override { return *FloatControls; }
 
  protected:
   void AssignProperties(CZRObject& other) override;
@@ -204,6 +212,7 @@ class CZRReport : public ControlOwner, public ReportSettings {
   bool DoSaveToFile(std::u16string_view path);
   CZRPicture* FindBackImage(VARIANT_BOOL ReportSettings::*shown);
 
+  platform::ComPtr<CZRGraphics> graphics_;
   platform::ComPtr<CZRPicture> fileBackImage_;  // from BackImageFile
   IDispatch* designer_ = nullptr;               // not counted
   ControlList foundControls_;

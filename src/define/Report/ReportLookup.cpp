@@ -1,5 +1,6 @@
 // The report's controls, sections and parameters by name and in order.
 #include "define/Report/CZRReport.h"
+#include "define/Report/SystemVariables.h"
 
 namespace ZRDefine {
 
@@ -82,6 +83,29 @@ bool CZRReport::EndsWithNewPage() const {
 
 CZRDetailGrid* CZRReport::RunningDetailGrid() const {
   return DetailGrid && GeneratedGrid ? GeneratedGrid.get() : DetailGrid.get();
+}
+
+CZRRecordset* CZRReport::DetailRecordset() const {
+  const auto* const grid = RunningDetailGrid();
+  return grid ? grid->Recordset.get() : nullptr;
+}
+
+CZRField* CZRReport::FieldByName(std::u16string_view name) const {
+  const auto* const records = DetailRecordset();
+  return records ? records->FieldByName(name) : nullptr;
+}
+
+CZRField* CZRReport::FieldByDBName(std::u16string_view name) const {
+  const auto* const records = DetailRecordset();
+  return records ? records->FieldByDBName(name) : nullptr;
+}
+
+double CZRReport::SystemVarValue(ZRSystemVarType variable) {
+  return CalcSystemVarValue(*this, variable, 0);
+}
+
+double CZRReport::SystemVarValue2(ZRSystemVarType variable, std::int32_t group) {
+  return CalcSystemVarValue(*this, variable, group);
 }
 
 void CZRReport::MoveToDetailRow(std::int32_t row) {

@@ -3,6 +3,7 @@
 
 #include <cstdint>
 
+#include "define/Picture/RunPictures.h"
 #include "zregn6.h"
 
 namespace ZRDefine {
@@ -18,6 +19,7 @@ struct ReportRun {
   bool abortExport = false;
   ZRReportDisplayMode displayMode = zrrdmIdle;
   std::uint32_t trackedGroups = 0;  // a bit for each group whose pages are counted
+  RunPictures pictures;
 };
 
 }  // namespace ZRDefine

@@ -37,6 +37,7 @@ class CZRSection : public ControlOwner, public SectionSettings {
   CZRReport* OwnerReport() override { return Report(); }
   CZRFont& OwnerFont() const override { return *Font; }
   OLE_COLOR OwnerBackColor() const override { return BackColor; }
+  CZRControls& OwnedControls() const override { return *Controls; }
 
   virtual void ChangeUnit(ZRUnit from, ZRUnit to);
 

@@ -36,6 +36,7 @@ class CRPropertyDecoderBase {
   int Version = 6;  // the first number of the engine version that wrote the template
 
   bool ReadNext();  // false where the kind becomes None
+  ElementKind Kind() const { return kind_; }
   bool IsProperty() const { return kind_ == ElementKind::Property; }
   bool IsObject() const { return kind_ == ElementKind::Object; }
   bool IsItems() const { return kind_ == ElementKind::Items; }
@@ -64,6 +65,7 @@ class CRPropertyDecoderBase {
   std::optional<std::int32_t> GetEnum(ZRReuse::EnumNameTable names) const;
   std::optional<std::int32_t> GetFlags(ZRReuse::EnumNameTable names) const;
   virtual std::optional<std::string> GetBinary() = 0;
+  virtual std::u16string_view GetRawValue() = 0;  // as it is written, for the same format only
 
   // Hands each element up to the current one's end to a function that reads it. An unknown or
   // unreadable property is reported to the user and skipped; anything else unknown ends the

@@ -1,0 +1,120 @@
+#include "Reuse/Draw/ShrinkToFit.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "Reuse/Draw/CTextRules.h"
+#include "Reuse/Draw/MarkupLayout.h"
+#include "Reuse/Draw/TextLayout.h"
+#include "Reuse/Format/ColorTag.h"
+
+namespace ZRReuse {
+namespace {
+
+class CShrinkSearch {
+ public:
+  CShrinkSearch(CMarkupTextSource source, Size box, const Font* font)
+      : source_(std::move(source)),
+        format_(source_.Format),
+        box_(box),
+        font_(font),
+        usualRatio_(format_.FontWidthRatio) {}
+
+  std::optional<CShrunkFont> Run();
+
+ private:
+  Size Measure() const;
+  bool Fits() const {
+    const Size size = Measure();
+    return size.width <= box_.width && size.height <= box_.height;
+  }
+  bool FitsAtRatio(double ratio) {
+    format_.FontWidthRatio = ratio;
+    return Fits();
+  }
+  bool FitsAtPoints(double points) {
+    font_ = font_->WithSize(CY{static_cast<std::int64_t>(points * 10000)});
+    return Fits();
+  }
+
+  CMarkupTextSource source_;
+  CTextFormatData& format_;
+  const Size box_;
+  const Font* font_;
+  const double usualRatio_;
+};
+
+// Halves the range until it is spent; the value ends near the largest that fits.
+template <class Fits>
+void SearchLargest(double& value, double low, double high, double step, const Fits& fits) {
+  double previous;
+  bool fitted;
+  do {
+    previous = value;
+    value = (low + high) / 2;
+    fitted = fits(value);
+    (fitted ? low : high) = fitted ? value + step : value - step;
+  } while (high > low);
+  if (!fitted) value = std::min(previous, low - 0.02);
+}
+
+Size CShrinkSearch::Measure() const {
+  if (format_.HtmlTags) return {box_.width, CalcMarkupTextHeight(source_, box_.width, font_)};
+  if (format_.TextOrientation != zrtoDefault) {
+    return CalcOrientedTextSize(source_.Text, box_, format_, font_);
+  }
+  return CalcFormattedTextSize(source_.Text, box_.width, format_, font_);
+}
+
+std::optional<CShrunkFont> CShrinkSearch::Run() {
+  const Size size = Measure();
+  const bool isTooWide = size.width > box_.width;
+  if (!isTooWide && size.height <= box_.height) return std::nullopt;
+
+  const bool canNarrow = format_.TextOrientation == zrtoDefault;
+  const double narrowest = TextRules().ShrinkFontMinWidthRatio,
+               points = font_->Description().Points();
+  const double low = std::min(0.4, 0.4 * usualRatio_);
+  const auto fitsAtRatio = [&](double ratio) { return FitsAtRatio(ratio); };
+
+  double ratio = std::min(1.0, usualRatio_);
+  if (isTooWide && canNarrow) {
+    if (FitsAtRatio(narrowest)) {
+      SearchLargest(ratio, low, ratio, 0.02, fitsAtRatio);
+      // Large fonts need a little more room.
+      return CShrunkFont{{}, std::trunc(ratio * 10) / 10 - points / 1000};
+    }
+    ratio = std::min(usualRatio_, narrowest);
+    format_.FontWidthRatio = ratio;
+  }
+
+  double smaller = low;
+  SearchLargest(smaller, 0, points, 0.5, [&](double value) { return FitsAtPoints(value); });
+
+  // The smaller font may leave room for wider characters.
+  if (usualRatio_ > ratio) {
+    FitsAtPoints(smaller);
+    if (FitsAtRatio(usualRatio_)) {
+      ratio = usualRatio_;
+    } else if (canNarrow) {
+      SearchLargest(ratio, ratio, usualRatio_, 0.01, fitsAtRatio);
+    }
+  }
+  const auto wholePoints = static_cast<std::int64_t>(smaller);
+  return CShrunkFont{wholePoints > 0 ? std::optional(CY{wholePoints * 10000}) : std::nullopt,
+                     ratio};
+}
+
+}  // namespace
+
+std::optional<CShrunkFont> CalcShrinkFontSize(CMarkupTextSource source, Size box,
+                                              const Font* font) {
+  OLE_COLOR color;
+  ParseColorTag(source.Text, color);
+  auto shrunk = CShrinkSearch(std::move(source), box, font).Run();
+  // A little narrower than measured, so that no device cuts the text.
+  if (shrunk) shrunk->WidthRatio = std::trunc((shrunk->WidthRatio - 0.05) * 100) / 100;
+  return shrunk;
+}
+
+}  // namespace ZRReuse

@@ -1,0 +1,81 @@
+#include "define/Control/CZRBarcode.h"
+
+#include "define/Control/NamedFrame.h"
+#include "enum_names.h"
+#include "shells/IZRBarcode.h"
+
+namespace ZRDefine {
+
+namespace {
+
+constexpr std::u16string_view kOpening = u"[#", kClosing = u"#]";
+
+bool IsPdf417(CZRBarcode& barcode) { return barcode.BarcodeType == zrbtPDF417; }
+bool IsQRCode(CZRBarcode& barcode) {
+  return barcode.BarcodeType == zrbtQRCode || barcode.BarcodeType == zrbtGS1QRCode;
+}
+bool IsDataMatrix(CZRBarcode& barcode) {
+  return barcode.BarcodeType == zrbtDataMatrix || barcode.BarcodeType == zrbtGS1DataMatrix;
+}
+
+}  // namespace
+
+const PropertyTable<CZRBarcode>& CZRBarcode::Properties() {
+  using Barcode = CZRBarcode;
+  static const PropertyTable<Barcode> table{
+      Include(CZRControl::Properties()),
+      EnumProperty(u"BarcodeType", &Barcode::BarcodeType, ZRReuse::ZRBarcodeTypeNames),
+      EnumProperty(u"Direction", &Barcode::Direction, ZRReuse::ZRBarcodeDirectionNames),
+      EnumProperty(u"Alignment", &Barcode::Alignment, ZRReuse::ZRStringAlignmentNames),
+      EnumProperty(u"CaptionPosition", &Barcode::CaptionPosition,
+                   ZRReuse::ZRBarcodeCaptionPositionNames),
+      EnumProperty(u"CaptionAlignment", &Barcode::CaptionAlignment,
+                   ZRReuse::ZRStringAlignmentNames),
+      Property(u"BarWidth", &Barcode::BarWidth),
+      Property(u"BarRatio", &Barcode::BarRatio),
+      Property(u"BarDPI", &Barcode::BarDPI),
+      Property(u"CheckSum", &Barcode::CheckSum),
+      // Early templates have a field in place of the text, or also; the field goes first.
+      TextProperty(u"Text", GetSet([](Barcode& barcode) { return barcode.Text.view(); },
+                                   [](Barcode& barcode, platform::Text text) {
+                                     if (barcode.Text.IsNull()) barcode.Text = std::move(text);
+                                   })),
+      ReadOnly(StringProperty(u"DataField", OnRead(&Barcode::SetDataField))),
+      NestedObject(u"Font", &Barcode::Font),
+      When(IsPdf417, Property(u"PDF417Rows", &Barcode::PDF417Rows)),
+      When(IsPdf417, Property(u"PDF417Columns", &Barcode::PDF417Columns)),
+      When(IsPdf417, Property(u"PDF417ErrorLevel", &Barcode::PDF417ErrorLevel)),
+      When(IsPdf417, Property(u"PDF417Simple", &Barcode::PDF417Simple)),
+      When(IsQRCode, Property(u"QRCodeVersion", &Barcode::QRCodeVersion)),
+      When(IsQRCode, Property(u"QRCodeErrorLevel", &Barcode::QRCodeErrorLevel)),
+      When(IsQRCode, Property(u"QRCodeMask", &Barcode::QRCodeMask)),
+      When(IsDataMatrix,
+           EnumProperty(u"DtmxEncoding", &Barcode::DtmxEncoding, ZRReuse::ZRDtmxEncodingNames)),
+      When(IsDataMatrix, EnumProperty(u"DtmxMatrixSize", &Barcode::DtmxMatrixSize,
+                                      ZRReuse::ZRDtmxMatrixSizeNames)),
+      When(IsDataMatrix, Property(u"DtmxModuleSize", &Barcode::DtmxModuleSize)),
+  };
+  return table;
+}
+
+platform::ComPtr<CZRBarcode> CZRBarcode::Create(ControlOwner& owner) {
+  return platform::MakeObject<CZRBarcode>(owner);
+}
+
+std::u16string_view CZRBarcode::DataField() const {
+  const std::u16string_view text = Text;
+  const std::size_t marks = kOpening.size() + kClosing.size();
+  if (text.size() < marks || !text.starts_with(kOpening) || !text.ends_with(kClosing)) return {};
+  return text.substr(kOpening.size(), text.size() - marks);
+}
+
+void CZRBarcode::SetDataField(std::u16string_view name) {
+  Text =
+      name.empty() ? platform::Text(name) : std::u16string(kOpening).append(name).append(kClosing);
+}
+
+void CZRBarcode::DrawContent(ZRReuse::CDrawDevice& device, const Rect& content) {
+  DrawNamedFrame(device, content, *this);
+}
+
+}  // namespace ZRDefine

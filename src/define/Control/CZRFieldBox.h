@@ -1,0 +1,32 @@
+// The value of a field.
+#pragma once
+
+#include "define/Control/CZRTextBox.h"
+#include "define/Recordset/CZRField.h"
+
+namespace ZRDefine {
+
+struct FieldBoxSettings {
+  platform::Text DataField;
+};
+
+class CZRFieldBox : public ControlKind<CZRFieldBox, CZRTextBox, FieldBoxSettings> {
+ public:
+  using Interface = IZRFieldBox;
+  static platform::ComPtr<CZRFieldBox> Create(ControlOwner& owner);
+  explicit CZRFieldBox(ControlOwner& owner) : ControlKind(zrctFieldBox, owner) {}
+
+  platform::Text _ExportXlsFormat() override;
+  CellValue GetCellValue() override;
+
+  static const PropertyTable<CZRFieldBox>& Properties();
+
+ protected:
+  void Prepare(CZRReport& report) override;
+  std::u16string_view GetValueText(platform::Text& buffer) override;
+
+ private:
+  platform::WeakPtr<CZRField> field_;
+};
+
+}  // namespace ZRDefine

@@ -1,0 +1,179 @@
+#include "define/Control/CZRPictureBox.h"
+
+#include "Reuse/Draw/CDrawDevice.h"
+#include "Reuse/Utility/Base64.h"
+#include "Reuse/Utility/CZRException.h"
+#include "Reuse/ZRDataSource/HttpTransfer.h"
+#include "define/Report/CZRReport.h"
+#include "define/Utility/CZRBinaryObject.h"
+#include "define/Utility/HostMemory.h"
+#include "define/Utility/LocatedBytes.h"
+#include "enum_names.h"
+#include "platform/text/locale.h"
+#include "shells/IZRPictureBox.h"
+
+namespace ZRDefine {
+
+namespace {
+constexpr std::int32_t kPictureNotStored = -1000;  // as an ImageIndex
+constexpr std::size_t kLongestLocation = 1024;
+constexpr std::size_t kLongestLocationInField = 256;
+constexpr std::size_t kLongestNumber = 12;
+constexpr std::size_t kLongestNumberInField = 4;
+}  // namespace
+
+const PropertyTable<CZRPictureBox>& CZRPictureBox::Properties() {
+  using Box = CZRPictureBox;
+  static const PropertyTable<Box> table{
+      Include(CZRControl::Properties()),
+      EnumProperty(u"Alignment", &Box::Alignment, ZRReuse::ZRPictureAlignmentNames),
+      EnumProperty(u"SizeMode", &Box::SizeMode, ZRReuse::ZRPictureSizeModeNames),
+      EnumProperty(u"TransparentMode", &Box::TransparentMode,
+                   ZRReuse::ZRPictureTransparentModeNames),
+      EnumProperty(u"RotateMode", &Box::RotateMode, ZRReuse::ZRPictureRotateModeNames),
+      StringProperty(u"DataField", &Box::DataField),
+      Property(u"ImageIndex", &Box::ImageIndex),
+      StringProperty(u"ImageFile", &Box::ImageFile),
+      When([](Box& box) { return box.ImageFile.empty() && box.ImageIndex != kPictureNotStored; },
+           BinaryProperty(
+               u"Picture", [](Box& box) { return std::string_view(box.picture_->Bytes()); },
+               [](Box& box, std::string bytes) { box.picture_->SetBytes(std::move(bytes)); })),
+      ReadOnly(Property(u"Transparent", OnRead<VARIANT_BOOL>([](Box& box, VARIANT_BOOL isOn) {
+                          box.TransparentMode = isOn ? zrptmOverlying : zrptmNone;
+                        }))),
+  };
+  return table;
+}
+
+platform::ComPtr<CZRPictureBox> CZRPictureBox::Create(ControlOwner& owner) {
+  return platform::MakeObject<CZRPictureBox>(owner);
+}
+
+void CZRPictureBox::AssignProperties(CZRObject& object) {
+  ControlKind::AssignProperties(object);
+  if (const auto* const other = dynamic_cast<CZRPictureBox*>(&object)) picture_ = other->picture_;
+}
+
+void CZRPictureBox::SetPicture(CZRPicture* picture) {
+  if (picture) {
+    picture_ = picture;
+  } else {
+    picture_->SetBytes({});
+  }
+}
+
+// --- loading ---------------------------------------------------------------------------------
+
+void CZRPictureBox::LoadFromFile(std::u16string_view location) {
+  if (!location.data()) return;
+  auto* const report = OwnerReport();
+  if (!report || !report->Running()) return picture_->SetBytes(ReadLocatedBytes(location));
+  if (auto* const picture = report->Run.pictures.FromLocation(location)) {
+    report->Run.pictures.Set(*this, CurrentRecord(*report), picture);
+  }
+}
+
+void CZRPictureBox::LoadFromBinary(const CZRBinaryObject* object) {
+  if (object) LoadBytes(object->Bytes());
+}
+
+void CZRPictureBox::LoadFromMemory(std::uint64_t address, std::int32_t size) {
+  LoadBytes(BytesAt(address, size));
+}
+
+void CZRPictureBox::LoadBytes(std::string bytes) {
+  if (bytes.empty()) return;
+  auto* const report = OwnerReport();
+  if (report && report->Running()) {
+    report->Run.pictures.Set(*this, CurrentRecord(*report), CZRPicture::Create(std::move(bytes)));
+  } else {
+    picture_->SetBytes(std::move(bytes));
+  }
+}
+
+// Without a message: the text may be something else.
+static std::string TryToRead(std::u16string_view location) {
+  try {
+    return ZRReuse::LoadBytesFromURL(location).value_or(std::string());
+  } catch (const ZRReuse::CZRException&) {
+    return {};
+  }
+}
+
+void CZRPictureBox::LoadFromText(std::u16string_view text) {
+  if (text.empty()) return;
+  const auto digits = text.substr(text.front() == u'-');
+  if (text.size() <= kLongestNumber && digits.find_first_not_of(u"0123456789.") == digits.npos) {
+    ImageIndex = platform::LeadingInteger(text);
+    return;
+  }
+  if (text.size() <= kLongestLocation) {
+    picture_->SetBytes(TryToRead(text));
+    if (!picture_->Bytes().empty()) return;
+  }
+  const auto payload = ZRReuse::GetImageBase64Payload(text);
+  const auto bytes = ZRReuse::DecodeBase64Text(payload.data() ? payload : text);
+  if (bytes) picture_->SetBytes(*bytes);
+}
+
+// --- the picture of the current record -------------------------------------------------------
+
+void CZRPictureBox::Prepare(CZRReport& report) { field_ = report.FieldByName(DataField); }
+
+std::uint32_t CZRPictureBox::CurrentRecord(const CZRReport& report) const {
+  const auto* const records = IsRecordBound() ? report.DetailRecordset() : nullptr;
+  return records && records->Store() ? records->Store()->CurrentRecord() : 0;
+}
+
+// A handler's picture goes before that of a file.
+CZRPicture* CZRPictureBox::LoadedPicture(CZRReport& report, std::u16string_view location) const {
+  auto* const loaded = report.Run.pictures.Find(*this, CurrentRecord(report));
+  return loaded || location.empty() ? loaded : report.Run.pictures.FromLocation(location);
+}
+
+CZRPictureBox::Shown CZRPictureBox::GetPicture(CZRReport& report) {
+  PrepareIfChanged();
+  if (auto* const field = field_.get()) return PictureOfField(report, *field);
+  if (ImageIndex != 0) return PictureAt(report, ImageIndex);
+  if (auto* const loaded = LoadedPicture(report, ImageFile)) return {loaded};
+  return {ImageFile.empty() ? picture_ : nullptr};
+}
+
+CZRPictureBox::Shown CZRPictureBox::PictureAt(CZRReport& report, std::int32_t index) const {
+  if (index < 0) return {nullptr, static_cast<ZRSystemImage>(index)};
+  return {report.ImageList->PictureAt(index)};
+}
+
+CZRPictureBox::Shown CZRPictureBox::PictureOfField(CZRReport& report, CZRField& field) const {
+  if (field.IsNull()) return {};
+  if (field.FieldType() == zrftBinary) {
+    const auto bytes = field.Bytes();
+    return {CZRPicture::Create({reinterpret_cast<const char*>(bytes.data()), bytes.size()})};
+  }
+  if (field.FieldType() != zrftString) return PictureAt(report, field.AsInteger());
+
+  const platform::Text text = field.AsString();
+  if (text.size() <= kLongestNumberInField) {
+    return PictureAt(report, platform::LeadingInteger(text));
+  }
+  if (text.size() > kLongestLocationInField) {
+    const auto bytes = ZRReuse::DecodeBase64Text(ZRReuse::GetImageBase64Payload(text));
+    if (bytes) return {CZRPicture::Create(*bytes)};
+  }
+  return {LoadedPicture(report, text)};
+}
+
+void CZRPictureBox::DrawContent(ZRReuse::CDrawDevice& device, const Rect& content) {
+  auto* const report = OwnerReport();
+  if (!report) return;
+  const auto [picture, systemImage] = GetPicture(*report);
+  const ZRReuse::CPictureFormat format{Alignment, SizeMode,        GetEffectiveBackColor(),
+                                       BackStyle, TransparentMode, RotateMode};
+  if (systemImage) {
+    device.DrawSystemImage(systemImage, content, format);
+  } else {
+    device.DrawPicture(picture ? picture->Picture().get() : nullptr, content, format);
+  }
+}
+
+}  // namespace ZRDefine

@@ -1,0 +1,85 @@
+#include "define/Control/CZRSubReport.h"
+
+#include "define/Template/TemplateText.h"
+#include "shells/IZRSubReport.h"
+
+namespace ZRDefine {
+
+const PropertyTable<CZRSubReport>& CZRSubReport::Properties() {
+  using SubReport = CZRSubReport;
+  static const PropertyTable<SubReport> table{
+      Include(CZRControl::Properties()),
+      Property(u"CanGrow", &SubReport::CanGrow),
+      Property(u"CanShrink", &SubReport::CanShrink),
+      Property(u"ParentPageSettings", &SubReport::ParentPageSettings),
+      Property(u"ResetPageNumber", &SubReport::ResetPageNumber),
+      Property(u"ToNewExcelSheet", &SubReport::ToNewExcelSheet),
+      Property(u"HideOnRecordsetEmpty", &SubReport::HideOnRecordsetEmpty),
+      StringProperty(u"ReportFile", &SubReport::ReportFile),
+      StringProperty(u"RelationFields", &SubReport::RelationFields),
+      ReadOnly(Property(u"SpanToNewPage", &SubReport::SpanToNewPage)),
+      CustomObject(
+          u"Report", [](SubReport& control) { return control.SavesReport(); },
+          [](CRPropertyEncoderBase& writer, SubReport& control) {
+            const CRPropertyEncoderBase::LeftMargin margin(writer);
+            WriteTemplateHeader(writer);
+            control.report_->SaveProperties(writer);
+          },
+          [](CRPropertyDecoderBase& reader, SubReport& control) {
+            return control.LoadReport(reader);
+          }),
+  };
+  return table;
+}
+
+platform::ComPtr<CZRSubReport> CZRSubReport::Create(ControlOwner& owner) {
+  return platform::MakeObject<CZRSubReport>(owner);
+}
+
+void CZRSubReport::AssignProperties(CZRObject& object) {
+  ControlKind::AssignProperties(object);
+  const auto* const other = dynamic_cast<CZRSubReport*>(&object);
+  if (!other) return;
+  if (other->report_) {
+    Report()->Assign(other->report_.get());
+  } else {
+    report_.reset();
+  }
+}
+
+CZRReport* CZRSubReport::Report() {
+  if (!report_) {
+    report_ = CZRReport::Create();
+    report_->ParentReport = OwnerReport();
+  }
+  return report_.get();
+}
+
+void CZRSubReport::SetReport(CZRReport* report) {
+  if (report == report_.get()) return;
+  // No report can be within itself.
+  for (const auto* outer = OwnerReport(); outer; outer = outer->ParentReport.get()) {
+    if (report == outer) throw platform::HResultError{E_INVALIDARG};
+  }
+  savesReport_ = !report || report->IsBlank();
+  // A host that wants to load it itself may still want the design.
+  if (report && report_ && report->IsBlank() && !report_->IsBlank()) {
+    report->Assign(report_.get());
+    report->Printer->OnDesignMarginChanged();
+  }
+  if (report_) report_->ParentReport = {};
+  report_ = report;
+  if (report_) report_->ParentReport = OwnerReport();
+}
+
+void CZRSubReport::_ResetSaveFlag() {
+  savesReport_ = true;
+  if (report_) report_->ParentReport = OwnerReport();
+}
+
+// Its first property is its version, which is that of the whole template.
+bool CZRSubReport::LoadReport(CRPropertyDecoderBase& reader) {
+  return reader.ReadNext() && Report()->LoadProperties(reader);
+}
+
+}  // namespace ZRDefine

@@ -1,0 +1,78 @@
+#include "define/Control/CZRSystemVarBox.h"
+
+#include "define/Report/CZRReport.h"
+#include "define/Report/SystemVariables.h"
+#include "enum_names.h"
+#include "shells/IZRSystemVarBox.h"
+
+namespace ZRDefine {
+
+const PropertyTable<CZRSystemVarBox>& CZRSystemVarBox::Properties() {
+  static const PropertyTable<CZRSystemVarBox> table{
+      Include(CZRTextBox::Properties()),
+      StringProperty(u"Format", &CZRSystemVarBox::Format),
+      EnumProperty(u"SystemVar", &CZRSystemVarBox::SystemVar, ZRReuse::FullSystemVarNames),
+      Property(u"GroupIndex", &CZRSystemVarBox::GroupIndex),
+  };
+  return table;
+}
+
+platform::ComPtr<CZRSystemVarBox> CZRSystemVarBox::Create(ControlOwner& owner) {
+  return platform::MakeObject<CZRSystemVarBox>(owner);
+}
+
+void CZRSystemVarBox::Normalize() {
+  if (const auto* const report = OwnerReport()) NormalizeSystemVar(*report, SystemVar, GroupIndex);
+}
+
+// Templates hold no variables of single groups any more.
+void CZRSystemVarBox::PrepareToSave() {
+  ControlKind::PrepareToSave();
+  Normalize();
+}
+
+bool CZRSystemVarBox::LoadProperties(CRPropertyDecoderBase& reader) {
+  const bool loaded = ControlKind::LoadProperties(reader);
+  // Which group is the innermost one shows when all are loaded.
+  if (reader.Version < 6 && SystemVar != zrsvGroupOrderNo) Normalize();
+  return loaded;
+}
+
+void CZRSystemVarBox::Prepare(CZRReport& report) {
+  variable_ = SystemVar;
+  group_ = GroupIndex;
+  NormalizeSystemVar(report, variable_, group_);
+  if (IsDate()) {
+    dateFormat_.Init(Format);
+  } else {
+    numberFormat_.Init(Format);
+  }
+  PrepareGroupPageVar(report, variable_, group_);
+}
+
+std::u16string_view CZRSystemVarBox::GetValueText(platform::Text& buffer) {
+  PrepareIfChanged();
+  auto* const report = OwnerReport();
+  if (!report) return {};
+  if (report->DisplayMode() == zrrdmScreenView && IsPageVariable(variable_)) return {};
+  const double value = CalcSystemVarValue(*report, variable_, group_);
+  buffer = IsDate() ? dateFormat_.Format(value) : numberFormat_.Format(value);
+  return buffer;
+}
+
+platform::Text CZRSystemVarBox::_ExportXlsFormat() {
+  PrepareIfChanged();
+  return IsDate() ? std::u16string() : numberFormat_.ToExcelFormat();
+}
+
+CellValue CZRSystemVarBox::GetCellValue() {
+  PrepareIfChanged();
+  auto* const report = OwnerReport();
+  const bool isNumber = numberFormat_.Kind() == ZRReuse::ValueFormatKind::Sections;
+  return {report ? CalcSystemVarValue(*report, variable_, group_) : 0, Format,
+          IsDate()   ? zrftDateTime
+          : isNumber ? zrftFloat
+                     : zrftString};
+}
+
+}  // namespace ZRDefine

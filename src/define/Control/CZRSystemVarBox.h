@@ -1,0 +1,43 @@
+// What the report knows by itself: the page, the time, numbers of records and groups.
+#pragma once
+
+#include "Reuse/Format/CDateFormat.h"
+#include "Reuse/Format/CValueFormatter.h"
+#include "define/Control/CZRTextBox.h"
+
+namespace ZRDefine {
+
+struct SystemVarBoxSettings {
+  ZRSystemVarType SystemVar = zrsvPageNumber;
+  std::int32_t GroupIndex = 1;  // for variables of a group
+  platform::Text Format;
+};
+
+class CZRSystemVarBox : public ControlKind<CZRSystemVarBox, CZRTextBox, SystemVarBoxSettings> {
+ public:
+  using Interface = IZRSystemVarBox;
+  static platform::ComPtr<CZRSystemVarBox> Create(ControlOwner& owner);
+  explicit CZRSystemVarBox(ControlOwner& owner) : ControlKind(zrctSystemVarBox, owner) {}
+
+  platform::Text _ExportXlsFormat() override;
+  CellValue GetCellValue() override;
+
+  bool LoadProperties(CRPropertyDecoderBase& reader) override;
+  static const PropertyTable<CZRSystemVarBox>& Properties();
+
+ protected:
+  void PrepareToSave() override;
+  void Prepare(CZRReport& report) override;
+  std::u16string_view GetValueText(platform::Text& buffer) override;
+
+ private:
+  bool IsDate() const { return variable_ == zrsvCurrentDateTime; }
+  void Normalize();
+
+  ZRSystemVarType variable_{};  // as it is now called
+  std::int32_t group_ = 0;
+  ZRReuse::CDateFormat dateFormat_;
+  ZRReuse::CValueFormatter numberFormat_;
+};
+
+}  // namespace ZRDefine

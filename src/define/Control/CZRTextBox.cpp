@@ -1,0 +1,173 @@
+#include "define/Control/CZRTextBox.h"
+
+#include <cmath>
+
+#include "Reuse/Draw/DrawText.h"
+#include "Reuse/Draw/MarkupLayout.h"
+#include "Reuse/Draw/MoneyColumn.h"
+#include "Reuse/Draw/ShrinkToFit.h"
+#include "Reuse/Draw/TextLayout.h"
+#include "Reuse/Utility/ScopedValue.h"
+#include "define/Report/CZRReport.h"
+#include "enum_names.h"
+
+namespace ZRDefine {
+
+const PropertyTable<CZRTextBox>& CZRTextBox::Properties() {
+  using Box = CZRTextBox;
+  static const PropertyTable<Box> table{
+      Include(CZRControl::Properties()),
+      NestedObject(u"Font", &Box::Font),
+      Property(u"CanGrow", &Box::CanGrow),
+      Property(u"CanShrink", &Box::CanShrink),
+      Property(u"ShrinkFontToFit", &Box::ShrinkFontToFit),
+      Include(CZRTextFormat::Properties(), &Box::TextFormat),
+      Property(u"ShowMoneyLabel", &Box::ShowMoneyLabel),
+      Property(u"ShowMoneyLine", &Box::ShowMoneyLine),
+      TextProperty(u"GetDisplayTextScript", &Box::GetDisplayTextScript),
+  };
+  return table;
+}
+
+const PropertyTable<CZRTextBox>& CZRTextBox::CellProperties() {
+  using Box = CZRTextBox;
+  static const PropertyTable<Box> table{
+      Include(CZRTextFormat::Properties(), &Box::TextFormat),
+      Property(u"PaddingLeft", &Box::PaddingLeft, 2),
+      Property(u"PaddingRight", &Box::PaddingRight, 1),
+      Property(u"PaddingTop", &Box::PaddingTop, 1),
+      Property(u"PaddingBottom", &Box::PaddingBottom, 1),
+      Property(u"ShowMoneyLabel", &Box::ShowMoneyLabel),
+      Property(u"ShowMoneyLine", &Box::ShowMoneyLine),
+      EnumProperty(u"PrintType", &Box::PrintType, ZRReuse::ZRPrintTypeNames),
+      Property(u"CanGrow", &Box::CanGrow),
+      Property(u"CanShrink", &Box::CanShrink),
+      Property(u"ShrinkFontToFit", &Box::ShrinkFontToFit),
+      Property(u"ForeColor", &Box::ForeColor),
+      EnumProperty(u"Cursor", &Box::Cursor, ZRReuse::ZRDisplayCursorNames),
+      TextProperty(u"GetDisplayTextScript", &Box::GetDisplayTextScript),
+  };
+  return table;
+}
+
+void CZRTextBox::AssignProperties(CZRObject& object) {
+  CZRControl::AssignProperties(object);
+  const auto* const other = dynamic_cast<CZRTextBox*>(&object);
+  if (!other) return;
+  TextBoxSettings::operator=(*other);
+  TextFormat->AssignProperties(*other->TextFormat);
+}
+
+// --- the text --------------------------------------------------------------------------------
+
+std::u16string_view CZRTextBox::GetDisplayText(platform::Text& buffer) {
+  auto* const report = OwnerReport();
+  if (report && !handlersRun_ &&
+      report->Events.Handled(_IZorbelReportEvents::TextBoxGetDisplayText)) {
+    textOfHandler_.reset();
+    const ZRReuse::ScopedValue running(handlersRun_, true);
+    report->Events.Fire(_IZorbelReportEvents::TextBoxGetDisplayText, Dispatch());
+    if (textOfHandler_) {
+      buffer = *std::exchange(textOfHandler_, std::nullopt);
+      return buffer;
+    }
+  }
+  return GetValueText(buffer);
+}
+
+platform::Text CZRTextBox::DisplayText() {
+  platform::Text buffer;
+  return GetDisplayText(buffer);
+}
+
+HRESULT CZRTextBox::_FetchExportData(double& value, BSTR& format, ZRFieldType& type) {
+  const CellValue cell = GetCellValue();
+  value = cell.Value;
+  format = platform::NewBstr(cell.Format);
+  type = cell.Type;
+  return S_OK;
+}
+
+void CZRTextBox::SetDisplayText(std::u16string_view text) {
+  if (handlersRun_) textOfHandler_ = text;
+}
+
+ZRReuse::CMarkupTextSource CZRTextBox::TextSource(std::u16string_view text) const {
+  const auto* const report = OwnerReport();
+  return {text, 0, TextFormat->Values(), report ? report->ImageList->GetImage() : nullptr};
+}
+
+// --- measuring -------------------------------------------------------------------------------
+
+// Formatted lines that stand in the way of a page's end go to the next page as a whole, so that
+// the text gets a line longer with each page.
+static std::int32_t GrowthByPageBreaks(const CZRReport* report, std::int32_t height,
+                                       double lineHeight) {
+  if (!report || report->DisplayMode() != zrrdmPrintGenerate || !report->Pages) return 0;
+  const double overflow = height - report->Pages->PageBlankHeight();
+  const double page = report->Pages->PageContentHeight();
+  if (overflow <= 0 || page <= 0) return 0;
+  return static_cast<std::int32_t>((std::trunc(overflow / page) + 1) * lineHeight);
+}
+
+platform::Size CZRTextBox::CalcTextHeight(std::int32_t outerWidth) {
+  platform::Text buffer;
+  const auto text = GetDisplayText(buffer);
+  const auto* const font = Font->UsingFont();
+  const auto& format = TextFormat->Values();
+
+  platform::Size size{InnerWidth(outerWidth), 0};
+  if (format.HtmlTags) {
+    size.height = ZRReuse::CalcMarkupTextHeight(TextSource(text), size.width, font);
+  } else if (format.TextOrientation != zrtoDefault) {
+    size = ZRReuse::CalcOrientedTextSize(text, size, format, font);
+  } else {
+    size = ZRReuse::CalcFormattedTextSize(text, size.width, format, font);
+    if (!ZRReuse::IsPlainFormat(format)) {
+      size.height +=
+          GrowthByPageBreaks(OwnerReport(), size.height, format.LineSpacing + font->Height());
+    }
+  }
+  return {OuterWidth(size.width), OuterHeight(size.height)};
+}
+
+std::int32_t CZRTextBox::CalcTextWidth() {
+  return TextFormat->WordWrap ? 0 : CalcTextHeight(0).width;
+}
+
+// --- drawing ---------------------------------------------------------------------------------
+
+void CZRTextBox::DrawContent(ZRReuse::CDrawDevice& device, const Rect& content) {
+  platform::Text buffer;
+  auto source = TextSource(GetDisplayText(buffer));
+  std::optional<ZRReuse::FontSelection> ownFont;
+  if (Font->HasOwnFont()) ownFont.emplace(device, Font->UsingFont());
+
+  const auto* const report = OwnerReport();
+  std::optional<ZRReuse::ShrunkFontSelection> shrunk;
+  if (ShrinkFontToFit && report && report->DisplayMode() == zrrdmPrintGenerate) {
+    const platform::Size room{content.Width(), CanGrow ? INT32_MAX : content.Height()};
+    shrunk.emplace(device, source, room, Font->UsingFont());
+  }
+
+  if (report && (ShowMoneyLabel || ShowMoneyLine)) {
+    DrawMoney(device, source.Text, content, *report);
+  } else {
+    ZRReuse::DrawTextSource(device, source, content);
+  }
+}
+
+// The grid of digits covers the paddings.
+void CZRTextBox::DrawMoney(ZRReuse::CDrawDevice& device, std::u16string_view text,
+                           const Rect& content, const CZRReport& report) const {
+  const Rect rect{content.left - PaddingLeft, content.top - PaddingTop,
+                  content.right + PaddingRight, content.bottom + PaddingBottom};
+  const ZRReuse::CMoneyGrid grid{report.ShowMoneyDigit, report.UnitToPixels(report.ShowMoneyWidth),
+                                 report.ShowMoneyLineColor, report.ShowMoneySepLineColor};
+  const auto draw = !ShowMoneyLabel  ? ZRReuse::DrawMoneyValueCell
+                    : !ShowMoneyLine ? ZRReuse::DrawMoneyTitleCell
+                                     : ZRReuse::DrawMoneyTitleValueCell;
+  draw(device, rect, grid, text);
+}
+
+}  // namespace ZRDefine

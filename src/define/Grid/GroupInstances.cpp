@@ -1,0 +1,56 @@
+#include "define/Grid/GroupInstances.h"
+
+namespace ZRDefine {
+
+namespace {
+
+std::int32_t ValueOf(CZRRecordset& instances, std::u16string_view name) {
+  auto* const field = instances.FieldByName(name);
+  return field ? field->AsInteger() : 0;
+}
+
+// Makes the instance current whose range holds the number; the ranges ascend.
+void MoveToRange(CZRRecordset& instances, std::u16string_view first, std::u16string_view last,
+                 std::int32_t number) {
+  if (instances.IsAppending() || instances.RecordCount() == 0) return;
+  if (instances.Bof() || instances.Eof()) instances.MoveTo(instances.RecordNo());
+  while (!instances.Bof() && ValueOf(instances, first) > number) instances.Prior();
+  while (!instances.Eof() && ValueOf(instances, last) < number) instances.Next();
+}
+
+}  // namespace
+
+void MoveToInstanceOf(CZRRecordset& instances, std::int32_t detailRecord) {
+  MoveToRange(instances, kFirstRecordField, kLastRecordField, detailRecord);
+}
+
+double GroupVariable(CZRRecordset& instances, ZRSystemVarType variable, std::int32_t detailRecord,
+                     std::int32_t page) {
+  switch (variable) {
+    case zrsvGroupCount: return instances.RecordCount();
+    case zrsvGroupNo:
+      // The instance that is being formed is counted next.
+      if (instances.IsAppending()) return instances.RecordCount() + 1;
+      MoveToInstanceOf(instances, detailRecord);
+      return instances.RecordNo() + 1;
+    case zrsvGroupRowNo:
+      MoveToInstanceOf(instances, detailRecord);
+      return detailRecord - ValueOf(instances, kFirstRecordField) + 1;
+    case zrsvGroupRowCount:
+      MoveToInstanceOf(instances, detailRecord);
+      return ValueOf(instances, kLastRecordField) - ValueOf(instances, kFirstRecordField) + 1;
+    case zrsvGroupPageNo:
+    case zrsvGroupPageCount: {
+      const std::int32_t before = instances.RecordNo();
+      MoveToRange(instances, kFirstPageField, kLastPageField, page);
+      const std::int32_t first = ValueOf(instances, kFirstPageField);
+      const std::int32_t last =
+          variable == zrsvGroupPageNo ? page : ValueOf(instances, kLastPageField);
+      if (!instances.IsAppending()) instances.MoveTo(before);
+      return last - first + 1;
+    }
+    default: return 0;
+  }
+}
+
+}  // namespace ZRDefine

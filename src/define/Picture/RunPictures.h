@@ -1,0 +1,33 @@
+// Pictures that come up while a report runs. They go with its data.
+#pragma once
+
+#include <map>
+#include <string>
+#include <string_view>
+
+#include "define/Element/CZRObject.h"
+#include "define/Picture/CZRPicture.h"
+
+namespace ZRDefine {
+
+class RunPictures {
+ public:
+  // From a file or web address, which is read once; null when it gives none.
+  CZRPicture* FromLocation(std::u16string_view location);
+
+  // What a handler gave a picture box for one record.
+  void Set(CZRObject& box, std::uint32_t record, platform::ComPtr<CZRPicture> picture);
+  CZRPicture* Find(const CZRObject& box, std::uint32_t record) const;
+
+  void Clear() { *this = {}; }
+
+ private:
+  struct BoxPictures {
+    platform::ComPtr<CZRObject> box;  // its address stays its own
+    std::map<std::uint32_t, platform::ComPtr<CZRPicture>> byRecord;
+  };
+  std::map<std::u16string, platform::ComPtr<CZRPicture>, std::less<>> byLocation_;
+  std::map<const CZRObject*, BoxPictures> byBox_;
+};
+
+}  // namespace ZRDefine

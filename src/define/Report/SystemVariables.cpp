@@ -1,0 +1,67 @@
+#include "define/Report/SystemVariables.h"
+
+#include "define/Grid/GroupInstances.h"
+#include "define/Report/CZRReport.h"
+#include "platform/text/calendar.h"
+
+namespace ZRDefine {
+
+double CalcSystemVarValue(CZRReport& report, ZRSystemVarType variable, std::int32_t group) {
+  NormalizeSystemVar(report, variable, group);
+  auto* const pages = report.Pages.get();
+  const auto* const grid = report.RunningDetailGrid();
+  auto* const records = report.DetailRecordset();
+  const std::int32_t recordNo = records && records->RecordCount() ? records->RecordNo() : 0;
+  switch (variable) {
+    case zrsvCurrentDateTime: return platform::CurrentDate();
+    case zrsvPageCount: return pages ? static_cast<double>(pages->PageCount()) : 0;
+    case zrsvPageNumber: return pages ? static_cast<double>(pages->PageNumber()) : 0;
+    case zrsvRecordNo: return recordNo + 1;
+    case zrsvRowNo: return grid ? grid->CurrentRow + 1 : 0;
+    case zrsvRecordCount: return records ? records->RecordCount() : 0;
+    default: {
+      auto* const instances = grid ? grid->InstancesOfGroup(group) : nullptr;
+      return instances
+                 ? GroupVariable(*instances, variable, recordNo, pages ? pages->CurrentPageNo() : 0)
+                 : 0;
+    }
+  }
+}
+
+void NormalizeSystemVar(const CZRReport& report, ZRSystemVarType& variable, std::int32_t& group) {
+  const auto become = [&](ZRSystemVarType general, ZRSystemVarType ofFirstGroup) {
+    group = variable - ofFirstGroup + 1;
+    variable = general;
+  };
+  switch (variable) {
+    case zrsvGroup1RowNo:
+    case zrsvGroup2RowNo:
+    case zrsvGroup3RowNo: return become(zrsvGroupRowNo, zrsvGroup1RowNo);
+    case zrsvGroup1PageNumber:
+    case zrsvGroup2PageNumber:
+    case zrsvGroup3PageNumber: return become(zrsvGroupPageNo, zrsvGroup1PageNumber);
+    case zrsvGroup1PageCount:
+    case zrsvGroup2PageCount:
+    case zrsvGroup3PageCount: return become(zrsvGroupPageCount, zrsvGroup1PageCount);
+    case zrsvGroup1OrderNo:
+    case zrsvGroup2OrderNo:
+    case zrsvGroup3OrderNo: return become(zrsvGroupNo, zrsvGroup1OrderNo);
+    case zrsvGroupOrderNo:  // of the innermost one
+      if (report.DetailGrid) group = report.DetailGrid->GroupCount();
+      variable = zrsvGroupNo;
+      return;
+    default: return;
+  }
+}
+
+void PrepareGroupPageVar(CZRReport& report, ZRSystemVarType variable, std::int32_t group) {
+  const bool countsPages = variable == zrsvGroupPageNo || variable == zrsvGroupPageCount;
+  if (countsPages && group >= 1 && group <= 32) report.Run.trackedGroups |= 1U << (group - 1);
+}
+
+bool IsPageVariable(ZRSystemVarType variable) {
+  return variable == zrsvPageCount || variable == zrsvPageNumber || variable == zrsvGroupPageNo ||
+         variable == zrsvGroupPageCount;
+}
+
+}  // namespace ZRDefine

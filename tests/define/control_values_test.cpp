@@ -1,0 +1,216 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+#include "define/Control/CZRFieldBox.h"
+#include "define/Control/CZRPictureBox.h"
+#include "define/Control/CZRStaticBox.h"
+#include "define/Control/CZRSystemVarBox.h"
+#include "define/Report/CZRReport.h"
+#include "define/Report/SystemVariables.h"
+#include "platform/script/engine.h"
+#include "shells/IZRDetailGrid.h"
+#include "support/temporary_folder.h"
+#include "support/trace_device.h"
+
+namespace ZRDefine {
+namespace {
+
+using testing::StartsWith;
+
+struct Grid : CZRDetailGrid {
+  void ChangeUnit(ZRUnit, ZRUnit) override {}
+  CZRControl* FindControl(std::u16string_view) override { return nullptr; }
+  void ListControls(ControlList&) override {}
+  void MoveToRow(std::int32_t) override {}
+  void SaveProperties(CRPropertyEncoderBase&) override {}
+  bool LoadProperties(CRPropertyDecoderBase&) override { return true; }
+  void AssignProperties(CZRObject&) override {}
+  CZRRecordset* InstancesOfGroup(std::int32_t group) const override {
+    return group == 1 ? instances.get() : nullptr;
+  }
+  platform::ComPtr<CZRRecordset> instances = CZRRecordset::Create(RecordsetOwner::Group);
+};
+
+template <class... Values>
+void AddRecord(CZRRecordset& records, Values... values) {
+  records.StartAppend();
+  auto field = records.Fields->begin();
+  ((*field++)->PutVariant(platform::Variant(values)), ...);
+  records.StoreRecord();
+}
+
+// A report over the records of a grid, with its controls in the page header.
+struct ControlValues : testing::Test {
+  platform::ComPtr<CZRReport> report = CZRReport::Create();
+  platform::ComPtr<Grid> grid = platform::MakeObject<Grid>();
+  platform::ComPtr<CZRRecordset> records =
+      CZRRecordset::Create(RecordsetOwner::DetailGrid, report.get());
+
+  ControlValues() {
+    report->DetailGrid = grid;
+    grid->Recordset = records;
+  }
+
+  template <class Control>
+  Control& Add(ZRControlType type) {
+    return dynamic_cast<Control&>(*report->InsertPageHeader()->Controls->Add(type));
+  }
+};
+
+TEST_F(ControlValues, BoxesFollowTheCurrentRecord) {
+  records->AddField(u"Price", zrftFloat)->SetFormat(u"0.00");
+  records->PrepareData();
+  AddRecord(*records, 1.5);
+  AddRecord(*records, 20.0);
+
+  auto& box = Add<CZRFieldBox>(zrctFieldBox);
+  box.DataField = u"price";
+  auto& number = Add<CZRSystemVarBox>(zrctSystemVarBox);
+  number.SystemVar = zrsvRecordNo;
+  number.Format = u"000";
+  records->First();
+  EXPECT_EQ(box.DisplayText(), u"1.50");
+  EXPECT_EQ(number.DisplayText(), u"001");
+  records->Next();
+  EXPECT_EQ(box.DisplayText(), u"20.00");
+  EXPECT_EQ(number.DisplayText(), u"002");
+
+  // Other properties count from the next load on.
+  box.DataField = u"None";
+  EXPECT_EQ(box.DisplayText(), u"20.00");
+  ++report->Run.generation;
+  EXPECT_TRUE(box.DisplayText().IsNull());
+}
+
+TEST_F(ControlValues, GroupVariablesDescribeTheInstanceOfTheRecord) {
+  records->AddField(u"City", zrftInteger);
+  records->PrepareData();
+  for (int i = 0; i < 6; ++i) AddRecord(*records, i);
+  for (const auto* const name : {u"_BgNo", u"_EdNo", u"_BgPg", u"_EdPg"}) {
+    grid->instances->AddField(name, zrftInteger);
+  }
+  grid->instances->PrepareData();
+  AddRecord(*grid->instances, 0, 1, 1, 1);
+  AddRecord(*grid->instances, 2, 4, 1, 3);
+  AddRecord(*grid->instances, 5, 5, 3, 3);
+
+  const auto variables = [&](std::int32_t record) {
+    records->MoveTo(record);
+    std::vector<double> values;
+    for (const auto variable : {zrsvGroupNo, zrsvGroupCount, zrsvGroupRowNo, zrsvGroupRowCount}) {
+      values.push_back(report->SystemVarValue2(variable, 1));
+    }
+    return values;
+  };
+  using testing::ElementsAre;
+  EXPECT_THAT(variables(3), ElementsAre(2, 3, 2, 3));
+  EXPECT_THAT(variables(5), ElementsAre(3, 3, 1, 1));
+  EXPECT_THAT(variables(0), ElementsAre(1, 3, 1, 2));
+  EXPECT_EQ(report->SystemVarValue2(zrsvGroupNo, 2), 0);
+  records->MoveTo(4);
+  EXPECT_EQ(report->SystemVarValue(zrsvGroup1RowNo), 3);
+}
+
+// --- pictures --------------------------------------------------------------------------------
+
+std::string Drawn(CZRControl& control) {
+  testing_support::TraceDevice device;
+  control.Draw(device, {0, 0, 40, 30});
+  return device.Calls();
+}
+
+TEST_F(ControlValues, PictureBoxesShowWhatTheirFieldNames) {
+  records->AddField(u"Mark", zrftInteger);
+  records->AddField(u"Place", zrftString);
+  records->PrepareData();
+  const TemporaryFolder folder;
+  const auto file = folder.path / "a.png";
+  std::ofstream(file) << "1234567";
+  AddRecord(*records, -3, u"x");
+  AddRecord(*records, 1, file.u16string());
+  AddRecord(*records, 0, u"data:image/png;base64," + std::u16string(240, u'A'));
+  report->ImageList->Add(CZRPicture::Create("12345").get());
+  report->Run.depth = 1;
+
+  auto& marks = Add<CZRPictureBox>(zrctPictureBox);
+  marks.DataField = u"Mark";
+  auto& places = Add<CZRPictureBox>(zrctPictureBox);
+  places.DataField = u"Place";
+  records->First();
+  EXPECT_THAT(Drawn(marks), StartsWith("DrawSystemImage -3 0 0 40 30"));
+  records->Next();
+  EXPECT_THAT(Drawn(marks), StartsWith("DrawPicture 5 0 0 40 30"));
+  EXPECT_THAT(Drawn(places), StartsWith("DrawPicture 7 0 0 40 30"));
+  places.LoadBytes("123");
+  EXPECT_THAT(Drawn(places), StartsWith("DrawPicture 3 0 0 40 30"));
+  records->Next();
+  EXPECT_THAT(Drawn(marks), StartsWith("DrawPicture 0 0 0 40 30"));
+  EXPECT_THAT(Drawn(places), StartsWith("DrawPicture 180 0 0 40 30"));
+}
+
+TEST_F(ControlValues, PictureTextsAreNumbersPlacesOrPictures) {
+  auto& box = Add<CZRPictureBox>(zrctPictureBox);
+  box.LoadFromText(u"-5");
+  EXPECT_EQ(box.ImageIndex, -5);
+  box.LoadFromText(u"1.5");
+  EXPECT_EQ(box.ImageIndex, 1);
+  box.LoadFromText(u"AQIDBAUGBwgJCgsMDQ4P");
+  EXPECT_EQ(box.Picture()->Bytes().size(), 15u);
+}
+
+// --- handlers --------------------------------------------------------------------------------
+
+struct ControlEvents : ControlValues {
+  platform::ScriptEngine script;
+
+  void Handle(std::u16string_view functions) {
+    ASSERT_FALSE(script.Run(functions));
+    ASSERT_EQ(script.ConnectEvents(report->Dispatch(), u"on"), S_OK);
+  }
+};
+
+TEST_F(ControlEvents, HandlersGiveTexts) {
+  auto& box = Add<CZRStaticBox>(zrctStaticBox);
+  box.Text = u"a";
+  Handle(
+      u"function onTextBoxGetDisplayText(box) {"
+      u"  if (box.DisplayText == 'a') { box.DisplayText = '<' + box.Text + '>'; box.DisplayText }"
+      u"}");
+  EXPECT_EQ(box.DisplayText(), u"<a>");
+  box.Text = u"b";
+  box.SetDisplayText(u"not now");
+  EXPECT_EQ(box.DisplayText(), u"b");
+}
+
+TEST_F(ControlEvents, HandlersPaint) {
+  auto& box = Add<CZRStaticBox>(zrctStaticBox);
+  box.Text = u"a";
+  box.CustomDraw = 1;
+  EXPECT_EQ(Drawn(box).find("DrawTextInRect"), std::string::npos);
+  Handle(
+      u"function onControlCustomDraw(box, graphics) {"
+      u"  graphics.RestorePen();"
+      u"  graphics.SelectPen(2, 255, 0);"
+      u"  graphics.Rectangle(1, 2, 3, 4, false);"
+      u"  graphics.ByUnit = true;"
+      u"  graphics.MoveTo(graphics.Width, 2.54);"
+      u"  box.DrawDefault();"
+      u"}");
+  testing_support::TraceDevice device;
+  box.Draw(device, {100, 0, 140, 30});
+  EXPECT_EQ(device.Calls(),
+            "SelectFont \"宋体\" 10.5\n"
+            "SelectPen 2 #FF0000\n"
+            "FrameRectangle 101 2 104 6\n"
+            "MoveTo 140 96\n"
+            "DrawTextInRect \"a\" 102 1 139 29 align 33\n"
+            "DeselectPen\n"
+            "DeselectFont\n");
+  box.DrawDefault();
+  EXPECT_EQ(device.Calls(), "");
+}
+
+}  // namespace
+}  // namespace ZRDefine

@@ -1,0 +1,382 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "define/Control/CZRBarcode.h"
+#include "define/Control/CZRLine.h"
+#include "define/Control/CZRShapeBox.h"
+#include "define/Control/CZRStaticBox.h"
+#include "define/Control/CZRSubReport.h"
+#include "define/Report/CZRReport.h"
+#include "define/Template/CRPropertyDecoderVeltrane.h"
+#include "define/Template/CRPropertyEncoderVeltrane.h"
+#include "platform/text/encoding.h"
+#include "support/recorded_messages.h"
+
+namespace ZRDefine {
+namespace {
+
+using platform::FromUtf8;
+using platform::ToUtf8;
+
+platform::ComPtr<CZRReport> NewReport(ZRDocType type = zrdtObject) {
+  auto report = CZRReport::Create();
+  report->DocType = type;
+  return report;
+}
+
+template <class Control>
+Control& Add(CZRReport& report, ZRControlType type) {
+  return dynamic_cast<Control&>(*report.InsertPageHeader()->Controls->Add(type));
+}
+
+std::string TextOf(CZRObject& element) {
+  CRPropertyEncoderVeltrane writer;
+  element.SaveProperties(writer);
+  auto text = ToUtf8(writer.GetText());
+  std::erase(text, '\r');
+  return text;
+}
+
+bool Load(CZRObject& element, std::string_view text) {
+  const auto wide = FromUtf8(text);
+  CRPropertyDecoderVeltrane reader(wide);
+  return element.LoadProperties(reader);
+}
+
+// Each kind with all its properties, in the order in which they are written.
+constexpr struct {
+  ZRControlType type;
+  std::string_view text;
+} kStoredControls[] = {
+    {zrctStaticBox, R"(Name='Title'
+Tag='a\r\nb'
+Lock=Object
+BackColor=Red
+BackStyle=Normal
+ForeColor=Blue
+Anchor=[Right|Bottom]
+AlignColumnSide=Left
+Center=Both
+ShiftMode=Never
+AlignColumn='City'
+AlignColumnEx='Zip'
+Left=1.5
+Top=0.25
+Width=0
+Height=0.5
+PaddingLeft=0
+PaddingRight=3
+PaddingTop=4
+PaddingBottom=5
+Locked=T
+Visible=F
+CustomDraw=T
+CustomDrawScript='draw()'
+Cursor=Finger
+PrintType=Form
+Object Border
+	Styles=[DrawLeft|DrawTop]
+End
+Object Font
+	Name='Arial'
+	Size=120000,0
+	Weight=400
+End
+CanGrow=T
+CanShrink=T
+ShrinkFontToFit=T
+WordWrap=T
+EndEllipsis=T
+TextAlign=BottomRight
+TextOrientation=U2DL2R0
+TextAngle=45
+CharSpacing=1
+LnSpacing=2
+FirstCharIndent=3
+ParagraphSpacing=4
+FontWidthRatio=0.5
+HtmlTags=T
+ShowMoneyLabel=T
+ShowMoneyLine=T
+GetDisplayTextScript='text()'
+Text='Hello'
+Parameter='Who'
+End
+)"},
+    {zrctShapeBox, R"(Width=1
+Height=1
+ShapeType=Line
+Object Pen
+	Width=2
+End
+FillColor=Lime
+FillStyle=Normal
+LineType=BottomLeftToTopRight
+End
+)"},
+    {zrctShapeBox, R"(Width=1
+Height=1
+ShapeType=RoundSquare
+CornerDx=3
+CornerDy=5
+End
+)"},
+    {zrctLine, R"(Left=1
+Height=2
+Object Pen
+	Style=Dash
+End
+L2R=F
+U2D=F
+End
+)"},
+    {zrctFieldBox, R"(Width=1
+Height=1
+CanGrow=T
+DataField='Price'
+End
+)"},
+    {zrctSystemVarBox, R"(Width=1
+Height=1
+Format='00'
+SystemVar=GroupRowNo
+GroupIndex=2
+End
+)"},
+    {zrctPictureBox, R"(Width=1
+Height=1
+Alignment=TopLeft
+SizeMode=Tile
+TransparentMode=Overlying
+RotateMode=Flip
+DataField='Photo'
+ImageIndex=3
+Picture=-7
+AQIDBAUGBw==
+End
+)"},
+    {zrctRichTextBox, R"(Width=1
+Height=1
+CanGrow=T
+CanShrink=T
+DataField='Notes'
+RTF='{\\rtf1 [#Price#]}'
+End
+)"},
+    {zrctBarcode, R"(Width=1
+Height=1
+BarcodeType=QRCode
+Direction=BottomToTop
+Alignment=Near
+CaptionPosition=None
+CaptionAlignment=Far
+BarWidth=0.02
+BarRatio=3
+BarDPI=203
+CheckSum=T
+Text='[#Code#]'
+Object Font
+	Name='Arial'
+	Weight=400
+End
+QRCodeVersion=2
+QRCodeErrorLevel=3
+QRCodeMask=4
+End
+)"},
+    // Everything but the common properties stays as it is written.
+    {zrctChart, R"(Name='Sales'
+Width=1
+Height=1
+Title='A=B\\n\\'
+GroupCount=-3
+Object XAxis
+	Max=1e3
+End
+Items Series
+	Item
+		SeriesName='x'
+	End
+	Item
+	End
+End
+End
+)"},
+    {zrctFreeGrid, R"(Left=1
+Items FreeGridCell
+	Item[2,3]
+		Items Control
+			Item
+				Type=PictureBox
+				Picture=-7
+AQIDBAUGBw==
+				Visible=F
+			End
+		End
+	End
+	Item[4]
+	End
+End
+End
+)"},
+};
+
+TEST(Controls, TemplatesKeepEveryProperty) {
+  const auto report = NewReport();
+  for (const auto& [type, text] : kStoredControls) {
+    auto& control = Add<CZRControl>(*report, type);
+    EXPECT_TRUE(Load(control, text));
+    EXPECT_EQ(TextOf(control), text);
+    auto& copy = Add<CZRControl>(*report, type);
+    copy.Assign(&control);
+    EXPECT_EQ(TextOf(copy), text);
+  }
+}
+
+TEST(Controls, EarlyTemplatesSayThingsDifferently) {
+  constexpr struct {
+    ZRControlType type;
+    std::string_view early, now;
+  } kCases[] = {
+      {zrctSystemVarBox, "SystemVar=Group2PageCount\nEnd",
+       "SystemVar=GroupPageCount\nGroupIndex=2\n"},
+      {zrctPictureBox, "Transparent=T\nEnd", "TransparentMode=Overlying\n"},
+      {zrctLine, "PenWidth=3\nPenStyle=Dot\nEnd", "Object Pen\n\tWidth=3\n\tStyle=Dot\nEnd\n"},
+      {zrctShapeBox, "BorderColor=Red\nPenColor=Red\nEnd", "Object Pen\n\tColor=Red\nEnd\n"},
+      {zrctBarcode, "Text='a'\nDataField='Code'\nText='b'\nEnd", "Text='[#Code#]'\n"},
+      // What is aligned with columns is not docked.
+      {zrctFieldBox, "AlignColumn='A'\nDock=Left\nEnd", "AlignColumn='A'\n"},
+      {zrctFieldBox, "AlignColumn=''\nDock=Top\nEnd", "Dock=Top\n"},
+  };
+  const auto report = NewReport();
+  for (const auto& [type, early, now] : kCases) {
+    auto& control = Add<CZRControl>(*report, type);
+    ASSERT_TRUE(Load(control, early));
+    control.Width = control.Height = 0;
+    auto text = TextOf(control);
+    for (const std::string_view size : {"Width=0\n", "Height=0\n", "End\n"}) {
+      if (const auto at = text.rfind(size); at != text.npos) text.erase(at, size.size());
+    }
+    EXPECT_EQ(text, now);
+  }
+}
+
+TEST(Controls, UnreadKindsStayInTheirFormat) {
+  RecordedMessages messages;
+  const auto report = NewReport(zrdtJSON);
+  auto& chart = Add<CZRControl>(*report, zrctChart);
+  ASSERT_TRUE(Load(chart, "GroupCount=3\nEnd\n"));
+  EXPECT_EQ(report->SaveToStr(), u"");
+  ASSERT_EQ(messages.texts.size(), 1u);
+
+  constexpr std::string_view kHeader = R"("PageHeader":{
+"Control":[
+{
+"Type":"Chart",
+"Width":1,
+"Height":1,
+"Title":"a\"b,}",
+"Series":[
+{
+"YValue":[
+]
+}
+]
+}
+]
+}
+})";
+  ASSERT_TRUE(report->LoadFromStr(FromUtf8("{\"Version\":\"6.0.0.0\"," + std::string(kHeader))));
+  auto saved = ToUtf8(report->SaveToStr());
+  std::erase_if(saved, [](char c) { return c == '\t' || c == '\r'; });
+  EXPECT_THAT(saved, testing::EndsWith(kHeader));
+}
+
+// --- owners ----------------------------------------------------------------------------------
+
+TEST(Controls, NewOnesDependOnKindAndOwner) {
+  const auto report = NewReport();
+  report->Unit = zrmuInch;
+  report->InsertPageHeader()->BackColor = 0x123456;
+  struct {
+    ZRControlType type;
+    double width;
+    int paddingLeft, paddingTop;
+  } const cases[] = {{zrctStaticBox, 2.4 / 2.54, 2, 1},
+                     {zrctRichTextBox, 2.4 / 2.54, 2, 1},
+                     {zrctShapeBox, 2.4 / 2.54, 0, 0},
+                     {zrctLine, 0, 0, 0}};
+  for (const auto& expected : cases) {
+    auto& control = Add<CZRControl>(*report, expected.type);
+    EXPECT_NEAR(control.Width, expected.width, 1e-6);
+    EXPECT_EQ(control.PaddingLeft, expected.paddingLeft);
+    EXPECT_EQ(control.PaddingTop, expected.paddingTop);
+    EXPECT_EQ(control.BackColor, 0x123456u);
+  }
+}
+
+TEST(Controls, DrawingOrder) {
+  const auto report = NewReport();
+  auto& controls = *report->FloatControls;
+  for (const auto* const name : {u"A", u"B", u"C"}) controls.Add(zrctLine)->Name = name;
+  const auto order = [&] {
+    std::u16string names;
+    for (const auto& control : controls) names += control->Name;
+    return names;
+  };
+  controls.ItemByName(u"A")->BringToFront();
+  EXPECT_EQ(order(), u"BCA");
+  controls.ItemByName(u"A")->SendToBack();
+  EXPECT_EQ(order(), u"ABC");
+}
+
+TEST(Controls, LinesKeepTheirDirection) {
+  const auto report = NewReport();
+  auto& line = Add<CZRLine>(*report, zrctLine);
+  line.SetX1(5);
+  line.SetX2(2);
+  line.SetY2(-1);
+  EXPECT_THAT((std::vector{line.Left, line.Top, line.Width, line.Height}),
+              testing::ElementsAre(2, -1, 3, 1));
+  EXPECT_THAT((std::vector{line.X1(), line.Y1(), line.X2(), line.Y2()}),
+              testing::ElementsAre(5, 0, 2, -1));
+}
+
+TEST(Controls, LinesAreHitWhereTheyAreSeen) {
+  const auto report = NewReport();
+  auto& line = Add<CZRLine>(*report, zrctLine);
+  const platform::Rect upright{10, 0, 10, 50}, diagonal{0, 0, 100, 100};
+  EXPECT_TRUE(line.HitTest(upright, {13, 20}));
+  EXPECT_FALSE(line.HitTest(upright, {16, 20}));
+  EXPECT_FALSE(line.HitTest(upright, {10, 60}));
+  EXPECT_TRUE(line.HitTest(diagonal, {50, 50}));
+  EXPECT_FALSE(line.HitTest(diagonal, {50, 60}));
+  line.U2D = 0;
+  EXPECT_FALSE(line.HitTest(diagonal, {10, 10}));
+  EXPECT_TRUE(line.HitTest(diagonal, {10, 90}));
+}
+
+TEST(Controls, SubReportsAreSavedUntilTheHostGivesOne) {
+  const auto report = NewReport();
+  auto& sub = Add<CZRSubReport>(*report, zrctSubReport);
+  const auto isSaved = [&] { return TextOf(sub).find("Object Report") != std::string::npos; };
+  sub.Report()->InsertPageHeader();
+  EXPECT_EQ(sub.Report()->ParentReport.get(), report.get());
+  EXPECT_TRUE(isSaved());
+
+  const auto text = TextOf(sub);
+  auto& copy = Add<CZRSubReport>(*report, zrctSubReport);
+  ASSERT_TRUE(Load(copy, text));
+  EXPECT_EQ(TextOf(copy), text);
+
+  const auto given = NewReport();
+  given->InsertPageFooter();
+  sub.SetReport(given.get());
+  EXPECT_FALSE(isSaved());
+  sub._ResetSaveFlag();
+  EXPECT_TRUE(isSaved());
+  EXPECT_THROW(sub.SetReport(report.get()), platform::HResultError);
+}
+
+}  // namespace
+}  // namespace ZRDefine
