@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include <regex>
+#include <sstream>
 
 #include "Reuse/Draw/DrawShape.h"
 #include "Reuse/Draw/DrawText.h"
@@ -78,8 +78,11 @@ TEST(DrawShape, KeepsItsKindOfSides) {
                                    {zrsbtLine, zrbkNormal, 0, ""}}) {
     TraceDevice device;
     DrawShape(device, {type, zrltTopCenterToBottomCenter, 8, 6, fill}, {0, 0, 100, 40}, {pen});
-    const std::string selections = "(Select|Restore|Deselect)(Pen|FillColor).*\n";
-    EXPECT_EQ(std::regex_replace(device.Calls(), std::regex(selections), ""), call) << type;
+    std::string figures, line;
+    for (std::istringstream calls(device.Calls()); std::getline(calls, line);)
+      if (line.find("Pen") == line.npos && line.find("FillColor") == line.npos)
+        figures += line + '\n';
+    EXPECT_EQ(figures, call) << type;
   }
 }
 
@@ -111,11 +114,10 @@ TEST(DrawShape, CurvesPassThroughTheirPoints) {
 std::string MoneyDigits(std::u16string_view value, int places) {
   TraceDevice device;
   DrawMoneyValueCell(device, {0, 0, places * 10, 20}, {places, places * 10}, value);
-  const std::string calls = device.Calls();
-  std::string digits;
-  const std::regex call("Draw(Text|Format)\\w* \"(.*)\" ");
-  for (std::sregex_iterator it(calls.begin(), calls.end(), call), end; it != end; ++it)
-    digits += (*it)[2];
+  std::string digits, line;
+  for (std::istringstream calls(device.Calls()); std::getline(calls, line);)
+    if (const auto start = line.find('"'); start != line.npos)
+      digits += line.substr(start + 1, line.rfind('"') - start - 1);
   return digits;
 }
 

@@ -1,11 +1,14 @@
 // Draws a page with every operation, at two resolutions, into BUILD_FOLDER/pictures: to be
-// looked at after changes. The checks here are those that a picture can't fail by taste.
+// looked at after changes. dc_device_test.cpp checks what can be counted.
 #include <gtest/gtest.h>
 
 #include <filesystem>
 #include <fstream>
 
 #include "Reuse/Draw/CDCDevice.h"
+#include "Reuse/Draw/DrawShape.h"
+#include "Reuse/Draw/DrawText.h"
+#include "Reuse/Draw/MoneyColumn.h"
 #include "Reuse/Draw/Selections.h"
 #include "platform/imaging/picture.h"
 
@@ -153,12 +156,83 @@ void DrawPage(CDrawDevice& device) {
     device.FillScaledRect({4600 + i * 17, 3000, 4608 + i * 17, 3300}, 0);
 }
 
-platform::Bitmap Render(double scale) {
+constexpr std::u16string_view kContract =
+    u"本合同一式两份，双方各执一份，自签字之日起生效（含附件）。付款金额为￥1,234,567."
+    u"89元，逾期按日加收"
+    u"“万分之五”的违约金；Any change must be made in writing and signed by both parties.\r\n"
+    u"*壹佰贰拾叁万肆仟伍佰陆拾柒元捌角玖分";
+
+// Texts in frames, as text boxes draw them.
+void DrawTextPage(CDrawDevice& device) {
+  device.FillRect({0, 0, 700, 720}, kWhite);
+  const FontSelection font(device, FontOf(u"宋体", 9));
+  const auto box = [&](std::u16string_view text, const Rect& rect, const CTextFormatData& format) {
+    device.FrameRectangle(rect);
+    DrawTextByFormat(device, text, rect.ShrunkBy(2), format);
+  };
+
+  std::int32_t x = 10;
+  for (const int align : {17, 34, 68, 144}) {
+    CTextFormatData format;
+    format.WordWrap = 1;
+    format.TextAlign = ZRTextAlign(align);
+    if (align == 17) format.FirstCharIndent = 24;
+    if (align == 68) format.LineSpacing = 3;
+    if (align == 144) format.CharacterSpacing = 1;
+    box(kContract, {x, 10, x + 165, 150}, format);
+    x += 170;
+  }
+
+  x = 10;
+  for (const int orientation : {5, 9, 22, 25, 38, 54, 58}) {
+    CTextFormatData format;
+    format.WordWrap = 1;
+    format.TextAlign = zrtaTopLeft;
+    format.TextOrientation = ZRTextOrientation(orientation);
+    box(u"竖排文字，共三行：Vertical 12.5，完。", {x, 160, x + 92, 270}, format);
+    x += 97;
+  }
+
+  x = 10;
+  for (const double angle : {30.0, 90.0, 135.0, 200.0, 300.0, -45.0}) {
+    CTextFormatData format;
+    format.TextAngle = angle;
+    box(u"斜排 angle", {x, 280, x + 92, 350}, format);
+    x += 97;
+  }
+
+  CTextFormatData narrow, shortened;
+  narrow.FontWidthRatio = 0.6;
+  shortened.EndEllipsis = 1;
+  box(u"收缩到百分之六十的宽度 60%", {10, 360, 130, 380}, narrow);
+  box(u"放不下的文字以省略号结束", {140, 360, 230, 380}, shortened);
+  box(u"右对齐且放不下的文字 0123456789", {240, 360, 330, 380}, {0, 0, zrtaMiddleRight});
+  box(u"[_color#=rgb(200,0,0)]红色 -12.50", {340, 360, 430, 380}, {0, 0, zrtaMiddleRight});
+
+  const CMoneyGrid grid{10, 200, 0x808080, 0x0000FF};
+  device.FrameRectangle({10, 390, 211, 470});
+  DrawMoneyTitleCell(device, {10, 390, 210, 430}, grid, u"金额");
+  DrawMoneyValueCell(device, {10, 430, 210, 450}, grid, u"¥12,345.67");
+  DrawMoneyValueCell(device, {10, 450, 210, 470}, grid, u"12345678901.25");
+  DrawMoneyTitleValueCell(device, {230, 390, 430, 430}, grid, u"-8.5");
+
+  x = 450;
+  for (int style = 0; style <= 13; ++style, x += 17)
+    DrawFilledPointMarker(device, {x, 395, x + 13, 408}, ZRPointMarkerStyle(style), {1}, 0x60D0FF);
+  const std::vector<Point> curve{{450, 460}, {480, 420}, {510, 450},
+                                 {560, 425}, {620, 462}, {680, 430}};
+  DrawSmoothPolyline(device, curve, {2, 0xC04000});
+  const FontSelection large(device, FontOf(u"Arial", 12));
+  DrawCharsSpread(device, u"6901234567892", 10, 210, 480);
+  DrawCharsSpread(device, u"69012345", 560, 480, 230, 90);
+}
+
+platform::Bitmap Render(void (*draw)(CDrawDevice&), double scale) {
   platform::Bitmap bitmap(int(700 * scale), int(720 * scale));
   platform::DeviceContext context(bitmap);
   context.SetTransform(platform::Transform::Scale(scale, scale));
   CDCDevice device(context);
-  DrawPage(device);
+  draw(device);
   return bitmap;
 }
 
@@ -170,9 +244,9 @@ void Save(const platform::Bitmap& bitmap, const std::string& name) {
 
 TEST(PagePicture, IsDrawnAtEveryResolution) {
   for (const double scale : {1.0, 0.6, 2.5}) {
-    const platform::Bitmap page = Render(scale);
-    Save(page, "page-" + std::to_string(int(scale * 100)) + ".png");
-    for (int y = 0; y < page.Height(); y += 7) EXPECT_EQ(page.Row(y)[0], 0xFFFFFFFF);
+    const std::string name = std::to_string(int(scale * 100)) + ".png";
+    Save(Render(&DrawPage, scale), "figures-" + name);
+    Save(Render(&DrawTextPage, scale), "texts-" + name);
   }
 }
 
