@@ -230,7 +230,7 @@ std::string EncodeBmp(const Bitmap& bitmap) {
   Append(file, size, 4);
   Append(file, dotsPerMeter, 4);
   Append(file, dotsPerMeter, 4);
-  file.append(8, '\0');  // no palette
+  Append(file, 0, 8);  // no palette
   for (std::int32_t y = bitmap.Height() - 1; y >= 0; --y) {
     for (std::int32_t x = 0; x < bitmap.Width(); ++x) Append(file, bitmap.Row(y)[x], 3);
     file.append(rowSize - static_cast<std::uint32_t>(bitmap.Width()) * 3, '\0');
