@@ -1,5 +1,6 @@
 #include "define/Picture/CZRPicture.h"
 
+#include "Reuse/Draw/CDCDevice.h"
 #include "define/Utility/CZRBinaryObject.h"
 #include "define/Utility/HostMemory.h"
 #include "define/Utility/LocatedBytes.h"
@@ -21,6 +22,18 @@ HRESULT CZRPicture::SetOlePicture(IUnknown* picture) {
   if (picture && !source) return E_INVALIDARG;
   picture_ = source ? source->picture_ : std::make_shared<const platform::Picture>(std::string());
   return S_OK;
+}
+
+void CZRPicture::Render(std::uint64_t context, std::int32_t left, std::int32_t top,
+                        std::int32_t width, std::int32_t height, ZRPictureAlignment alignment,
+                        ZRPictureSizeMode sizeMode, OLE_COLOR backColor, VARIANT_BOOL fillBack,
+                        ZRPictureTransparentMode transparentMode,
+                        ZRPictureRotateMode rotateMode) const {
+  if (!context) return;
+  ZRReuse::CDCDevice device(*reinterpret_cast<platform::DeviceContext*>(context));
+  device.DrawPicture(picture_.get(), {left, top, left + width, top + height},
+                     {alignment, sizeMode, backColor, fillBack ? zrbkNormal : zrbkTransparent,
+                      transparentMode, rotateMode});
 }
 
 bool CZRPicture::LoadFromFile(std::u16string_view location) {

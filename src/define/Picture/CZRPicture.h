@@ -37,6 +37,11 @@ class CZRPicture : public platform::Object {
   CZRPicture* OlePicture() { return Bytes().empty() ? nullptr : this; }
   HRESULT SetOlePicture(IUnknown* picture);
 
+  // Onto a platform::DeviceContext, which the host hands over by address.
+  void Render(std::uint64_t context, std::int32_t left, std::int32_t top, std::int32_t width,
+              std::int32_t height, ZRPictureAlignment alignment, ZRPictureSizeMode sizeMode,
+              OLE_COLOR backColor, VARIANT_BOOL fillBack, ZRPictureTransparentMode transparentMode,
+              ZRPictureRotateMode rotateMode) const;
   bool LoadFromFile(std::u16string_view location);
   bool LoadFromBinary(const CZRBinaryObject* bytes);
   void LoadFromMemory(std::uint64_t address, std::int32_t size);
