@@ -37,6 +37,10 @@ void CZRReport::SetLanguage(std::int32_t language) {
   ZRReuse::SelectLanguage(static_cast<ZRReuse::LANGID>(language));
 }
 
+std::uint64_t CZRReport::_ResHinst() const {
+  return reinterpret_cast<std::uintptr_t>(ZRReuse::GetLanguageLibrary());
+}
+
 // --- clearing and copying --------------------------------------------------------------------
 
 // A message about the template being loaded lets the host go on, even with this report.

@@ -59,6 +59,8 @@ class CZRReport : public ControlOwner, public ReportSettings {
   std::u16string Version() const;
   std::int32_t Language() const;  // of the engine's texts, for the whole process
   void SetLanguage(std::int32_t language);
+  std::uint64_t _ResHinst() const;         // the library that they come from; 0 for the engine
+  void SetErrorProcessed(VARIANT_BOOL) {}  // has no effect
 
   // --- definition ----------------------------------------------------------------------------
 

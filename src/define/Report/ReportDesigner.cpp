@@ -8,6 +8,7 @@
 #include "define/Template/CurrentCoders.h"
 #include "define/Template/TemplateText.h"
 #include "define/Utility/HostMemory.h"
+#include "platform/text/locale.h"
 
 namespace ZRDefine {
 
@@ -56,7 +57,8 @@ void CZRReport::_ObjLoadBegin(std::uint64_t address, std::int32_t size) {
   const auto bytes = BytesAt(address, size);
   transfer.text.resize(bytes.size() / 2);
   bytes.copy(reinterpret_cast<char*>(transfer.text.data()), transfer.text.size() * 2);
-  transfer.reader = std::make_unique<CRPropertyDecoderVeltrane>(transfer.text);
+  // Without the last line's break the reader's end is that of the last element.
+  transfer.reader = std::make_unique<CRPropertyDecoderVeltrane>(platform::Trim(transfer.text));
   CurrentPropertyDecoder = transfer.reader.get();
 }
 

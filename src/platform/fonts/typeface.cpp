@@ -76,11 +76,13 @@ bool HasFamily(FcPattern* font, std::u16string_view family) {
   return false;
 }
 
-// The name as fonts are installed: without the mark of vertical writing and the character set
-// that older templates append.
+// Old Chinese fonts, and templates made with them, have it in their names.
+constexpr std::u16string_view kCharacterSet = u"_GB2312";
+
+// The name as fonts are installed: without the mark of vertical writing and the character set.
 std::u16string_view PlainFamily(std::u16string_view family) {
   if (family.starts_with(u'@')) family.remove_prefix(1);
-  if (family.ends_with(u"_GB2312")) family.remove_suffix(7);
+  if (family.ends_with(kCharacterSet)) family.remove_suffix(kCharacterSet.size());
   return family;
 }
 
@@ -91,7 +93,8 @@ struct FoundFont {
 
 FoundFont FindFont(std::u16string_view requested, bool bold, bool italic) {
   const std::u16string_view plain = PlainFamily(requested);
-  for (const std::u16string_view family : {requested, plain}) {
+  const std::u16string old = std::u16string(plain).append(kCharacterSet);
+  for (const std::u16string_view family : {requested, plain, std::u16string_view(old)}) {
     Pattern font = Match(ToUtf8(family), bold, italic);
     if (font && HasFamily(font.get(), family)) return {std::move(font), std::nullopt};
   }

@@ -1,0 +1,109 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "define/Parameter/CZRParameter.h"
+#include "define/Template/CRPropertyDecoderVeltrane.h"
+
+namespace ZRDefine {
+namespace {
+using platform::Text;
+using platform::Variant;
+
+TEST(Parameter, ReadsItsValueAsEachType) {
+  const struct {
+    Variant value;
+    std::int32_t integer;
+    double number;
+    Text text;
+    bool boolean;
+    DATE date;
+  } cases[] = {
+      {2.9, 2, 2.9, u"2.9", true, 2.9},    {-2.9, -2, -2.9, u"-2.9", true, -2.9},
+      {0, 0, 0, u"0", false, 0},           {u"12.5", 12, 12.5, u"12.5", true, 0},
+      {u"abc", 0, 0, u"abc", true, 0},     {u"2024年1月31日", 0, 0, u"2024年1月31日", true, 45322},
+      {Variant(), 0, 0, Text(), false, 0},
+  };
+  const auto parameter = CZRParameter::Create();
+  for (const auto& each : cases) {
+    SCOPED_TRACE(&each - cases);
+    parameter->SetValue(each.value);
+    EXPECT_EQ(parameter->AsInteger(), each.integer);
+    EXPECT_EQ(parameter->AsFloat(), each.number);
+    EXPECT_EQ(parameter->AsString(), each.text);
+    EXPECT_EQ(parameter->AsBoolean(), each.boolean);
+    EXPECT_EQ(parameter->AsDateTime(), each.date);
+  }
+}
+
+TEST(Parameter, ShowsAndQueriesItsValue) {
+  const struct {
+    ZRParameterDataType type;
+    Text format;
+    Variant value;
+    std::u16string_view shown, sql;
+  } cases[] = {
+      {zrptString, {}, u"O'Neil", u"O'Neil", u"'O''Neil'"},
+      {zrptInteger, u"#,##0", 1234, u"1,234", u"1234"},
+      {zrptFloat, u"#,##0.00", 1234.5, u"1,234.50", u"1234.5"},
+      {zrptBoolean, u"是:否", true, u"是", u"True"},
+      {zrptDateTime, u"yyyy/M", 45322.5, u"2024/1", u"'2024/1'"},
+      {zrptDateTime, {}, 45322.5, u"2024/1/31 12:00:00", u"'2024-01-31 12:00:00'"},
+      {zrptFloat, {}, Variant(), u"", u"NULL"},
+  };
+  for (const auto& each : cases) {
+    SCOPED_TRACE(&each - cases);
+    const auto parameter = CZRParameter::Create();
+    parameter->DataType = each.type;
+    parameter->Format = each.format;
+    parameter->Value = each.value;
+    parameter->PrepareFormat();
+    EXPECT_EQ(parameter->DisplayText(), each.shown);
+    EXPECT_EQ(parameter->GetSQLText({}), each.sql);
+  }
+}
+
+TEST(Parameter, TextsKeepWithinTheirQuotes) {
+  const auto parameter = CZRParameter::Create();
+  parameter->Value = u"a\\' OR 1=1 --";
+  EXPECT_EQ(parameter->GetSQLText({.backslashEscapes = true}), u"'a\\\\'' OR 1=1 --'");
+  EXPECT_EQ(parameter->GetSQLText({SqlPlace::InsideQuotes}), u"a\\'' OR 1=1 --");
+  EXPECT_EQ(parameter->GetSQLText({SqlPlace::Raw}), u"a\\' OR 1=1 --");
+}
+
+TEST(Parameter, TemplateValuesFitTheirType) {
+  const struct {
+    std::u16string type, value;
+    Variant loaded;
+  } cases[] = {
+      {u"Integer", u"12.5", 12},
+      {u"Integer", u"13.5", 14},
+      {u"Integer", u"abc", Variant()},
+      {u"Boolean", u"False", false},
+      {u"DateTime", u"2024.1.31", Variant::Date(45322)},
+      {u"DateTime", u"soon", Variant()},
+      {u"String", u"12", u"12"},
+  };
+  for (const auto& each : cases) {
+    SCOPED_TRACE(&each - cases);
+    const auto parameter = CZRParameter::Create();
+    const auto text = u"DataType=" + each.type + u"\nValue='" + each.value + u"'\nEnd";
+    CRPropertyDecoderVeltrane reader(text);
+    ASSERT_TRUE(parameter->LoadProperties(reader));
+    EXPECT_EQ(parameter->Value.vt, each.loaded.vt);
+    const auto expected = CZRParameter::Create();
+    expected->Value = each.loaded;
+    EXPECT_EQ(parameter->AsString(), expected->AsString());
+  }
+}
+
+TEST(Parameter, DatesTakeOnlyDates) {
+  const auto parameter = CZRParameter::Create();
+  parameter->DataType = zrptDateTime;
+  parameter->SetAsString(u"2024/1/31");
+  EXPECT_EQ(parameter->AsDateTime(), 45322);
+  parameter->SetAsString(u"abc");
+  EXPECT_TRUE(parameter->IsNull());
+}
+
+}  // namespace
+}  // namespace ZRDefine
