@@ -27,8 +27,8 @@ TEST(Host, RunsScriptsAsACommand) {
        ""},
       {"\nnew ActiveXObject('other.Thing')", "", 1, "",
        "test.js:2: there is no class other.Thing\n"},
-      {"\nWScript.ConnectObject(new ActiveXObject('ZREGN.ZorbelReport.6'))", "", 1, "",
-       "test.js:2: WScript.ConnectObject: wrong number of arguments\n"},
+      {"\nWScript.ConnectObject(WScript, 'on_')", "", 1, "",
+       "test.js:2: WScript.ConnectObject: the object has no events\n"},
   };
   const TemporaryFolder folder;
   for (const Case& c : cases) {

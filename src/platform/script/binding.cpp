@@ -1,59 +1,14 @@
 #include "platform/script/binding.h"
 
-#include <cmath>
 #include <cstdio>
 #include <cstdlib>
-#include <cstring>
 #include <new>
-#include <stdexcept>
 
+#include "platform/script/prelude.h"
 #include "platform/script/text.h"
-#include "platform/text/calendar.h"
 
 namespace platform {
 namespace {
-
-// What is simpler said in the language itself. Scripts may replace the built-in names, so it
-// keeps those that it needs.
-constexpr char kPrelude[] = R"js((function (read, write) {
-  var DateClass = Date, localTime = Date.UTC, text = String, define = Object.defineProperty,
-      slice = Array.prototype.slice;
-  // Errors count for the script that calls such a function, not for this text.
-  function transparent(f) { delete f.fileName; return f; }
-  Enumerator = transparent(function (collection) {
-    var items = [], at = 0;
-    for (var i = 1, count = collection.Count; i <= count; ++i) items.push(collection.Item(i));
-    this.atEnd = function () { return at >= items.length; };
-    this.item = function () { return items[at]; };
-    this.moveNext = function () { ++at; };
-    this.moveFirst = function () { at = 0; };
-  });
-  define(Error.prototype, 'description', { get: function () { return this.message; } });
-  return [
-    function makeDate(year, month, day, hour, minute, second) {
-      return new DateClass(year, month - 1, day, hour, minute, second);
-    },
-    function plainValue(value) {
-      if (!(value instanceof DateClass)) return text(value);
-      return localTime(value.getFullYear(), value.getMonth(), value.getDate(), value.getHours(),
-                       value.getMinutes(), value.getSeconds());
-    },
-    function lend(scope, object, name, asFunction) {
-      define(scope, name, asFunction
-          ? { value: object[name].bind(object), writable: true, configurable: true }
-          : { get: read.bind(null, object, name), set: write.bind(null, object, name),
-              configurable: true });
-    },
-    function makePlaces(put) {
-      return transparent(function () {
-        var object = this, indexes = slice.call(arguments);
-        return define({}, 'value', {
-          set: transparent(function (value) { put.apply(object, indexes.concat([value])); })
-        });
-      });
-    }
-  ];
-}))js";
 
 // A script does not say whether it calls a method or reads an indexed property.
 constexpr std::uint16_t kRead = DISPATCH_METHOD | DISPATCH_PROPERTYGET;
@@ -66,16 +21,12 @@ constexpr char kLentMembers[] = "lentMembers";
 
 constexpr InterfaceInfo kNoMembers{u"Object", IDispatch::iid, nullptr, {}};
 
-struct CallFailure : std::runtime_error {
-  CallFailure(const std::string& text, HRESULT failure) : runtime_error(text), code(failure) {}
-  HRESULT code;
-};
-
 std::string ReasonOf(HRESULT code, bool put) {
   switch (code) {
     case E_NOTIMPL: return " is not implemented";
     case E_OUTOFMEMORY: return ": out of memory";
     case E_INVALIDARG: return ": a value is not allowed";
+    case CONNECT_E_NOCONNECTION: return ": the object has no events";
     case DISP_E_OVERFLOW: return ": a value is too large";
     case DISP_E_BADPARAMCOUNT: return ": wrong number of arguments";
     case DISP_E_TYPEMISMATCH:
@@ -85,21 +36,6 @@ std::string ReasonOf(HRESULT code, bool put) {
   char reason[32];
   std::snprintf(reason, sizeof reason, " failed (0x%08X)", static_cast<unsigned>(code));
   return reason;
-}
-
-Variant DateOfLocalTime(double milliseconds) {
-  constexpr double kDay = 86400000;
-  const double days = std::floor(milliseconds / kDay);
-  CalendarTime time{1970, 1, 1};
-  DATE date = 0;
-  bool valid = std::fabs(days) < 10000 * 366;
-  if (valid) {
-    time.day += static_cast<int>(days);
-    time.second = static_cast<int>((milliseconds - days * kDay) / 1000);
-    valid = DateOfCalendar(time, date);
-  }
-  if (!valid) throw CallFailure("a date is invalid", E_INVALIDARG);
-  return Variant::Date(date);
 }
 
 void PushMemberFunction(duk_context* heap, duk_c_function function, const MemberInfo& member) {
@@ -533,90 +469,6 @@ void ScriptBinding::ShowLentMembers(duk_context* heap, bool show) {
   if (!show) duk_get_prototype(heap, -1);
   duk_set_prototype(heap, show ? -3 : -4);
   duk_pop_n(heap, show ? 2 : 3);
-}
-
-// --- values --------------------------------------------------------------------------------
-
-Variant ScriptBinding::Value(duk_idx_t index) {
-  duk_context* heap = Heap();
-  duk_size_t size = 0;
-  switch (duk_get_type(heap, index)) {
-    case DUK_TYPE_UNDEFINED: return {};
-    case DUK_TYPE_NULL: return Variant::Null();
-    case DUK_TYPE_BOOLEAN: return Variant(duk_get_boolean(heap, index) != 0);
-    case DUK_TYPE_NUMBER: {
-      const double number = duk_get_number(heap, index);
-      const bool fits = number >= INT32_MIN && number <= INT32_MAX;
-      const auto integer = fits ? static_cast<std::int32_t>(number) : 0;
-      return fits && integer == number ? Variant(integer) : Variant(number);
-    }
-    case DUK_TYPE_STRING: {
-      const char* text = duk_get_lstring(heap, index, &size);
-      return Variant(FromScriptText({text, size}));
-    }
-  }
-  if (const Entry* entry = Find(duk_get_heapptr(heap, index))) return Variant(entry->object.get());
-  if (duk_is_buffer_data(heap, index)) {
-    const void* bytes = duk_get_buffer_data(heap, index, &size);
-    return Variant::Bytes(bytes, size);
-  }
-  // A date becomes its local time, every other object its text.
-  duk_push_heapptr(heap, plainValue_);
-  duk_dup(heap, index);
-  const bool plain = duk_pcall(heap, 1) == DUK_EXEC_SUCCESS;
-  Variant value = duk_is_number(heap, -1) ? DateOfLocalTime(duk_get_number(heap, -1))
-                                          : Variant(FromScriptText(duk_safe_to_string(heap, -1)));
-  duk_pop(heap);
-  if (!plain) throw CallFailure(ToScriptText(ViewOf(value.bstr)), E_INVALIDARG);
-  return value;
-}
-
-const char* ScriptBinding::ScriptTextOf(const VARIANT& value, std::size_t& size) noexcept {
-  text_ = ToScriptText(ViewOf(value.bstr));
-  size = text_.size();
-  return text_.data();
-}
-
-void ScriptBinding::Push(duk_context* heap, const VARIANT& given) {
-  const VARIANT value = Dereferenced(given);
-  switch (value.vt) {
-    case VT_NULL: return duk_push_null(heap);
-    case VT_I1: return duk_push_int(heap, value.i1);
-    case VT_UI1: return duk_push_int(heap, value.ui1);
-    case VT_I2: return duk_push_int(heap, value.i2);
-    case VT_I4: return duk_push_int(heap, value.i4);
-    case VT_UI4: return duk_push_uint(heap, value.ui4);
-    case VT_I8: return duk_push_number(heap, static_cast<double>(value.i8));
-    case VT_UI8: return duk_push_number(heap, static_cast<double>(value.ui8));
-    case VT_R4: return duk_push_number(heap, value.r4);
-    case VT_R8: return duk_push_number(heap, value.r8);
-    case VT_CY: return duk_push_number(heap, static_cast<double>(value.cy.units) / 10000);
-    case VT_BOOL: return duk_push_boolean(heap, value.boolean != 0);
-    case VT_DISPATCH: return PushObject(heap, value.dispatch);
-    case VT_BSTR: {
-      std::size_t size;
-      const char* text = Of(heap).ScriptTextOf(value, size);
-      duk_push_lstring(heap, text, size);
-      return;
-    }
-    case VT_DATE: {
-      const CalendarTime time = CalendarOfDate(value.date);
-      duk_push_heapptr(heap, Of(heap).makeDate_);
-      for (const int field :
-           {time.year, time.month, time.day, time.hour, time.minute, time.second}) {
-        duk_push_int(heap, field);
-      }
-      return duk_call(heap, 6);
-    }
-    case VT_ARRAY | VT_UI1: {
-      const std::size_t size = value.array ? value.array->size : 0;
-      void* bytes = duk_push_fixed_buffer(heap, size);
-      if (size) std::memcpy(bytes, value.array->bytes, size);
-      duk_push_buffer_object(heap, -1, 0, size, DUK_BUFOBJ_UINT8ARRAY);
-      return duk_remove(heap, -2);
-    }
-  }
-  duk_push_undefined(heap);
 }
 
 }  // namespace platform

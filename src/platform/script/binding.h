@@ -14,6 +14,7 @@
 #include <duktape.h>
 
 #include <memory>
+#include <stdexcept>
 #include <string>
 #include <unordered_map>
 #include <vector>
@@ -33,6 +34,12 @@ bool RunProtected(duk_context* heap, duk_idx_t results, Body body) {
   };
   return duk_safe_call(heap, call, &body, 0, results) == DUK_EXEC_SUCCESS;
 }
+
+// Ends a step: the text and the code become an Error of the script.
+struct CallFailure : std::runtime_error {
+  CallFailure(const std::string& text, HRESULT failure) : runtime_error(text), code(failure) {}
+  HRESULT code;
+};
 
 class ScriptBinding {
  public:

@@ -1,0 +1,48 @@
+// What the binding has scripts do for it.
+#pragma once
+
+namespace platform {
+
+// What is simpler said in the language itself. Scripts may replace the built-in names, so it
+// keeps those that it needs.
+inline constexpr char kPrelude[] = R"js((function (read, write) {
+  var DateClass = Date, localTime = Date.UTC, text = String, define = Object.defineProperty,
+      slice = Array.prototype.slice;
+  // Errors count for the script that calls such a function, not for this text.
+  function transparent(f) { delete f.fileName; return f; }
+  Enumerator = transparent(function (collection) {
+    var items = [], at = 0;
+    for (var i = 1, count = collection.Count; i <= count; ++i) items.push(collection.Item(i));
+    this.atEnd = function () { return at >= items.length; };
+    this.item = function () { return items[at]; };
+    this.moveNext = function () { ++at; };
+    this.moveFirst = function () { at = 0; };
+  });
+  define(Error.prototype, 'description', { get: function () { return this.message; } });
+  return [
+    function makeDate(year, month, day, hour, minute, second) {
+      return new DateClass(year, month - 1, day, hour, minute, second);
+    },
+    function plainValue(value) {
+      if (!(value instanceof DateClass)) return text(value);
+      return localTime(value.getFullYear(), value.getMonth(), value.getDate(), value.getHours(),
+                       value.getMinutes(), value.getSeconds());
+    },
+    function lend(scope, object, name, asFunction) {
+      define(scope, name, asFunction
+          ? { value: object[name].bind(object), writable: true, configurable: true }
+          : { get: read.bind(null, object, name), set: write.bind(null, object, name),
+              configurable: true });
+    },
+    function makePlaces(put) {
+      return transparent(function () {
+        var object = this, indexes = slice.call(arguments);
+        return define({}, 'value', {
+          set: transparent(function (value) { put.apply(object, indexes.concat([value])); })
+        });
+      });
+    }
+  ];
+}))js";
+
+}  // namespace platform
