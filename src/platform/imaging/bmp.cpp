@@ -200,7 +200,7 @@ Bitmap ReadDib(std::string_view bytes, std::size_t pixels, bool isIcon) {
   return bitmap;
 }
 
-void Append(std::string& file, std::uint32_t value, int size) {
+void Append(std::string& file, std::uint64_t value, int size) {
   for (int i = 0; i < size; ++i) file.push_back(static_cast<char>(value >> 8 * i));
 }
 
