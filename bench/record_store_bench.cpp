@@ -1,94 +1,101 @@
-// A million orders of ten fields: loaded, sorted by two keys, and walked.
+// A million orders of ten fields: read from a text of comma-separated values, sorted by two
+// keys, and walked.
 #include <benchmark/benchmark.h>
 #include <sys/resource.h>
 
-#include <memory>
 #include <string>
 
-#include "Reuse/Record/CRecordStore.h"
+#include "define/Recordset/CZRRecordset.h"
 
-namespace ZRReuse {
+namespace ZRDefine {
 namespace {
 
 constexpr int kRecords = 1'000'000;
-constexpr ZRFieldType kTypes[] = {zrftInteger,  zrftString,  zrftString,   zrftString,  zrftFloat,
-                                  zrftCurrency, zrftInteger, zrftDateTime, zrftBoolean, zrftString};
 
-struct Orders {
-  RecordField fields[std::size(kTypes)];
-  std::unique_ptr<CRecordStore> store;
+platform::ComPtr<CZRRecordset> NewOrders() {
+  auto orders = CZRRecordset::Create(RecordsetOwner::Host);
+  orders->AddField(u"No", zrftInteger);
+  orders->AddField(u"Customer", zrftString);
+  orders->AddField(u"City", zrftString);
+  orders->AddField(u"Article", zrftString);
+  orders->AddField(u"Price", zrftFloat);
+  orders->AddField(u"Amount", zrftCurrency);
+  orders->AddField(u"Pieces", zrftInteger);
+  orders->AddField(u"Day", zrftDateTime);
+  orders->AddField(u"Paid", zrftBoolean);
+  orders->AddField(u"Note", zrftString);
+  return orders;
+}
 
-  Orders() {
-    std::vector<RecordField*> columns;
-    for (std::size_t i = 0; i < std::size(kTypes); ++i) {
-      fields[i].SetFieldType(kTypes[i]);
-      columns.push_back(&fields[i]);
-    }
-    store = std::make_unique<CRecordStore>(std::move(columns), false);
+std::u16string OrdersAsText() {
+  constexpr std::u16string_view cities[] = {u"北京",     u"上海", u"Guangzhou", u"深圳",
+                                            u"Hangzhou", u"成都", u"Xi'an"};
+  std::u16string text;
+  const auto add = [&](std::uint32_t number) {
+    const std::string digits = std::to_string(number);
+    text.append(digits.begin(), digits.end());
+  };
+  std::uint32_t random = 1;
+  for (int i = 0; i < kRecords; ++i) {
+    random = random * 214013 + 2531011;
+    add(i);
+    text += u",Customer ";
+    add((random >> 12) % 1000003);
+    text.append(u",").append(cities[(random >> 16) % std::size(cities)]);
+    text += u",A usual name of an article,";
+    add(random >> 16);
+    text += u".25,";
+    add(random >> 14);
+    text += u".5,";
+    add(random >> 24);
+    text += u",2024-5-";
+    add((random >> 16) % 28 + 1);
+    text += random & 0x10000 ? u",1,note\n" : u",0,\n";
   }
+  return text;
+}
 
-  void Load() {
-    const std::u16string cities[] = {u"北京",     u"上海", u"Guangzhou", u"深圳",
-                                     u"Hangzhou", u"成都", u"Xi'an"};
-    std::u16string customer = u"Customer 000000";
-    std::uint32_t random = 1;
-    for (int i = 0; i < kRecords; ++i) {
-      random = random * 214013 + 2531011;
-      for (int digit = 0, rest = random >> 12; digit < 6; ++digit, rest /= 10) {
-        customer[9 + digit] = static_cast<char16_t>(u'0' + rest % 10);
-      }
-      store->ClearFields();
-      fields[0].PutInteger(i);
-      fields[1].PutString(customer);
-      fields[2].PutString(cities[(random >> 16) % std::size(cities)]);
-      fields[3].PutString(u"A usual line of an order's text");
-      fields[4].PutFloat(random * 0.01);
-      fields[5].PutCurrency({static_cast<std::int64_t>(random) * 100});
-      fields[6].PutInteger(static_cast<std::int32_t>(random >> 20));
-      fields[7].PutDateTime(45000 + (random >> 22));
-      fields[8].PutBoolean(random & 0x10000);
-      if (i % 4) fields[9].PutString(u"note");
-      store->Append();
-    }
-  }
-};
-
-double PeakMegabytes() {
+void Finish(benchmark::State& state) {
   rusage usage;
   getrusage(RUSAGE_SELF, &usage);
-  return static_cast<double>(usage.ru_maxrss) / 1024;
+  state.counters["peak_MB"] = static_cast<double>(usage.ru_maxrss) / 1024;
 }
 
-void LoadRecords(benchmark::State& state) {
-  for (auto _ : state) Orders().Load();
-  state.counters["peak_MB"] = PeakMegabytes();
+void LoadFromText(benchmark::State& state) {
+  const std::u16string text = OrdersAsText();
+  state.counters["text_MB"] = static_cast<double>(text.size()) * 2 / 1048576;
+  for (auto _ : state) {
+    const auto orders = NewOrders();
+    if (!orders->LoadDataFromXML(text) || orders->RecordCount() != kRecords)
+      state.SkipWithError("not loaded");
+  }
+  Finish(state);
 }
-BENCHMARK(LoadRecords)->Unit(benchmark::kSecond);
+BENCHMARK(LoadFromText)->Unit(benchmark::kSecond);
 
 void SortByTwoKeys(benchmark::State& state) {
-  Orders orders;
-  orders.Load();
-  const SortKey keys[] = {{&orders.fields[2], true, false}, {&orders.fields[1], false, false}};
-  for (auto _ : state) benchmark::DoNotOptimize(orders.store->SortIndexCopy(keys));
-  state.counters["peak_MB"] = PeakMegabytes();
+  const auto orders = NewOrders();
+  orders->LoadDataFromXML(OrdersAsText());
+  for (auto _ : state) orders->Resort(u"City;Customer DESC", 1, 0);
+  Finish(state);
 }
 BENCHMARK(SortByTwoKeys)->Unit(benchmark::kSecond);
 
 void WalkAllFields(benchmark::State& state) {
-  Orders orders;
-  orders.Load();
+  const auto orders = NewOrders();
+  orders->LoadDataFromXML(OrdersAsText());
   for (auto _ : state) {
     double sum = 0;
-    for (orders.store->First(); orders.store->Cursor() < kRecords; orders.store->Next()) {
-      for (RecordField& field : orders.fields) {
-        if (!field.IsNull()) sum += static_cast<double>(field.Helper().GetRawData().size());
+    for (orders->First(); !orders->Eof(); orders->Next()) {
+      for (const auto& field : *orders->Fields) {
+        if (!field->IsNull()) sum += static_cast<double>(field->Helper().GetRawData().size());
       }
     }
     benchmark::DoNotOptimize(sum);
   }
-  state.counters["peak_MB"] = PeakMegabytes();
+  Finish(state);
 }
 BENCHMARK(WalkAllFields)->Unit(benchmark::kSecond);
 
 }  // namespace
-}  // namespace ZRReuse
+}  // namespace ZRDefine

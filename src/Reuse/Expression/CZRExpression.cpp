@@ -41,15 +41,6 @@ std::size_t MatchingParenthesis(std::u16string_view text, std::size_t start) {
   return text.size();
 }
 
-std::u16string TextOfNumber(double value) {
-  char buffer[400];
-  const auto end = std::to_chars(buffer, std::end(buffer), value, std::chars_format::fixed, 9).ptr;
-  std::u16string text(buffer, end);
-  text.erase(text.find_last_not_of(u'0') + 1);
-  if (text.ends_with(u'.')) text.pop_back();
-  return text;
-}
-
 }  // namespace
 
 bool CZRExpression::Parse(std::u16string_view text) {
@@ -121,8 +112,25 @@ double CZRExpression::Evaluate() {
 
 std::u16string CZRExpression::TokenToText(const Token& token) {
   if (token.kind < Kind::Number) return {kSymbols[static_cast<std::size_t>(token.kind)]};
-  if (token.kind == Kind::Number) return TextOfNumber(token.value);
+  if (token.kind == Kind::Number) {
+    auto text = TextWithNineDecimals(token.value);
+    text.erase(text.find_last_not_of(u'0') + 1);
+    if (text.ends_with(u'.')) text.pop_back();
+    return text;
+  }
   return (token.negated ? u"-" : u"") + token.operand->GetName();
+}
+
+std::u16string CZRExpression::TextWithNineDecimals(double value) {
+  char buffer[400];
+  const auto end = std::to_chars(buffer, std::end(buffer), value, std::chars_format::fixed, 9).ptr;
+  return std::u16string(buffer, end);
+}
+
+std::u16string CZRExpression::NameToText(std::u16string_view name) {
+  const bool isPlain = !name.empty() && name.find_first_of(kSymbols) == name.npos &&
+                       !IsNumberChar(name[0]) && name[0] != u'[' && platform::Trim(name) == name;
+  return isPlain ? std::u16string(name) : u'[' + std::u16string(name) + u']';
 }
 
 }  // namespace ZRReuse

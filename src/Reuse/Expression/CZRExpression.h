@@ -52,8 +52,12 @@ class CZRExpression {
   const std::vector<Token>& Tokens() const { return tokens_; }
   // The token as a text that parses back to it.
   static std::u16string TokenToText(const Token& token);
+  // The name of a variable, in brackets where an expression would read it otherwise.
+  static std::u16string NameToText(std::u16string_view name);
 
  protected:
+  static std::u16string TextWithNineDecimals(double value);
+
   // None when the name is unknown.
   virtual std::unique_ptr<CExpFunDecoder> DecodeFunction(std::u16string_view name,
                                                          std::u16string_view arguments) = 0;

@@ -19,16 +19,11 @@ double Remainder(double left, double right) {
 
 double Apply(double left, Kind operation, double right) {
   switch (operation) {
-    case Kind::Plus:
-      return left + right;
-    case Kind::Minus:
-      return left - right;
-    case Kind::Multiply:
-      return left * right;
-    case Kind::Divide:
-      return right == 0 ? 0 : left / right;
-    default:
-      return Remainder(left, right);
+    case Kind::Plus: return left + right;
+    case Kind::Minus: return left - right;
+    case Kind::Multiply: return left * right;
+    case Kind::Divide: return right == 0 ? 0 : left / right;
+    default: return Remainder(left, right);
   }
 }
 

@@ -1,6 +1,7 @@
 #include "define/Recordset/CZRField.h"
 
 #include "Reuse/Utility/CZRException.h"
+#include "Reuse/Utility/ScopedValue.h"
 #include "Reuse/Utility/Messages.h"
 #include "Reuse/ZRDataSource/HttpTransfer.h"
 #include "define/Recordset/CZRRecordset.h"
@@ -89,9 +90,8 @@ platform::Text CZRField::DisplayText() {
   textOfHandler_.reset();
   RecordsetEvents* const events = recordset_ ? recordset_->Events() : nullptr;
   if (events && !raisingDisplayText_) {
-    raisingDisplayText_ = true;
+    const ZRReuse::ScopedValue raising(raisingDisplayText_, true);
     events->RaiseFieldGetDisplayText(*this);
-    raisingDisplayText_ = false;
   }
   if (textOfHandler_) return *std::exchange(textOfHandler_, std::nullopt);
   return IsNull() ? platform::Text() : platform::Text(Helper().GetDisplayText());

@@ -24,8 +24,6 @@ class CZRField : public CZRObject, public FieldDefinition, public ZRReuse::Recor
   static platform::ComPtr<CZRField> Create(CZRRecordset* recordset);
   explicit CZRField(CZRRecordset* recordset);
 
-  CZRRecordset* Recordset() const { return recordset_.get(); }
-
   // The column of the data source; Name unless it was set apart.
   std::u16string_view DBFieldName() const { return dbFieldName_.empty() ? Name : dbFieldName_; }
   std::u16string_view RunningDBField() const { return DBFieldName(); }

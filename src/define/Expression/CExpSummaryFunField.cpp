@@ -1,0 +1,53 @@
+#include "define/Expression/CExpSummaryFunField.h"
+
+#include "Reuse/Utility/AppendInteger.h"
+#include "Reuse/Utility/SummaryFunFormat.h"
+#include "enum_names.h"
+
+namespace ZRDefine {
+
+SummaryItem CExpSummaryFunField::Item() {
+  return {N, Function, &result_, &text_, Argument.get(), DisplayField};
+}
+
+std::u16string CExpSummaryFunField::GetName() const {
+  std::u16string text(ZRReuse::FindNameById(ZRReuse::ZRSummaryFunNames, Function));
+  text += u'(' + Argument->Text();
+  if (Function == zrsfMinN || Function == zrsfMaxN) {
+    text += u',';
+    ZRReuse::AppendInteger(text, N);
+  } else if (DisplayField) {
+    text += u',' + DisplayField->Name.str();
+  }
+  return text += u')';
+}
+
+std::u16string CExpSummaryFunField::GetDisplayText() {
+  return ValueSlot ? ValueSlot->AsString().str() : text_;
+}
+
+CZRField* CExpSummaryFunField::FormatField() const {
+  return ZRReuse::SummaryFunUsesFieldFormat(Function) ? Argument->OnlyField() : nullptr;
+}
+
+std::u16string CExpSummaryFunField::GetFormat() const {
+  const CZRField* const field = FormatField();
+  return field ? field->Format.str() : std::u16string();
+}
+
+std::u16string CExpSummaryFunField::GetExcelFormat() const {
+  CZRField* const field = FormatField();
+  return field ? field->Helper().GetExcelFormat() : std::u16string();
+}
+
+bool CExpSummaryFunField::IsDateTime() const {
+  const CZRField* const field = FormatField();
+  return field && field->FieldType() == zrftDateTime;
+}
+
+bool CExpSummaryFunField::IsText() const {
+  return DisplayField || Function == zrsfStrMin || Function == zrsfStrMax || Function == zrsfJoin ||
+         Function == zrsfJoinUnique;
+}
+
+}  // namespace ZRDefine

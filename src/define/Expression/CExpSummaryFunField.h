@@ -1,0 +1,42 @@
+#pragma once
+
+#include <memory>
+
+#include "define/Expression/CZRRunTimeExpression.h"
+#include "define/Recordset/CZRField.h"
+#include "define/Summary/CSummaryAccumulator.h"
+
+namespace ZRDefine {
+
+// A summary such as Sum(Amount) or MinN(Amount,3). It computes nothing itself: whoever walks the
+// records gathers by Item() and leaves the result here or, for each group, in a field.
+class CExpSummaryFunField final : public CExpressionField {
+ public:
+  CExpSummaryFunField(ZRSummaryFun function, std::unique_ptr<CZRRunTimeExpression> argument)
+      : Function(function), Argument(std::move(argument)) {}
+
+  const ZRSummaryFun Function;
+  const std::unique_ptr<CZRRunTimeExpression> Argument;
+  std::int32_t N = 0;                // of MinN and MaxN
+  CZRField* DisplayField = nullptr;  // shown of the record that Min or Max finds
+  CZRField* ValueSlot = nullptr;     // holds the group's result
+
+  SummaryItem Item();
+
+  double GetValue() override { return ValueSlot ? ValueSlot->AsFloat() : result_; }
+  std::u16string GetName() const override;
+  std::u16string GetDisplayText() override;
+  std::u16string GetFormat() const override;
+  std::u16string GetExcelFormat() const override;
+  bool IsDateTime() const override;
+  bool IsText() const override;
+  bool IsNumeric() const override { return true; }
+
+ private:
+  CZRField* FormatField() const;
+
+  double result_ = 0;
+  std::u16string text_;
+};
+
+}  // namespace ZRDefine

@@ -1,0 +1,136 @@
+#include "define/Expression/CExpressionText.h"
+
+#include <algorithm>
+
+#include "Reuse/Format/ColorTag.h"
+#include "define/Expression/CExpMathFunField.h"
+#include "define/Expression/CExpSummaryFunField.h"
+#include "define/Expression/NamedOperands.h"
+#include "platform/text/locale.h"
+
+namespace ZRDefine {
+namespace {
+
+constexpr std::size_t kMark = 2;  // characters of "[#" and of "#]"
+
+// Calls take(start, end) for each "[#...#]", the marks included.
+template <class Take>
+void ForEachPiece(std::u16string_view text, Take take) {
+  for (std::size_t end = 0;;) {
+    const auto start = text.find(u"[#", end);
+    if (start == text.npos) return;
+    end = text.find(u"#]", start + kMark);
+    if (end == text.npos) return;
+    end += kMark;
+    take(start, end);
+  }
+}
+
+void CollectFieldsOf(const std::vector<CExpressionField*>& operands,
+                     std::vector<CZRField*>& fields) {
+  for (CExpressionField* const operand : operands) {
+    if (const auto* const field = dynamic_cast<CExpRecordsetField*>(operand)) {
+      fields.push_back(&field->Field);
+    } else if (const auto* const summary = dynamic_cast<CExpSummaryFunField*>(operand)) {
+      CollectFieldsOf(summary->Argument->Operands(), fields);
+    }
+  }
+}
+
+}  // namespace
+
+void CExpressionText::Parse(ExpressionNames& names, std::u16string_view text) {
+  Clear();
+  text_ = text;
+  ForEachPiece(text_, [&](std::size_t start, std::size_t end) {
+    const auto content = std::u16string_view(text_).substr(start + kMark, end - start - 2 * kMark);
+    auto expression = std::make_unique<CZRMemoBoxExpression>(names, content);
+    if (expression->IsValid()) pieces_.push_back({start, end, std::move(expression)});
+  });
+}
+
+void CExpressionText::Clear() {
+  pieces_.clear();
+  text_.clear();
+}
+
+bool CExpressionText::IsSingleExpression() const {
+  return pieces_.size() == 1 && pieces_[0].start == 0 && pieces_[0].end == text_.size();
+}
+
+std::u16string CExpressionText::BuildText() const {
+  if (IsSingleExpression()) return pieces_[0].expression->GetDisplayText();
+  std::u16string result;
+  std::size_t written = 0;
+  for (const Piece& piece : pieces_) {
+    result.append(text_, written, piece.start - written);
+    written = piece.end;
+    const auto value = piece.expression->GetDisplayText();
+    std::u16string_view shown = value;
+    OLE_COLOR color;
+    ZRReuse::ParseColorTag(shown, color);
+    result += shown;
+  }
+  return result.append(text_, written);
+}
+
+bool CExpressionText::UsesPageNumbers() const {
+  return std::ranges::any_of(
+      pieces_, [](const Piece& piece) { return piece.expression->UsesPageNumbers(); });
+}
+
+std::vector<CExpParameterField*> CExpressionText::CollectValueSlots() const {
+  std::vector<CExpParameterField*> found;
+  for (const Piece& piece : pieces_) {
+    for (CExpressionField* const operand : piece.expression->Operands()) {
+      if (auto* const parameter = dynamic_cast<CExpParameterField*>(operand))
+        found.push_back(parameter);
+    }
+  }
+  return found;
+}
+
+std::vector<CExpSummaryFunField*> CExpressionText::CollectSummaryOperands() const {
+  std::vector<CExpSummaryFunField*> found;
+  for (const Piece& piece : pieces_)
+    ZRDefine::CollectSummaryOperands(piece.expression->Operands(), found);
+  return found;
+}
+
+std::vector<CZRField*> CExpressionText::CollectFields() const {
+  std::vector<CZRField*> fields;
+  for (const Piece& piece : pieces_) CollectFieldsOf(piece.expression->Operands(), fields);
+  return fields;
+}
+
+void CollectSummaryOperands(const std::vector<CExpressionField*>& operands,
+                            std::vector<CExpSummaryFunField*>& found) {
+  for (CExpressionField* const operand : operands) {
+    if (auto* const summary = dynamic_cast<CExpSummaryFunField*>(operand)) {
+      found.push_back(summary);
+    } else if (const auto* const function = dynamic_cast<CExpMathFunField*>(operand)) {
+      for (const auto& argument : function->GetArguments())
+        CollectSummaryOperands(argument->Operands(), found);
+    }
+  }
+}
+
+std::optional<std::u16string> ReplaceBracedNameInText(std::u16string_view text,
+                                                      std::u16string_view oldName,
+                                                      std::u16string_view newName) {
+  std::u16string result;
+  std::size_t written = 0;
+  ForEachPiece(text, [&](std::size_t start, std::size_t end) {
+    const auto last = std::min(text.find(u':', start), end);  // a format may hold braces too
+    for (auto open = text.find(u'{', start); open < last; open = text.find(u'{', open + 1)) {
+      const auto name = open + 1, close = text.find(u'}', name);
+      if (close >= last || !platform::SameName(text.substr(name, close - name), oldName)) continue;
+      result.append(text, written, name - written).append(newName);
+      written = close;
+    }
+  });
+  if (written == 0) return std::nullopt;
+  return result.append(text, written);
+}
+
+}  // namespace ZRDefine

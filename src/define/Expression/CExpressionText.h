@@ -1,0 +1,54 @@
+// A text with expressions in it:  Total: [#Sum(Amount):#,##0.00#] yuan
+//
+// What stands between "[#" and "#]" without being an expression stays as it is written.
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "define/Expression/CZRMemoBoxExpression.h"
+
+namespace ZRDefine {
+
+class CExpParameterField;
+class CExpSummaryFunField;
+
+class CExpressionText {
+ public:
+  struct Piece {
+    std::size_t start, end;  // in the text, with the marks
+    std::unique_ptr<CZRMemoBoxExpression> expression;
+  };
+
+  void Parse(ExpressionNames& names, std::u16string_view text);
+  void Clear();
+  const std::vector<Piece>& Pieces() const { return pieces_; }
+  bool IsSingleExpression() const;
+
+  // For the current record. The colour of a value stays only when the text is nothing else.
+  std::u16string BuildText() const;
+
+  bool UsesPageNumbers() const;  // then the text is made for each page
+  // The operands to which a group gives their values.
+  std::vector<CExpParameterField*> CollectValueSlots() const;
+  std::vector<CExpSummaryFunField*> CollectSummaryOperands() const;
+  std::vector<CZRField*> CollectFields() const;  // those in summaries included
+
+ private:
+  std::u16string text_;
+  std::vector<Piece> pieces_;
+};
+
+// Also finds the summaries among the arguments of mathematical functions.
+void CollectSummaryOperands(const std::vector<CExpressionField*>& operands,
+                            std::vector<CExpSummaryFunField*>& found);
+
+// The text with each {old name} in its expressions renamed; none when there is no such one.
+std::optional<std::u16string> ReplaceBracedNameInText(std::u16string_view text,
+                                                      std::u16string_view oldName,
+                                                      std::u16string_view newName);
+
+}  // namespace ZRDefine

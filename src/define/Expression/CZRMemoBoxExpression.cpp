@@ -1,0 +1,73 @@
+#include "define/Expression/CZRMemoBoxExpression.h"
+
+#include "define/Expression/CExpSummaryFunField.h"
+
+namespace ZRDefine {
+
+CZRMemoBoxExpression::CZRMemoBoxExpression(ExpressionNames& names, std::u16string_view content)
+    : CZRRunTimeExpression(names, content.substr(0, content.find(u':'))) {
+  const auto colon = content.find(u':');
+  if (colon != content.npos) format_ = content.substr(colon + 1);
+  const CExpressionField* const function = OnlyOperand(Kind::Function);
+  if (format_.empty() && function) format_ = function->GetFormat();
+  if (ShowsDate()) {
+    formatter_ = ZRReuse::CDateFormat(format_);
+  } else {
+    formatter_ = ZRReuse::CValueFormatter(format_);
+  }
+}
+
+bool CZRMemoBoxExpression::ShowsDate() const {
+  if (IsValid() && Tokens().size() == 1 && !Operands().empty() && Operands()[0]->IsDateTime())
+    return true;
+  return format_.find_first_of(u"0#$e") == format_.npos &&
+         format_.find_first_of(u"HMdhmsty") != format_.npos;
+}
+
+std::u16string CZRMemoBoxExpression::Formatted(double value) const {
+  return std::visit([value](const auto& formatter) { return formatter.Format(value); }, formatter_);
+}
+
+std::u16string CZRMemoBoxExpression::GetDisplayText() {
+  if (CExpressionField* const function = OnlyOperand(Kind::Function)) {
+    const auto* const summary = dynamic_cast<const CExpSummaryFunField*>(function);
+    if (summary && (summary->Function == zrsfJoin || summary->Function == zrsfJoinUnique)) {
+      return FormatTextValue(function->GetDisplayText(), format_);
+    }
+    const bool isDate = std::holds_alternative<ZRReuse::CDateFormat>(formatter_);
+    if (!isDate && function->IsText()) return function->GetDisplayText();
+  } else if (CExpressionField* const variable = OnlyOperand(Kind::Variable)) {
+    if (format_.empty()) return variable->GetDisplayText();
+    if (variable->IsNull()) return {};
+  }
+  return Formatted(Evaluate());
+}
+
+std::u16string CZRMemoBoxExpression::GetExcelFormat() const {
+  const CExpressionField* const variable = OnlyOperand(Kind::Variable);
+  if (variable && format_.empty()) return variable->GetExcelFormat();
+  const auto* const number = std::get_if<ZRReuse::CValueFormatter>(&formatter_);
+  return number ? number->ToExcelFormat() : std::u16string();
+}
+
+std::u16string FormatTextValue(std::u16string_view joined, std::u16string_view separator) {
+  std::u16string between;
+  for (std::size_t i = 0; i < separator.size(); ++i) {
+    const auto escape = separator.substr(i, 2);
+    const bool isEscape = escape == u"\\n" || escape == u"\\\\";
+    between += escape == u"\\n" ? u'\n' : separator[i];
+    i += isEscape;
+  }
+  std::u16string text;
+  for (std::size_t i = 0; i < joined.size(); ++i) {
+    if (joined[i] == u';') {
+      text += between;
+    } else {
+      if (joined[i] == u'\\' && i + 1 < joined.size()) ++i;
+      text += joined[i];
+    }
+  }
+  return text;
+}
+
+}  // namespace ZRDefine

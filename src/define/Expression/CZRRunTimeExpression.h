@@ -1,0 +1,53 @@
+// An expression whose names are those of a report: its fields, parameters, system variables and
+// texts, with summary and mathematical functions.
+//
+// Operands refer to the report's objects directly, so an expression is made anew when these may
+// have changed.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "Reuse/Expression/CZRExpression.h"
+#include "define/Expression/CExpressionField.h"
+#include "define/Expression/ExpressionNames.h"
+
+namespace ZRDefine {
+
+class CZRRunTimeExpression : public ZRReuse::CZRExpression {
+ public:
+  // Level counts the functions around the expression.
+  CZRRunTimeExpression(ExpressionNames& names, std::u16string_view text, int level = 0);
+
+  const std::u16string& Text() const { return text_; }
+  const std::vector<CExpressionField*>& Operands() const { return operands_; }
+  // The operand, when the whole expression is one; else null.
+  CExpressionField* OnlyOperand(Kind kind) const;
+  // The field, when no other operand is there; else null.
+  CZRField* OnlyField() const;
+
+  std::u16string GetValueText();
+  bool HasNullOperand() const;
+  bool UsesPageNumbers() const;
+
+ protected:
+  std::unique_ptr<ZRReuse::CExpFunDecoder> DecodeFunction(std::u16string_view name,
+                                                          std::u16string_view arguments) override;
+  std::unique_ptr<ZRReuse::CExpFunDecoder> DecodeVariable(std::u16string_view name) override;
+
+ private:
+  std::unique_ptr<CExpressionField> BindFunction(std::u16string_view name,
+                                                 std::u16string_view arguments);
+  std::unique_ptr<CExpressionField> BindSummary(ZRSummaryFun function,
+                                                std::u16string_view arguments);
+  std::unique_ptr<CExpressionField> BindSystemVar(std::u16string_view arguments);
+  std::unique_ptr<CExpressionField> BindVariable(std::u16string_view name);
+  std::unique_ptr<CZRRunTimeExpression> Argument(std::u16string_view text) const;
+
+  ExpressionNames& names_;
+  std::u16string text_;
+  int level_;
+  std::vector<CExpressionField*> operands_;  // in their order; the tokens own them
+};
+
+}  // namespace ZRDefine

@@ -1,0 +1,73 @@
+#include "define/Expression/NamedOperands.h"
+
+#include "Reuse/Expression/CZRExpression.h"
+#include "Reuse/Utility/AppendInteger.h"
+#include "Reuse/Utility/ScopedValue.h"
+#include "enum_names.h"
+#include "platform/text/locale.h"
+
+namespace ZRDefine {
+
+using ZRReuse::CZRExpression;
+
+std::u16string CExpRecordsetField::GetName() const { return CZRExpression::NameToText(Field.Name); }
+
+bool CExpRecordsetField::IsNumeric() const {
+  const auto type = Field.FieldType();
+  return type == zrftInteger || type == zrftFloat || type == zrftCurrency;
+}
+
+// --- parameter -------------------------------------------------------------------------------
+
+std::u16string CExpParameterField::GetName() const {
+  return CZRExpression::NameToText(inBraces_ ? u'{' + Parameter.Name.str() + u'}'
+                                             : Parameter.Name.str());
+}
+
+std::u16string CExpParameterField::GetDisplayText() {
+  return ValueSlot ? ValueSlot->DisplayText().str() : Parameter.DisplayText();
+}
+
+// --- system variable -------------------------------------------------------------------------
+
+CExpSystemVarField::CExpSystemVarField(ExpressionNames& report, ZRSystemVarType variable,
+                                       std::int32_t group)
+    : Variable(variable), report_(report), group_(group) {
+  report.PrepareGroupPageVar(variable, group);
+}
+
+std::u16string CExpSystemVarField::GetName() const {
+  const auto name = ZRReuse::FindNameById(ZRReuse::BasicSystemVarNames, Variable);
+  if (name.empty()) return {};
+  std::u16string text = u"SystemVar(" + std::u16string(name);
+  if (group_ != 1) {
+    text += u',';
+    ZRReuse::AppendInteger(text, group_);
+  }
+  return text += u')';
+}
+
+// --- text control ----------------------------------------------------------------------------
+
+double CExpTextControlField::GetValue() {
+  if (source_.IsBeingRead) return 0;
+  {
+    const ZRReuse::ScopedValue reading(source_.IsBeingRead, true);
+    if (const auto number = source_.SourceNumber()) return *number;
+  }
+  std::u16string digits;
+  for (const char16_t c : GetDisplayText()) {
+    if (platform::IsDigit(c) || c == u'-' || c == u'.') digits += c;
+  }
+  return platform::LeadingDouble(digits);
+}
+
+std::u16string CExpTextControlField::GetName() const { return CZRExpression::NameToText(name_); }
+
+std::u16string CExpTextControlField::GetDisplayText() {
+  if (source_.IsBeingRead) return {};
+  const ZRReuse::ScopedValue reading(source_.IsBeingRead, true);
+  return source_.SourceText();
+}
+
+}  // namespace ZRDefine

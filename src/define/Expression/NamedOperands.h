@@ -1,0 +1,73 @@
+// Operands that stand for a thing of the report: a field, a parameter, a system variable, a text.
+#pragma once
+
+#include "define/Expression/CExpressionField.h"
+#include "define/Expression/ExpressionNames.h"
+#include "define/Parameter/CZRParameter.h"
+#include "define/Recordset/CZRField.h"
+
+namespace ZRDefine {
+
+class CExpRecordsetField final : public CExpressionField {
+ public:
+  explicit CExpRecordsetField(CZRField& field) : Field(field) {}
+  CZRField& Field;
+
+  double GetValue() override { return Field.AsFloat(); }
+  std::u16string GetName() const override;
+  std::u16string GetDisplayText() override { return Field.DisplayText().str(); }
+  bool IsNull() override { return Field.IsNull(); }
+  std::u16string GetExcelFormat() const override { return Field.Helper().GetExcelFormat(); }
+  bool IsDateTime() const override { return Field.FieldType() == zrftDateTime; }
+  bool IsNumeric() const override;
+};
+
+class CExpParameterField final : public CExpressionField {
+ public:
+  CExpParameterField(CZRParameter& parameter, bool inBraces)
+      : Parameter(parameter), inBraces_(inBraces) {}
+  CZRParameter& Parameter;
+  CZRField* ValueSlot = nullptr;  // holds what the parameter was in each group
+
+  double GetValue() override { return ValueSlot ? ValueSlot->AsFloat() : Parameter.AsFloat(); }
+  std::u16string GetName() const override;
+  std::u16string GetDisplayText() override;
+  bool IsNull() override { return Parameter.IsNull(); }
+  std::u16string GetExcelFormat() const override { return Parameter.GetExcelFormat(); }
+  bool IsDateTime() const override { return Parameter.DataType == zrptDateTime; }
+  bool IsNumeric() const override { return Parameter.IsNumeric(); }
+
+ private:
+  bool inBraces_;
+};
+
+class CExpSystemVarField final : public CExpressionField {
+ public:
+  CExpSystemVarField(ExpressionNames& report, ZRSystemVarType variable, std::int32_t group);
+  const ZRSystemVarType Variable;
+
+  double GetValue() override { return report_.CalcSystemVarValue(Variable, group_); }
+  std::u16string GetName() const override;
+  bool IsDateTime() const override { return Variable == zrsvCurrentDateTime; }
+  bool IsNumeric() const override { return !IsDateTime(); }
+
+ private:
+  ExpressionNames& report_;
+  std::int32_t group_;
+};
+
+class CExpTextControlField final : public CExpressionField {
+ public:
+  CExpTextControlField(std::u16string_view name, TextSource& source)
+      : name_(name), source_(source) {}
+
+  double GetValue() override;
+  std::u16string GetName() const override;
+  std::u16string GetDisplayText() override;
+
+ private:
+  std::u16string name_;
+  TextSource& source_;
+};
+
+}  // namespace ZRDefine
