@@ -243,7 +243,21 @@ struct Grid : CZRDetailGrid {
   GrowBinding binding;
 };
 
-struct Report : CZRReport, RecordsetEvents {
+struct Report : CZRReport, RecordsetReport {
+  // The host appends so many records, then the query, then the script.
+  int fromHost = 0, fromQuery = 0, fromScript = 0;
+  void RaiseFetchRecord(CZRRecordset& recordset, bool askHost) override {
+    if (askHost) AddRecords(recordset, u"host", fromHost);
+    AddRecords(recordset, u"script", fromScript);
+  }
+  std::u16string_view EffectiveConnectionString() const override { return u"database"; }
+  void QueryRecords(CZRRecordset& recordset) override {
+    AddRecords(recordset, u"query", fromQuery);
+  }
+  static void AddRecords(CZRRecordset& recordset, std::u16string_view city, int count) {
+    for (int i = 0; i < count; ++i) AddRecord(recordset, city, i);
+  }
+
   void RaiseBeforePostRecord(CZRRecordset& recordset) override {
     if (recordset.FieldByName(u"City")->AsString() == u"skip") recordset.Cancel();
   }
@@ -270,6 +284,32 @@ TEST_F(InReport, HandlersCancelRecordsAndGiveTexts) {
   EXPECT_EQ(recordset->FieldByName(u"Amount")->DisplayText(), u"1");
   report.reset();
   EXPECT_EQ(recordset->FieldByName(u"City")->DisplayText(), u"a");
+}
+
+TEST_F(InReport, RecordsComeFromTheHostElseFromTheQuery) {
+  const struct {
+    int host, query, script;
+    bool isDesigned, skips;
+    std::vector<std::u16string> cities;
+  } cases[] = {
+      {1, 1, 0, false, false, {u"host"}},   {0, 1, 0, false, false, {u"query"}},
+      {0, 1, 0, false, true, {}},           {1, 1, 0, true, true, {u"query", u"host"}},
+      {0, 1, 1, false, false, {u"script"}}, {0, 1, 1, true, false, {u"query", u"script"}},
+  };
+  recordset->QuerySQL = u"select";
+  for (const auto& [host, query, script, isDesigned, skips, cities] : cases) {
+    report->fromHost = host, report->fromQuery = query, report->fromScript = script;
+    report->_AttachDesigner(isDesigned ? report->Dispatch() : nullptr);
+    report->Run.dataLoaded = false;
+    recordset->SkipQuery = skips;
+    recordset->PrepareData();
+    recordset->Fetch();
+    EXPECT_EQ(Column(*recordset, u"City"), cities);
+    EXPECT_EQ(report->Run.dataLoaded, !cities.empty());
+    recordset->Fetch();  // now without asking the host or the query
+    EXPECT_EQ(recordset->RecordCount(), cities.size() + script);
+    recordset->ReleaseData();
+  }
 }
 
 TEST_F(InReport, GroupsSortFirst) {

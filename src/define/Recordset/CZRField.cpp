@@ -1,8 +1,8 @@
 #include "define/Recordset/CZRField.h"
 
 #include "Reuse/Utility/CZRException.h"
-#include "Reuse/Utility/ScopedValue.h"
 #include "Reuse/Utility/Messages.h"
+#include "Reuse/Utility/ScopedValue.h"
 #include "Reuse/ZRDataSource/HttpTransfer.h"
 #include "define/Recordset/CZRRecordset.h"
 #include "define/Template/PropertyTable.h"
@@ -88,10 +88,10 @@ void CZRField::SetAsString(std::u16string_view value) {
 
 platform::Text CZRField::DisplayText() {
   textOfHandler_.reset();
-  RecordsetEvents* const events = recordset_ ? recordset_->Events() : nullptr;
-  if (events && !raisingDisplayText_) {
+  RecordsetReport* const report = recordset_ ? recordset_->Services() : nullptr;
+  if (report && !raisingDisplayText_) {
     const ZRReuse::ScopedValue raising(raisingDisplayText_, true);
-    events->RaiseFieldGetDisplayText(*this);
+    report->RaiseFieldGetDisplayText(*this);
   }
   if (textOfHandler_) return *std::exchange(textOfHandler_, std::nullopt);
   return IsNull() ? platform::Text() : platform::Text(Helper().GetDisplayText());

@@ -33,7 +33,7 @@ CZRRecordset::CZRRecordset(RecordsetOwner owner, CZRReport* report)
     : OwnerKind(owner),
       Report(report),
       Fields(CZRFields::Create(this)),
-      events_(dynamic_cast<RecordsetEvents*>(report)) {}
+      services_(dynamic_cast<RecordsetReport*>(report)) {}
 
 // --- fields ----------------------------------------------------------------------------------
 
@@ -59,7 +59,41 @@ std::vector<RecordField*> CZRRecordset::ParseFieldList(std::u16string_view names
   return fields;
 }
 
-RecordsetEvents* CZRRecordset::Events() const { return Report ? events_ : nullptr; }
+RecordsetReport* CZRRecordset::Services() const { return Report ? services_ : nullptr; }
+
+// --- data source -----------------------------------------------------------------------------
+
+std::u16string_view CZRRecordset::EffectiveConnectionString() const {
+  if (!ConnectionString.empty() || !Services()) return ConnectionString;
+  return Services()->EffectiveConnectionString();
+}
+
+bool CZRRecordset::MayQuery() const {
+  return Services() && HasQuery() && (!SkipQuery || Report->GetAttachedDesigner());
+}
+
+void CZRRecordset::QueryData() {
+  if (MayQuery()) Services()->QueryRecords(*this);
+}
+
+// The host comes first, so that it can spare the query; in a designer it is asked last.
+void CZRRecordset::Fetch() {
+  if (!Services()) return;
+  bool& isLoaded = Report->Run.dataLoaded;
+  const bool isDesigned = Report->GetAttachedDesigner();
+  if (RecordCount() > 0) isLoaded = true;
+  if (isLoaded) return Services()->RaiseFetchRecord(*this, false);
+  if (!isDesigned) {
+    Services()->RaiseFetchRecord(*this, true);
+    if (RecordCount() > 0) isLoaded = true;
+    if (isLoaded) return;
+  }
+  if (MayQuery()) {
+    QueryData();
+    isLoaded = true;
+  }
+  Services()->RaiseFetchRecord(*this, isDesigned);
+}
 
 // --- uses of the records ---------------------------------------------------------------------
 
@@ -134,7 +168,7 @@ void CZRRecordset::Post() {
 }
 
 void CZRRecordset::AskAndStoreRecord() {
-  if (RecordsetEvents* const events = Events()) events->RaiseBeforePostRecord(*this);
+  if (Services()) Services()->RaiseBeforePostRecord(*this);
   if (IsBusy()) StoreRecord();
 }
 
@@ -222,8 +256,9 @@ void CZRRecordset::SortBySortFields() {
   if (growBinding_) {
     return ZRReuse::ShowMessageIfEnabled(kNoSortWhileRowsGrow, ZRReuse::MessageStyle::Information);
   }
-  RecordsetEvents* const events = OwnerKind == RecordsetOwner::DetailGrid ? Events() : nullptr;
-  if (events) events->RaiseBeforeSort(SortFields, *this);
+  if (OwnerKind == RecordsetOwner::DetailGrid && Services()) {
+    Services()->RaiseBeforeSort(SortFields, *this);
+  }
   Resort(SortFields, SortAsc, SortCaseSensitive);
 }
 

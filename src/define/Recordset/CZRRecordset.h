@@ -12,7 +12,7 @@
 #include "Reuse/Record/CRecordStore.h"
 #include "define/Recordset/CZRFields.h"
 #include "define/Recordset/GrowBinding.h"
-#include "define/Recordset/RecordsetEvents.h"
+#include "define/Recordset/RecordsetReport.h"
 
 namespace ZRDefine {
 
@@ -52,7 +52,15 @@ class CZRRecordset : public CZRObject, public RecordsetSettings {
   // The fields of a list such as "City;Street"; unknown names are passed over.
   std::vector<ZRReuse::RecordField*> ParseFieldList(std::u16string_view names) const;
 
-  RecordsetEvents* Events() const;
+  RecordsetReport* Services() const;
+
+  // --- data source ---------------------------------------------------------------------------
+
+  std::u16string_view EffectiveConnectionString() const;
+  bool HasQuery() const { return !EffectiveConnectionString().empty() && !QuerySQL.empty(); }
+  void QueryData();  // but for a recordset that skips its query
+  // The records of a run of the report: from the host, the query, the script, or loaded before.
+  void Fetch();
 
   // --- uses of the records -------------------------------------------------------------------
 
@@ -123,11 +131,12 @@ class CZRRecordset : public CZRObject, public RecordsetSettings {
   ZRReuse::CRecordStore& Used() const;     // throws while nobody uses the records
   ZRReuse::CRecordStore& Movable() const;  // and while one is being filled
   void ContinueOuterRecord();
+  bool MayQuery() const;
   CZRDetailGrid* Grid() const;  // the one that runs, for the main recordset alone
   std::vector<ZRReuse::SortKey> SortKeys(std::u16string_view text, bool ascending,
                                          bool caseSensitive) const;
 
-  RecordsetEvents* const events_;  // the report
+  RecordsetReport* const services_;  // of the report
 
   State state_ = State::Browsing;
   bool nested_ = false;  // the fields' kept copies are the record to continue
