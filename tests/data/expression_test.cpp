@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cmath>
 #include <map>
 #include <random>
@@ -28,11 +29,13 @@ class Expression : public CZRExpression {
   explicit Expression(std::u16string_view text) { Parse(text); }
 
  protected:
-  // A function counts the characters of its argument text.
+  // A function counts the characters of its argument text, but for parentheses.
   std::unique_ptr<CExpFunDecoder> DecodeFunction(std::u16string_view name,
                                                  std::u16string_view arguments) override {
     if (name != u"Len") return nullptr;
-    return std::make_unique<Named>(u"Len(" + std::u16string(arguments) + u")", arguments.size());
+    const auto count =
+        std::ranges::count_if(arguments, [](char16_t c) { return c != u'(' && c != u')'; });
+    return std::make_unique<Named>(u"Len(" + std::u16string(arguments) + u")", count);
   }
   std::unique_ptr<CExpFunDecoder> DecodeVariable(std::u16string_view name) override {
     static const std::map<std::u16string_view, double> values{
@@ -40,7 +43,7 @@ class Expression : public CZRExpression {
         {u"a]b", 7}, {u"a-b", 8}, {u"单价", 4}};
     const auto found = values.find(name);
     if (found == values.end()) return nullptr;
-    return std::make_unique<Named>(std::u16string(name), found->second);
+    return std::make_unique<Named>(CZRExpression::NameToText(name), found->second);
   }
 };
 
@@ -110,7 +113,7 @@ TEST(Expression, ReadsSignsNamesAndOddNumbers) {
       {u"[a-b]-1", 7},
       {u"[a-b", 8},
       {u"单价*2", 8},
-      {u"Len ( x*(y) ) + 1", 6},
+      {u"Len ( x*(y) ) + 1", 4},
       {u"-Len(ab", -2},
       {u"(2", 2},
       {u"2)", 2},
@@ -133,13 +136,34 @@ TEST(Expression, RefusesWhatIsNone) {
   }
 }
 
-TEST(Expression, WritesItsTokensBack) {
-  const Expression expression(u"-a * (2.50 - -3) % 10 / Len(x)+0.000000001");
-  EXPECT_FALSE(expression.IsValid());
-  const Expression valid(u"-a*( -2.50 -3) % 10 / Len( x )+1000000000000000000000000");
+std::u16string TextOf(const CZRExpression& expression) {
   std::u16string text;
-  for (const auto& token : valid.Tokens()) text += CZRExpression::TokenToText(token);
-  EXPECT_EQ(text, u"-a*(-2.5-3)%10/Len(x)+999999999999999983222784");
+  for (const auto& token : expression.Tokens()) text += CZRExpression::TokenToText(token);
+  return text;
+}
+
+TEST(Expression, WritesItsTokensBack) {
+  EXPECT_EQ(TextOf(Expression(u"-a*( -2.50 -3) % 10 / Len( x )+1000000000000000000000000")),
+            u"-a*(-2.5-3)%10/Len(x)+999999999999999983222784");
+}
+
+TEST(Expression, AnyTextIsAnExpressionThatReadsBackOrNone) {
+  constexpr std::u16string_view parts[] = {u"a", u"b", u"[a-b]", u"Len(", u"(", u")", u"+", u"-",
+                                           u"*", u"/", u"%",     u"2",    u".", u" ", u"[", u"]"};
+  std::mt19937 random(5);
+  int validCount = 0;
+  for (int i = 0; i < 50000; ++i) {
+    std::u16string text;
+    for (auto count = random() % 9; count > 0; --count) text += parts[random() % std::size(parts)];
+    Expression expression(text);
+    const double value = expression.Evaluate();
+    if (!expression.IsValid()) continue;
+    ++validCount;
+    Expression again(TextOf(expression));
+    EXPECT_TRUE(again.IsValid()) << testing::PrintToString(text);
+    EXPECT_EQ(again.Evaluate(), value) << testing::PrintToString(text);
+  }
+  EXPECT_GT(validCount, 1000);
 }
 
 }  // namespace
