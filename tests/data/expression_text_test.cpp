@@ -7,6 +7,7 @@
 #include "define/Expression/CExpressionText.h"
 #include "define/Expression/NamedOperands.h"
 #include "define/Recordset/CZRRecordset.h"
+#include "define/Report/CZRReport.h"
 #include "platform/text/locale.h"
 #include "shells/IZRObject.h"
 
@@ -18,7 +19,7 @@ using testing::ElementsAre;
 
 struct TextBox : CZRControl, TextSource {
   using Interface = IZRObject;
-  TextBox() : CZRControl(zrctStaticBox) {}
+  explicit TextBox(ControlOwner& owner) : CZRControl(zrctStaticBox, owner) {}
   void SaveProperties(CRPropertyEncoderBase&) override {}
   bool LoadProperties(CRPropertyDecoderBase&) override { return true; }
   void AssignProperties(CZRObject&) override {}
@@ -31,7 +32,8 @@ struct TextBox : CZRControl, TextSource {
 struct Names : ExpressionNames {
   ComPtr<CZRRecordset> recordset = CZRRecordset::Create(RecordsetOwner::Host);
   ComPtr<CZRParameter> region = CZRParameter::Create(), today = CZRParameter::Create();
-  ComPtr<TextBox> box = platform::MakeObject<TextBox>();
+  ComPtr<CZRReport> report = CZRReport::Create();
+  ComPtr<TextBox> box = platform::MakeObject<TextBox>(*report);
   mutable std::vector<std::pair<int, int>> variables;
 
   Names() {
