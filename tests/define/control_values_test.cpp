@@ -4,13 +4,15 @@
 #include <fstream>
 
 #include "define/Control/CZRFieldBox.h"
+#include "define/Control/CZRMemoBox.h"
 #include "define/Control/CZRPictureBox.h"
 #include "define/Control/CZRStaticBox.h"
+#include "define/Control/CZRSummaryBox.h"
 #include "define/Control/CZRSystemVarBox.h"
 #include "define/Report/CZRReport.h"
-#include "define/Report/SystemVariables.h"
 #include "platform/script/engine.h"
 #include "shells/IZRDetailGrid.h"
+#include "support/recorded_messages.h"
 #include "support/temporary_folder.h"
 #include "support/trace_device.h"
 
@@ -111,6 +113,95 @@ TEST_F(ControlValues, GroupVariablesDescribeTheInstanceOfTheRecord) {
   EXPECT_EQ(report->SystemVarValue2(zrsvGroupNo, 2), 0);
   records->MoveTo(4);
   EXPECT_EQ(report->SystemVarValue(zrsvGroup1RowNo), 3);
+}
+
+TEST_F(ControlValues, MemoBoxesEvaluateTheirExpressions) {
+  records->AddField(u"Price", zrftCurrency)->SetFormat(u"0.00");
+  records->AddField(u"Name", zrftString);
+  records->PrepareData();
+  AddRecord(*records, 2.5, u"x");
+  records->First();
+  const struct {
+    const char16_t* text;
+    const char16_t* shown;
+    bool isSingle;
+    double number;
+  } cases[] = {{u"12.5 kg", u"12.5 kg", false, 12.5}, {u"[#Price#]", u"2.50", true, 2.5},
+               {u"[#Price*2:0.0#]", u"5.0", true, 5}, {u"[#Price:$$#]", u"贰元伍角整", false, 0},
+               {u"[#Name#]", u"x", false, 0},         {u"[#Price#] ", u"2.50 ", false, 2.5},
+               {u"[#None#]", u"[#None#]", false, 0}};
+  for (const auto& expected : cases) {
+    auto& memo = Add<CZRMemoBox>(zrctMemoBox);
+    memo.Text = expected.text;
+    EXPECT_EQ(memo.DisplayText().str(), expected.shown);
+    EXPECT_EQ(memo.IsSingleExpression(), expected.isSingle);
+    EXPECT_EQ(memo.AsFloat(), expected.number);
+  }
+}
+
+TEST_F(ControlValues, TextsThatShowThemselvesEnd) {
+  const RecordedMessages messages;
+  auto& a = Add<CZRMemoBox>(zrctMemoBox);
+  auto& b = Add<CZRMemoBox>(zrctMemoBox);
+  a.Name = u"A";
+  b.Name = u"B";
+  a.Text = u"a[#B#]";
+  b.Text = u"b[#A#]";
+  EXPECT_EQ(a.DisplayText(), u"");
+  EXPECT_EQ(b.DisplayText(), u"b");
+  EXPECT_EQ(a.DisplayText(), u"");
+  EXPECT_THAT(
+      messages.texts,
+      testing::ElementsAre(u"名称为 'A' 的综合文本框引用了自己，文本属性为 'a[#B#]'，请修正。"));
+  a.Text = u"[#A * 2#]";
+  ++report->Run.generation;
+  EXPECT_EQ(a.AsFloat(), 0);
+}
+
+TEST_F(ControlValues, TextsOutliveWhatTheyName) {
+  records->AddField(u"Price", zrftInteger);
+  records->PrepareData();
+  AddRecord(*records, 5);
+  records->First();
+  report->AddParameter(u"Who", zrptString)->Value = u"me";
+  auto& named = Add<CZRStaticBox>(zrctStaticBox);
+  named.Name = named.Text = u"box";
+  const platform::ComPtr memo(&Add<CZRMemoBox>(zrctMemoBox));
+  memo->Text = u"[#Price#] [#Who#] [#box#] [#SystemVar(RecordNo)#]";
+  EXPECT_EQ(memo->DisplayText(), u"5 me box 1");
+
+  report->Parameters->RemoveAll();
+  report->PageHeader->Controls->RemoveAll();
+  report->DetailGrid.reset();
+  grid.reset();
+  records.reset();
+  EXPECT_EQ(memo->DisplayText(), u" me  1");
+  report.reset();
+  EXPECT_EQ(memo->DisplayText(), u"");
+}
+
+TEST_F(ControlValues, SummaryBoxesShowWhatWasSummedUp) {
+  records->AddField(u"Price", zrftFloat)->SetFormat(u"0.00");
+  records->AddField(u"Day", zrftDateTime)->SetFormat(u"yyyy/M/d");
+  auto& box = Add<CZRSummaryBox>(zrctSummaryBox);
+  const auto shown = [&](ZRSummaryFun function, const char16_t* data, double result,
+                         const char16_t* text) {
+    box.SummaryFun = function;
+    box.DataField = data;
+    box.Format = {};
+    ++report->Run.generation;
+    const SummaryItem item = box.DescribeSummary();
+    *item.Result = result;
+    *item.Text = text;
+    return box.DisplayText().str();
+  };
+  EXPECT_EQ(shown(zrsfSum, u"Price", 3, u""), u"3.00");
+  EXPECT_EQ(box.Format, u"0.00");
+  EXPECT_EQ(shown(zrsfCount, u"Price", 3, u""), u"3");
+  EXPECT_EQ(shown(zrsfMax, u"Day", 45000, u""), u"2023/3/15");
+  EXPECT_EQ(shown(zrsfSum, u"Price*2", 4.5, u""), u"4.50");
+  EXPECT_EQ(shown(zrsfJoin, u"Price", 0, u"a;b\\;c"), u"ab;c");
+  EXPECT_EQ(shown(zrsfSum, u"", 7, u""), u"7");
 }
 
 // --- pictures --------------------------------------------------------------------------------

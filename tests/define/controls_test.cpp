@@ -143,6 +143,22 @@ SystemVar=GroupRowNo
 GroupIndex=2
 End
 )"},
+    {zrctSummaryBox, R"(Width=1
+Height=1
+DataField='Price*Count'
+DisplayField='Name'
+SummaryFun=MinN
+RankNo=2
+Format='0.0'
+ConditionScript='yes'
+End
+)"},
+    {zrctMemoBox, R"(Width=1
+Height=1
+Text='a\\b\r\n[#Price#]'
+FlowTo='More'
+End
+)"},
     {zrctPictureBox, R"(Width=1
 Height=1
 Alignment=TopLeft
@@ -240,6 +256,7 @@ TEST(Controls, EarlyTemplatesSayThingsDifferently) {
   } kCases[] = {
       {zrctSystemVarBox, "SystemVar=Group2PageCount\nEnd",
        "SystemVar=GroupPageCount\nGroupIndex=2\n"},
+      {zrctMemoBox, "CharacterSpacing=250\nLineSpacing=-199\nEnd", "CharSpacing=2\nLnSpacing=-1\n"},
       {zrctPictureBox, "Transparent=T\nEnd", "TransparentMode=Overlying\n"},
       {zrctLine, "PenWidth=3\nPenStyle=Dot\nEnd", "Object Pen\n\tWidth=3\n\tStyle=Dot\nEnd\n"},
       {zrctShapeBox, "BorderColor=Red\nPenColor=Red\nEnd", "Object Pen\n\tColor=Red\nEnd\n"},

@@ -27,6 +27,10 @@ var kinds = {
   }],
   SystemVarBox: [3, common, text, {SystemVar: [3, 1], GroupIndex: [1, 2], Format: ['', 'yy']}],
   FieldBox: [4, common, text, {DataField: ['', 'F']}],
+  SummaryBox: [5, common, text, {
+    SummaryFun: [1, 5], DataField: ['', 'F'], Format: ['', '0'], Value: [0, 3.5], RankNo: [1, 2],
+    DisplayField: ['', 'G'], ConditionScript: ['', 'x']
+  }],
   RichTextBox: [6, common, {
     PaddingLeft: [2, 5], PaddingRight: [1, 6], PaddingTop: [1, 7], PaddingBottom: [1, 8],
     CanGrow: [false, true], CanShrink: [false, true], DataField: ['', 'F'], RTF: ['', '{\\rtf1}']
@@ -34,6 +38,10 @@ var kinds = {
   PictureBox: [7, common, {
     Alignment: [3, 1], SizeMode: [3, 2], DataField: ['', 'F'], ImageIndex: [0, 2],
     ImageFile: ['', 'a.png'], TransparentMode: [0, 1], RotateMode: [0, 3]
+  }],
+  MemoBox: [8, common, text, {
+    Text: ['', 'a'], FlowTo: ['', 'M'], TextOrientation: [0, 5], TextAngle: [0, 900],
+    CharacterSpacing: [0, 150], LineSpacing: [0, 250], HtmlTags: [false, true]
   }],
   SubReport: [9, common, {
     CanGrow: [true, false], CanShrink: [false, true], SpanToNewPage: [false, true],
@@ -79,7 +87,7 @@ for (var kind in kinds) {
   checkProperties(control, properties);
   // Everything else is an object, a method, or only read.
   for (name in control) {
-    if (name in properties || /^_|^ControlType$|^DisplayText$|^HyperlinkText$/.test(name)) continue;
+    if (name in properties || /^_|^ControlType$|^AsFloat$|^DisplayText$|^HyperlinkText$/.test(name)) continue;
     expect(name + /function|object/.test(typeof control[name]), name + true);
   }
 }
@@ -90,6 +98,14 @@ expect([line.Left, line.Top, line.Width, line.Height].join(), '1,2,4,2');
 line.Name = 'front';
 line.SendToBack();
 expect(line.Parent.Controls.ItemAt(1).Name, 'front');
+
+var memo = controls.Add(8);
+memo.CharacterSpacing = 150;
+memo.TextAngle = 900;
+expect(memo.TextFormat.CharacterSpacing, 1.5);
+expect(memo.TextFormat.TextAngle, 90);
+memo.Text = ' 12.5 kg';
+expect(memo.AsFloat, 12.5);
 
 var picture = controls.Add(7);
 picture.AttachSystemImage(-1);

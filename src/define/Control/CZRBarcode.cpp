@@ -1,6 +1,7 @@
 #include "define/Control/CZRBarcode.h"
 
 #include "define/Control/NamedFrame.h"
+#include "define/Report/CZRReport.h"
 #include "enum_names.h"
 #include "shells/IZRBarcode.h"
 
@@ -72,6 +73,18 @@ std::u16string_view CZRBarcode::DataField() const {
 void CZRBarcode::SetDataField(std::u16string_view name) {
   Text =
       name.empty() ? platform::Text(name) : std::u16string(kOpening).append(name).append(kClosing);
+}
+
+void CZRBarcode::Prepare(CZRReport& report) { text_.Parse(report, Text); }
+
+const CExpressionText& CZRBarcode::ParsedText() {
+  PrepareIfChanged();
+  return text_;
+}
+
+platform::Text CZRBarcode::DisplayText() {
+  if (ParsedText().Pieces().empty()) return Text;
+  return OwnerReport() ? text_.BuildText() : std::u16string();
 }
 
 void CZRBarcode::DrawContent(ZRReuse::CDrawDevice& device, const Rect& content) {

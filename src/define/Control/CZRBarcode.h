@@ -2,6 +2,7 @@
 #pragma once
 
 #include "define/Control/ControlKind.h"
+#include "define/Expression/CExpressionText.h"
 
 namespace ZRDefine {
 
@@ -39,10 +40,17 @@ class CZRBarcode : public ControlKind<CZRBarcode, CZRControl, BarcodeSettings> {
   std::u16string_view DataField() const;
   void SetDataField(std::u16string_view name);
 
+  const CExpressionText& ParsedText();
+  platform::Text DisplayText();  // what the barcode holds for the current record
+
   static const PropertyTable<CZRBarcode>& Properties();
 
  protected:
+  void Prepare(CZRReport& report) override;
   void DrawContent(ZRReuse::CDrawDevice& device, const Rect& content) override;
+
+ private:
+  CExpressionText text_;
 };
 
 }  // namespace ZRDefine

@@ -13,7 +13,6 @@ CZRControl* CZRControls::Add(ZRControlType type) {
   ControlOwner* const owner = Owner();
   if (!owner) throw platform::HResultError{E_UNEXPECTED};
   auto control = CreateControl(type, *owner);
-  if (!control) throw platform::HResultError{E_NOTIMPL};
   Append(control);
   return control.get();
 }

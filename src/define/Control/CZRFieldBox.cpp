@@ -26,6 +26,11 @@ std::u16string_view CZRFieldBox::GetValueText(platform::Text& buffer) {
   return buffer;
 }
 
+std::optional<double> CZRFieldBox::SourceNumber() {
+  PrepareIfChanged();
+  return field_ ? field_->AsFloat() : 0;
+}
+
 platform::Text CZRFieldBox::_ExportXlsFormat() {
   PrepareIfChanged();
   auto* const field = field_.get();

@@ -16,6 +16,7 @@ class CZRFieldBox : public ControlKind<CZRFieldBox, CZRTextBox, FieldBoxSettings
   static platform::ComPtr<CZRFieldBox> Create(ControlOwner& owner);
   explicit CZRFieldBox(ControlOwner& owner) : ControlKind(zrctFieldBox, owner) {}
 
+  std::optional<double> SourceNumber() override;
   platform::Text _ExportXlsFormat() override;
   CellValue GetCellValue() override;
 

@@ -18,13 +18,25 @@ platform::ComPtr<CZRStaticBox> CZRStaticBox::Create(ControlOwner& owner) {
   return platform::MakeObject<CZRStaticBox>(owner);
 }
 
-void CZRStaticBox::Prepare(CZRReport& report) { parameter_ = report.ParameterByName(Parameter); }
+void CZRStaticBox::Prepare(CZRReport& report) {
+  parameter_ = report.ParameterByName(Parameter);
+  capturedField_ = {};
+}
+
+CZRParameter* CZRStaticBox::ShownParameter() {
+  PrepareIfChanged();
+  return parameter_.get();
+}
 
 std::u16string_view CZRStaticBox::GetValueText(platform::Text& buffer) {
-  PrepareIfChanged();
-  const auto* const parameter = parameter_.get();
-  if (!parameter) return Text;
-  buffer = parameter->DisplayText();
+  const auto* const parameter = ShownParameter();
+  if (auto* const field = capturedField_.get()) {
+    buffer = field->DisplayText();
+  } else if (parameter) {
+    buffer = parameter->DisplayText();
+  } else {
+    return Text;
+  }
   return buffer;
 }
 

@@ -5,6 +5,7 @@
 
 namespace ZRDefine {
 
+class CZRField;
 class CZRParameter;
 
 struct StaticBoxSettings {
@@ -18,6 +19,10 @@ class CZRStaticBox : public ControlKind<CZRStaticBox, CZRTextBox, StaticBoxSetti
   static platform::ComPtr<CZRStaticBox> Create(ControlOwner& owner);
   explicit CZRStaticBox(ControlOwner& owner) : ControlKind(zrctStaticBox, owner) {}
 
+  // A group keeps what the parameter was in each of its instances, in a field for the box to show.
+  CZRParameter* ShownParameter();
+  void ShowCapturedField(CZRField* field) { capturedField_ = field; }
+
   static const PropertyTable<CZRStaticBox>& Properties();
 
  protected:
@@ -26,6 +31,7 @@ class CZRStaticBox : public ControlKind<CZRStaticBox, CZRTextBox, StaticBoxSetti
 
  private:
   platform::WeakPtr<CZRParameter> parameter_;
+  platform::WeakPtr<CZRField> capturedField_;
 };
 
 }  // namespace ZRDefine

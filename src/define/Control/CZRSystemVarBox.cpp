@@ -1,11 +1,16 @@
 #include "define/Control/CZRSystemVarBox.h"
 
 #include "define/Report/CZRReport.h"
-#include "define/Report/SystemVariables.h"
 #include "enum_names.h"
 #include "shells/IZRSystemVarBox.h"
 
 namespace ZRDefine {
+
+// Not known while records are shown without pages.
+static bool IsPageVariable(ZRSystemVarType variable) {
+  return variable == zrsvPageCount || variable == zrsvPageNumber || variable == zrsvGroupPageNo ||
+         variable == zrsvGroupPageCount;
+}
 
 const PropertyTable<CZRSystemVarBox>& CZRSystemVarBox::Properties() {
   static const PropertyTable<CZRSystemVarBox> table{
@@ -22,7 +27,7 @@ platform::ComPtr<CZRSystemVarBox> CZRSystemVarBox::Create(ControlOwner& owner) {
 }
 
 void CZRSystemVarBox::Normalize() {
-  if (const auto* const report = OwnerReport()) NormalizeSystemVar(*report, SystemVar, GroupIndex);
+  if (const auto* const report = OwnerReport()) report->NormalizeSystemVar(SystemVar, GroupIndex);
 }
 
 // Templates hold no variables of single groups any more.
@@ -41,21 +46,26 @@ bool CZRSystemVarBox::LoadProperties(CRPropertyDecoderBase& reader) {
 void CZRSystemVarBox::Prepare(CZRReport& report) {
   variable_ = SystemVar;
   group_ = GroupIndex;
-  NormalizeSystemVar(report, variable_, group_);
+  report.NormalizeSystemVar(variable_, group_);
   if (IsDate()) {
     dateFormat_.Init(Format);
   } else {
     numberFormat_.Init(Format);
   }
-  PrepareGroupPageVar(report, variable_, group_);
+  report.PrepareGroupPageVar(variable_, group_);
+}
+
+std::optional<double> CZRSystemVarBox::SourceNumber() {
+  PrepareIfChanged();
+  auto* const report = OwnerReport();
+  return report ? report->CalcSystemVarValue(variable_, group_) : 0;
 }
 
 std::u16string_view CZRSystemVarBox::GetValueText(platform::Text& buffer) {
-  PrepareIfChanged();
-  auto* const report = OwnerReport();
-  if (!report) return {};
-  if (report->DisplayMode() == zrrdmScreenView && IsPageVariable(variable_)) return {};
-  const double value = CalcSystemVarValue(*report, variable_, group_);
+  const double value = *SourceNumber();
+  const auto* const report = OwnerReport();
+  const bool hasPages = report && report->DisplayMode() != zrrdmScreenView;
+  if (!hasPages && IsPageVariable(variable_)) return {};
   buffer = IsDate() ? dateFormat_.Format(value) : numberFormat_.Format(value);
   return buffer;
 }
@@ -66,13 +76,9 @@ platform::Text CZRSystemVarBox::_ExportXlsFormat() {
 }
 
 CellValue CZRSystemVarBox::GetCellValue() {
-  PrepareIfChanged();
-  auto* const report = OwnerReport();
+  const double value = *SourceNumber();
   const bool isNumber = numberFormat_.Kind() == ZRReuse::ValueFormatKind::Sections;
-  return {report ? CalcSystemVarValue(*report, variable_, group_) : 0, Format,
-          IsDate()   ? zrftDateTime
-          : isNumber ? zrftFloat
-                     : zrftString};
+  return {value, Format, IsDate() ? zrftDateTime : isNumber ? zrftFloat : zrftString};
 }
 
 }  // namespace ZRDefine

@@ -19,6 +19,7 @@ class CZRSystemVarBox : public ControlKind<CZRSystemVarBox, CZRTextBox, SystemVa
   static platform::ComPtr<CZRSystemVarBox> Create(ControlOwner& owner);
   explicit CZRSystemVarBox(ControlOwner& owner) : ControlKind(zrctSystemVarBox, owner) {}
 
+  std::optional<double> SourceNumber() override;
   platform::Text _ExportXlsFormat() override;
   CellValue GetCellValue() override;
 

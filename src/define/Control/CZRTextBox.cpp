@@ -92,7 +92,7 @@ void CZRTextBox::SetDisplayText(std::u16string_view text) {
   if (handlersRun_) textOfHandler_ = text;
 }
 
-ZRReuse::CMarkupTextSource CZRTextBox::TextSource(std::u16string_view text) const {
+ZRReuse::CMarkupTextSource CZRTextBox::MarkupSource(std::u16string_view text) const {
   const auto* const report = OwnerReport();
   return {text, 0, TextFormat->Values(), report ? report->ImageList->GetImage() : nullptr};
 }
@@ -118,7 +118,7 @@ platform::Size CZRTextBox::CalcTextHeight(std::int32_t outerWidth) {
 
   platform::Size size{InnerWidth(outerWidth), 0};
   if (format.HtmlTags) {
-    size.height = ZRReuse::CalcMarkupTextHeight(TextSource(text), size.width, font);
+    size.height = ZRReuse::CalcMarkupTextHeight(MarkupSource(text), size.width, font);
   } else if (format.TextOrientation != zrtoDefault) {
     size = ZRReuse::CalcOrientedTextSize(text, size, format, font);
   } else {
@@ -139,7 +139,7 @@ std::int32_t CZRTextBox::CalcTextWidth() {
 
 void CZRTextBox::DrawContent(ZRReuse::CDrawDevice& device, const Rect& content) {
   platform::Text buffer;
-  auto source = TextSource(GetDisplayText(buffer));
+  auto source = MarkupSource(GetDisplayText(buffer));
   std::optional<ZRReuse::FontSelection> ownFont;
   if (Font->HasOwnFont()) ownFont.emplace(device, Font->UsingFont());
 

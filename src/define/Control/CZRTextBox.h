@@ -7,6 +7,7 @@
 #include "Reuse/Draw/CMarkupTextSource.h"
 #include "define/Control/ControlKind.h"
 #include "define/Element/CZRTextFormat.h"
+#include "define/Expression/ExpressionNames.h"
 
 namespace ZRDefine {
 
@@ -27,7 +28,7 @@ struct CellValue {
   ZRFieldType Type{};  // 0: there is none
 };
 
-class CZRTextBox : public CZRControl, public TextBoxSettings {
+class CZRTextBox : public CZRControl, public TextBoxSettings, public TextSource {
  public:
   using CZRControl::CZRControl;
 
@@ -40,6 +41,9 @@ class CZRTextBox : public CZRControl, public TextBoxSettings {
   platform::Text DisplayText();
   // Counts while the box's handlers run.
   void SetDisplayText(std::u16string_view text);
+
+  std::u16string SourceText() override { return DisplayText().str(); }
+  std::optional<double> SourceNumber() override { return std::nullopt; }
 
   virtual CellValue GetCellValue() { return {.Type = zrftString}; }
   // The number format of that cell; null when the text is no single value.
@@ -73,7 +77,7 @@ class CZRTextBox : public CZRControl, public TextBoxSettings {
   void DrawContent(ZRReuse::CDrawDevice& device, const Rect& content) override;
 
  private:
-  ZRReuse::CMarkupTextSource TextSource(std::u16string_view text) const;
+  ZRReuse::CMarkupTextSource MarkupSource(std::u16string_view text) const;
   void DrawMoney(ZRReuse::CDrawDevice& device, std::u16string_view text, const Rect& content,
                  const CZRReport& report) const;
 

@@ -1,12 +1,14 @@
 #include "define/Control/CZRBarcode.h"
 #include "define/Control/CZRFieldBox.h"
 #include "define/Control/CZRLine.h"
+#include "define/Control/CZRMemoBox.h"
 #include "define/Control/CZRPictureBox.h"
 #include "define/Control/CZRRawControl.h"
 #include "define/Control/CZRRichTextBox.h"
 #include "define/Control/CZRShapeBox.h"
 #include "define/Control/CZRStaticBox.h"
 #include "define/Control/CZRSubReport.h"
+#include "define/Control/CZRSummaryBox.h"
 #include "define/Control/CZRSystemVarBox.h"
 
 namespace ZRDefine {
@@ -18,13 +20,14 @@ platform::ComPtr<CZRControl> CreateControl(ZRControlType type, ControlOwner& own
     case zrctLine: return CZRLine::Create(owner);
     case zrctFieldBox: return CZRFieldBox::Create(owner);
     case zrctPictureBox: return CZRPictureBox::Create(owner);
-    case zrctSystemVarBox: return CZRSystemVarBox::Create(owner);
+    case zrctSummaryBox: return CZRSummaryBox::Create(owner);
+    case zrctMemoBox: return CZRMemoBox::Create(owner);
     case zrctRichTextBox: return CZRRichTextBox::Create(owner);
     case zrctSubReport: return CZRSubReport::Create(owner);
     case zrctBarcode: return CZRBarcode::Create(owner);
     case zrctChart:
     case zrctFreeGrid: return CZRRawControl::Create(type, owner);
-    default: return nullptr;
+    default: return CZRSystemVarBox::Create(owner);
   }
 }
 

@@ -17,9 +17,9 @@ class CExpSummaryFunField final : public CExpressionField {
 
   const ZRSummaryFun Function;
   const std::unique_ptr<CZRRunTimeExpression> Argument;
-  std::int32_t N = 0;                // of MinN and MaxN
-  CZRField* DisplayField = nullptr;  // shown of the record that Min or Max finds
-  CZRField* ValueSlot = nullptr;     // holds the group's result
+  std::int32_t N = 0;                       // of MinN and MaxN
+  platform::ComPtr<CZRField> DisplayField;  // shown of the record that Min or Max finds
+  platform::ComPtr<CZRField> ValueSlot;     // holds the group's result
 
   SummaryItem Item();
 

@@ -24,6 +24,13 @@ bool CZRMemoBoxExpression::ShowsDate() const {
          format_.find_first_of(u"HMdhmsty") != format_.npos;
 }
 
+bool CZRMemoBoxExpression::ShowsNumber() const {
+  const auto* const number = std::get_if<ZRReuse::CValueFormatter>(&formatter_);
+  if (!number || number->Kind() != ZRReuse::ValueFormatKind::Sections) return false;
+  const CExpressionField* const variable = OnlyOperand(Kind::Variable);
+  return !variable || variable->IsNumeric();
+}
+
 std::u16string CZRMemoBoxExpression::Formatted(double value) const {
   return std::visit([value](const auto& formatter) { return formatter.Format(value); }, formatter_);
 }

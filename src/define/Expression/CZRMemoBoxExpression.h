@@ -16,6 +16,7 @@ class CZRMemoBoxExpression : public CZRRunTimeExpression {
 
   // As written, else that of the function which the expression is.
   const std::u16string& GetFormatText() const { return format_; }
+  bool ShowsNumber() const;  // in figures
   std::u16string GetDisplayText();
   std::u16string GetExcelFormat() const;
 

@@ -121,8 +121,9 @@ std::unique_ptr<CExpressionField> CZRRunTimeExpression::BindVariable(std::u16str
     return std::make_unique<CExpParameterField>(*parameter, inBraces);
   }
   if (inBraces) return nullptr;
-  auto* const source = dynamic_cast<TextSource*>(names_.ControlByName(name));
-  return source ? std::make_unique<CExpTextControlField>(name, *source) : nullptr;
+  auto* const control = names_.ControlByName(name);
+  auto* const source = dynamic_cast<TextSource*>(control);
+  return source ? std::make_unique<CExpTextControlField>(name, *control, *source) : nullptr;
 }
 
 // --- values ----------------------------------------------------------------------------------

@@ -40,7 +40,8 @@ class TextSource {
   // The number behind the text; none for a mere text, whose digits are read instead.
   virtual std::optional<double> SourceNumber() = 0;
 
-  bool IsBeingRead = false;  // by an expression: a text that shows itself ends there
+  bool IsBeingRead = false;
+  bool ReadsItself = false;  // an expression of the text asked for it: it got nothing
 
  protected:
   ~TextSource() = default;

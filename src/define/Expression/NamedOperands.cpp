@@ -49,8 +49,15 @@ std::u16string CExpSystemVarField::GetName() const {
 
 // --- text control ----------------------------------------------------------------------------
 
+// A text that shows itself ends there.
+bool CExpTextControlField::CanRead() const {
+  if (!control_) return false;
+  source_.ReadsItself |= source_.IsBeingRead;
+  return !source_.IsBeingRead;
+}
+
 double CExpTextControlField::GetValue() {
-  if (source_.IsBeingRead) return 0;
+  if (!CanRead()) return 0;
   {
     const ZRReuse::ScopedValue reading(source_.IsBeingRead, true);
     if (const auto number = source_.SourceNumber()) return *number;
@@ -65,7 +72,7 @@ double CExpTextControlField::GetValue() {
 std::u16string CExpTextControlField::GetName() const { return CZRExpression::NameToText(name_); }
 
 std::u16string CExpTextControlField::GetDisplayText() {
-  if (source_.IsBeingRead) return {};
+  if (!CanRead()) return {};
   const ZRReuse::ScopedValue reading(source_.IsBeingRead, true);
   return source_.SourceText();
 }

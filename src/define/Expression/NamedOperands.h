@@ -1,6 +1,8 @@
 // Operands that stand for a thing of the report: a field, a parameter, a system variable, a text.
+// They may outlive its place in the report.
 #pragma once
 
+#include "define/Control/CZRControl.h"
 #include "define/Expression/CExpressionField.h"
 #include "define/Expression/ExpressionNames.h"
 #include "define/Parameter/CZRParameter.h"
@@ -10,7 +12,7 @@ namespace ZRDefine {
 
 class CExpRecordsetField final : public CExpressionField {
  public:
-  explicit CExpRecordsetField(CZRField& field) : Field(field) {}
+  explicit CExpRecordsetField(CZRField& field) : Field(field), kept_(&field) {}
   CZRField& Field;
 
   double GetValue() override { return Field.AsFloat(); }
@@ -20,14 +22,17 @@ class CExpRecordsetField final : public CExpressionField {
   std::u16string GetExcelFormat() const override { return Field.Helper().GetExcelFormat(); }
   bool IsDateTime() const override { return Field.FieldType() == zrftDateTime; }
   bool IsNumeric() const override;
+
+ private:
+  platform::ComPtr<CZRField> kept_;
 };
 
 class CExpParameterField final : public CExpressionField {
  public:
   CExpParameterField(CZRParameter& parameter, bool inBraces)
-      : Parameter(parameter), inBraces_(inBraces) {}
+      : Parameter(parameter), kept_(&parameter), inBraces_(inBraces) {}
   CZRParameter& Parameter;
-  CZRField* ValueSlot = nullptr;  // holds what the parameter was in each group
+  platform::ComPtr<CZRField> ValueSlot;  // holds what the parameter was in each group
 
   double GetValue() override { return ValueSlot ? ValueSlot->AsFloat() : Parameter.AsFloat(); }
   std::u16string GetName() const override;
@@ -38,6 +43,7 @@ class CExpParameterField final : public CExpressionField {
   bool IsNumeric() const override { return Parameter.IsNumeric(); }
 
  private:
+  platform::ComPtr<CZRParameter> kept_;
   bool inBraces_;
 };
 
@@ -58,15 +64,19 @@ class CExpSystemVarField final : public CExpressionField {
 
 class CExpTextControlField final : public CExpressionField {
  public:
-  CExpTextControlField(std::u16string_view name, TextSource& source)
-      : name_(name), source_(source) {}
+  // The source is the control.
+  CExpTextControlField(std::u16string_view name, CZRControl& control, TextSource& source)
+      : name_(name), control_(&control), source_(source) {}
 
   double GetValue() override;
   std::u16string GetName() const override;
   std::u16string GetDisplayText() override;
 
  private:
+  bool CanRead() const;
+
   std::u16string name_;
+  platform::WeakPtr<CZRControl> control_;  // which may show the text with this operand
   TextSource& source_;
 };
 

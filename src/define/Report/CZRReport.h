@@ -14,6 +14,7 @@
 #include "define/Control/CZRControls.h"
 #include "define/Control/CZRGraphics.h"
 #include "define/Element/CZRFont.h"
+#include "define/Expression/ExpressionNames.h"
 #include "define/Grid/CZRDetailGrid.h"
 #include "define/Parameter/CZRParameter.h"
 #include "define/Picture/CZRImageList.h"
@@ -27,7 +28,7 @@
 
 namespace ZRDefine {
 
-class CZRReport : public ControlOwner, public ReportSettings {
+class CZRReport : public ControlOwner, public ReportSettings, public ExpressionNames {
  public:
   using Interface = IZorbelReport;
   static constexpr bool kOwnInterfaceOnly = true;
@@ -127,11 +128,25 @@ class CZRReport : public ControlOwner, public ReportSettings {
 
   // --- names and controls --------------------------------------------------------------------
 
-  CZRControl* ControlByName(std::u16string_view name) const;
-  CZRParameter* ParameterByName(std::u16string_view name) const;
+  CZRControl* ControlByName(std::u16string_view name) const override;
+  CZRParameter* ParameterByName(std::u16string_view name) const override;
   CZRControl* FindFirstControl();  // of all there are now; FindNextControl walks on
   CZRControl* FindNextControl();
   std::vector<CZRPageSection*> CollectSections() const;  // but for those of the detail grid
+
+  // --- system variables: ReportVariables.cpp --------------------------------------------------
+
+  // At the moment. Dates are numbers; the group, from 1, matters for group variables only. What
+  // does not exist counts 0.
+  double CalcSystemVarValue(ZRSystemVarType variable, std::int32_t group) override;
+  double SystemVarValue(ZRSystemVarType variable) { return CalcSystemVarValue(variable, 0); }
+  double SystemVarValue2(ZRSystemVarType variable, std::int32_t group) {
+    return CalcSystemVarValue(variable, group);
+  }
+  // Early versions had a variable for each of the first groups.
+  void NormalizeSystemVar(ZRSystemVarType& variable, std::int32_t& group) const override;
+  // Page numbers of a group are counted only when something shows them.
+  void PrepareGroupPageVar(ZRSystemVarType variable, std::int32_t group) override;
 
   // --- running -------------------------------------------------------------------------------
 
@@ -140,10 +155,9 @@ class CZRReport : public ControlOwner, public ReportSettings {
   bool DataLoaded() const { return Run.dataLoaded; }
   CZRDetailGrid* RunningDetailGrid() const;
   CZRRecordset* DetailRecordset() const;  // of that grid; none without one
-  CZRField* FieldByName(std::u16string_view name) const;
+  CZRField* FindRecordsetField(std::u16string_view name) const override;
+  CZRField* FieldByName(std::u16string_view name) const { return FindRecordsetField(name); }
   CZRField* FieldByDBName(std::u16string_view name) const;
-  double SystemVarValue(ZRSystemVarType variable);
-  double SystemVarValue2(ZRSystemVarType variable, std::int32_t group);
   void MoveToDetailRow(std::int32_t row);  // from 1; 0 stays
   void AbortExport() { Run.abortExport = true; }
   bool FirstPass() const { return Pages && Pages->FirstPass(); }

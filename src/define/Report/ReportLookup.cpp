@@ -1,6 +1,5 @@
 // The report's controls, sections and parameters by name and in order.
 #include "define/Report/CZRReport.h"
-#include "define/Report/SystemVariables.h"
 
 namespace ZRDefine {
 
@@ -90,7 +89,7 @@ CZRRecordset* CZRReport::DetailRecordset() const {
   return grid ? grid->Recordset.get() : nullptr;
 }
 
-CZRField* CZRReport::FieldByName(std::u16string_view name) const {
+CZRField* CZRReport::FindRecordsetField(std::u16string_view name) const {
   const auto* const records = DetailRecordset();
   return records ? records->FieldByName(name) : nullptr;
 }
@@ -98,14 +97,6 @@ CZRField* CZRReport::FieldByName(std::u16string_view name) const {
 CZRField* CZRReport::FieldByDBName(std::u16string_view name) const {
   const auto* const records = DetailRecordset();
   return records ? records->FieldByDBName(name) : nullptr;
-}
-
-double CZRReport::SystemVarValue(ZRSystemVarType variable) {
-  return CalcSystemVarValue(*this, variable, 0);
-}
-
-double CZRReport::SystemVarValue2(ZRSystemVarType variable, std::int32_t group) {
-  return CalcSystemVarValue(*this, variable, group);
 }
 
 void CZRReport::MoveToDetailRow(std::int32_t row) {

@@ -1,16 +1,15 @@
-#include "define/Report/SystemVariables.h"
-
+// What the report knows by itself: the time, pages, records, groups.
 #include "define/Grid/GroupInstances.h"
 #include "define/Report/CZRReport.h"
 #include "platform/text/calendar.h"
 
 namespace ZRDefine {
 
-double CalcSystemVarValue(CZRReport& report, ZRSystemVarType variable, std::int32_t group) {
-  NormalizeSystemVar(report, variable, group);
-  auto* const pages = report.Pages.get();
-  const auto* const grid = report.RunningDetailGrid();
-  auto* const records = report.DetailRecordset();
+double CZRReport::CalcSystemVarValue(ZRSystemVarType variable, std::int32_t group) {
+  NormalizeSystemVar(variable, group);
+  auto* const pages = Pages.get();
+  const auto* const grid = RunningDetailGrid();
+  auto* const records = DetailRecordset();
   const std::int32_t recordNo = records && records->RecordCount() ? records->RecordNo() : 0;
   switch (variable) {
     case zrsvCurrentDateTime: return platform::CurrentDate();
@@ -28,7 +27,7 @@ double CalcSystemVarValue(CZRReport& report, ZRSystemVarType variable, std::int3
   }
 }
 
-void NormalizeSystemVar(const CZRReport& report, ZRSystemVarType& variable, std::int32_t& group) {
+void CZRReport::NormalizeSystemVar(ZRSystemVarType& variable, std::int32_t& group) const {
   const auto become = [&](ZRSystemVarType general, ZRSystemVarType ofFirstGroup) {
     group = variable - ofFirstGroup + 1;
     variable = general;
@@ -47,21 +46,16 @@ void NormalizeSystemVar(const CZRReport& report, ZRSystemVarType& variable, std:
     case zrsvGroup2OrderNo:
     case zrsvGroup3OrderNo: return become(zrsvGroupNo, zrsvGroup1OrderNo);
     case zrsvGroupOrderNo:  // of the innermost one
-      if (report.DetailGrid) group = report.DetailGrid->GroupCount();
+      if (DetailGrid) group = DetailGrid->GroupCount();
       variable = zrsvGroupNo;
       return;
     default: return;
   }
 }
 
-void PrepareGroupPageVar(CZRReport& report, ZRSystemVarType variable, std::int32_t group) {
+void CZRReport::PrepareGroupPageVar(ZRSystemVarType variable, std::int32_t group) {
   const bool countsPages = variable == zrsvGroupPageNo || variable == zrsvGroupPageCount;
-  if (countsPages && group >= 1 && group <= 32) report.Run.trackedGroups |= 1U << (group - 1);
-}
-
-bool IsPageVariable(ZRSystemVarType variable) {
-  return variable == zrsvPageCount || variable == zrsvPageNumber || variable == zrsvGroupPageNo ||
-         variable == zrsvGroupPageCount;
+  if (countsPages && group >= 1 && group <= 32) Run.trackedGroups |= 1U << (group - 1);
 }
 
 }  // namespace ZRDefine

@@ -1,0 +1,59 @@
+// A text with expressions between [# and #].
+#pragma once
+
+#include "define/Control/CZRTextBox.h"
+#include "define/Expression/CExpressionText.h"
+
+namespace ZRDefine {
+
+struct MemoBoxSettings {
+  platform::Text Text;
+  platform::Text FlowTo;  // the box that takes what does not fit here
+};
+
+class CZRMemoBox : public ControlKind<CZRMemoBox, CZRTextBox, MemoBoxSettings> {
+ public:
+  using Interface = IZRMemoBox;
+  static platform::ComPtr<CZRMemoBox> Create(ControlOwner& owner);
+  explicit CZRMemoBox(ControlOwner& owner) : ControlKind(zrctMemoBox, owner) {}
+
+  // The value of the only expression, else the number with which the text begins.
+  double AsFloat();
+  // Whether the text is one expression and that a number, shown as one.
+  bool IsSingleExpression();
+  double GetNumericValue();  // of that expression
+  const CExpressionText& ParsedText();
+
+  std::optional<double> SourceNumber() override;
+
+  platform::Text _ExportXlsFormat() override;
+  CellValue GetCellValue() override;
+
+  // In the units of early versions.
+  ZRTextOrientation TextOrientation() const { return TextFormat->TextOrientation; }
+  void SetTextOrientation(ZRTextOrientation value) { TextFormat->TextOrientation = value; }
+  double TextAngle() const { return TextFormat->TextAngle * 10; }
+  void SetTextAngle(double value) { TextFormat->TextAngle = value / 10; }
+  double CharacterSpacing() const { return TextFormat->CharacterSpacing * 100; }
+  void SetCharacterSpacing(double value) { TextFormat->CharacterSpacing = value / 100; }
+  double LineSpacing() const { return TextFormat->LineSpacing * 100; }
+  void SetLineSpacing(double value) { TextFormat->LineSpacing = value / 100; }
+  VARIANT_BOOL HtmlTags() const { return TextFormat->HtmlTags; }
+  void SetHtmlTags(VARIANT_BOOL value) { TextFormat->HtmlTags = value; }
+
+  bool LoadProperties(CRPropertyDecoderBase& reader) override;
+  static const PropertyTable<CZRMemoBox>& Properties();
+
+ protected:
+  void Prepare(CZRReport& report) override;
+  std::u16string_view GetValueText(platform::Text& buffer) override;
+
+ private:
+  template <class Make>
+  auto Evaluate(const Make& make) -> decltype(make());
+  double EvaluateNumber();
+
+  CExpressionText text_;
+};
+
+}  // namespace ZRDefine
