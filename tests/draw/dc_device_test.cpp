@@ -106,12 +106,12 @@ TEST(DCDevice, ALineStopsBeforeItsEnd) {
   EXPECT_EQ(canvas.Row(2), "###...##");
 }
 
-TEST(DCDevice, ClipsNestAndIgnoreTheViewOrigin) {
+TEST(DCDevice, ClipsNestAndStayWhenTheViewMoves) {
   Canvas canvas(8, 1);
-  canvas.device.SetViewOrigin(100, 0);
   {
     ClipSelection outer(canvas.device, Rect{1, 0, 6, 1});
-    ClipSelection inner(canvas.device, Rect{4, 0, 8, 1});
+    canvas.device.SetViewOrigin(100, 0);
+    ClipSelection inner(canvas.device, Rect{104, 0, 108, 1});
     canvas.device.FillRect({100, 0, 108, 1}, 0);
   }
   EXPECT_EQ(canvas.Row(0), "....##..");

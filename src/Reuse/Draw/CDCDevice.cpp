@@ -249,12 +249,6 @@ void CDCDevice::SetViewOrigin(std::int32_t x, std::int32_t y) {
   UpdateTransform();
 }
 
-bool CDCDevice::BeginFineMode() {
-  if (IsScaled()) return false;
-  BeginScaled(6);
-  return true;
-}
-
 void CDCDevice::BeginScaled(std::int32_t factor) {
   ScaleFactor = factor;
   UpdateTransform();

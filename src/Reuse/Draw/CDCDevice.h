@@ -46,8 +46,6 @@ class CDCDevice : public CPaintDevice {
 
   void MoveViewOrigin(std::int32_t dx, std::int32_t dy) override;
   void SetViewOrigin(std::int32_t x, std::int32_t y) override;
-  bool BeginFineMode() override;
-  void EndFineMode() override { EndScaled(); }
   void BeginScaled(std::int32_t factor) override;
   void EndScaled() override;
   void FillScaledRect(const Rect& rect, OLE_COLOR color) override { FillRect(rect, color); }

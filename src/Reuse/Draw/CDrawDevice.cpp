@@ -12,11 +12,23 @@ void CDrawDevice::FillBackground(const Rect& rect, OLE_COLOR color) {
   if (color != kWhite) FillRect(rect, color);
 }
 
+void CDrawDevice::SelectSmallerFont() {
+  FontPointChangeTo(CY{CurrentFont()->Description().size.units * 5 / 6});
+}
+
+void CDrawDevice::FontPointChangeTo(CY size) { PushFont(CurrentFont()->WithSize(size)); }
+
 void CDrawDevice::MoveViewOrigin(std::int32_t dx, std::int32_t dy) {
   ViewOffset = {ViewOffset.x - dx, ViewOffset.y - dy};
 }
 
 void CDrawDevice::SetViewOrigin(std::int32_t x, std::int32_t y) { ViewOffset = {-x, -y}; }
+
+bool CDrawDevice::BeginFineMode() {
+  if (IsScaled()) return false;
+  BeginScaled(6);
+  return true;
+}
 
 void CDrawDevice::DrawRectSides(const Rect& rect, ZRBorderStyles sides, const CPenData& pen) {
   const std::int32_t width = PenWidthPixels(pen);

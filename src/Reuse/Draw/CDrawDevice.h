@@ -109,12 +109,12 @@ class CDrawDevice {
   virtual void RestoreTextColor() {}
   virtual void SelectFillColor(OLE_COLOR) {}
   virtual void RestoreFillColor() {}
-  virtual void SelectSmallerFont() {}  // the current font at 5/6 of its size
-  virtual void RestoreSmallerFont() {}
-  virtual void FontPointChangeTo(CY /*size*/) {}  // the current font at another size
-  virtual void FontPointRestore() {}
+  virtual void SelectSmallerFont();  // the current font at 5/6 of its size
+  virtual void RestoreSmallerFont() { PopFont(); }
+  virtual void FontPointChangeTo(CY size);  // the current font at another size
+  virtual void FontPointRestore() { PopFont(); }
 
-  // Clips further, within the present clip. The view origin does not move the rectangle.
+  // Clips further, within the present clip. A later view origin does not move it.
   virtual void PushClipRect(const Rect&) {}
   virtual void PopClipRect() {}
   virtual void ResetClip() {}
@@ -125,11 +125,11 @@ class CDrawDevice {
 
   // Scaled modes: coordinates, widths and fonts count in 1/factor pixel; the fine mode's factor
   // is 6. They do not nest: BeginFineMode answers false, and does nothing, within another one.
-  virtual bool BeginFineMode() { return false; }
-  virtual void EndFineMode() {}
+  virtual bool BeginFineMode();
+  virtual void EndFineMode() { EndScaled(); }
   virtual bool IsScaled() const { return ScaleFactor != 0; }
-  virtual void BeginScaled(std::int32_t /*factor*/) {}
-  virtual void EndScaled() {}
+  virtual void BeginScaled(std::int32_t factor) { ScaleFactor = factor; }
+  virtual void EndScaled() { ScaleFactor = 0; }
   virtual void FillScaledRect(const Rect&, OLE_COLOR) {}  // at least one device pixel each way
 
   // Borders and grid lines of whole pixels.
@@ -175,7 +175,7 @@ class CDrawDevice {
   virtual void SelectPen(const CPenData&) {}
   virtual void DeselectPen() {}
 
-  Point ViewOffset;              // added to every coordinate but those of clips
+  Point ViewOffset;              // added to every coordinate
   std::int32_t ScaleFactor = 0;  // 0 outside scaled modes
 
  private:

@@ -40,7 +40,7 @@ void CPaintDevice::DrawAngleText(std::u16string_view text, const Rect& rect,
   } else if (angle > 90) {
     start = {rect.right - across, rect.bottom};
   }
-  ClipSelection clip(*this, rect.MovedBy(ViewOffset.x, ViewOffset.y));
+  ClipSelection clip(*this, rect);
   DrawRotateText(text, start.x, start.y, angle);
 }
 
@@ -64,7 +64,7 @@ void CPaintDevice::DrawPicture(const platform::Picture* picture, const Rect& rec
 
   std::optional<ClipSelection> clip;
   if (format.SizeMode == zrpsmTile || place.IntersectedWith(rect) != place)
-    clip.emplace(*this, rect.MovedBy(ViewOffset.x, ViewOffset.y));
+    clip.emplace(*this, rect);
   if (format.SizeMode != zrpsmTile) return PaintPicture(*picture, place, format);
   for (std::int32_t x = rect.left; x < rect.right; x += natural.width)
     for (std::int32_t y = rect.top; y < rect.bottom; y += natural.height)
@@ -75,14 +75,9 @@ void CPaintDevice::SelectTextColor(OLE_COLOR color) {
   textColors_.push_back(color ? color : TextColor());
 }
 
-void CPaintDevice::SelectSmallerFont() {
-  FontPointChangeTo(CY{CurrentFont()->Description().size.units * 5 / 6});
-}
-
-void CPaintDevice::FontPointChangeTo(CY size) { PushFont(CurrentFont()->WithSize(size)); }
-
 void CPaintDevice::PushClipRect(const Rect& rect) {
-  clips_.push_back(clips_.empty() ? rect : rect.IntersectedWith(clips_.back()));
+  const Rect clip = rect.MovedBy(ViewOffset.x, ViewOffset.y);
+  clips_.push_back(clips_.empty() ? clip : clip.IntersectedWith(clips_.back()));
   SetClip(&clips_.back());
 }
 

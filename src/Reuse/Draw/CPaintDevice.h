@@ -39,10 +39,6 @@ class CPaintDevice : public CDrawDevice {
   void RestoreTextColor() override { textColors_.pop_back(); }
   void SelectFillColor(OLE_COLOR color) override { fillColors_.push_back(color); }
   void RestoreFillColor() override { fillColors_.pop_back(); }
-  void SelectSmallerFont() override;
-  void RestoreSmallerFont() override { PopFont(); }
-  void FontPointChangeTo(CY size) override;
-  void FontPointRestore() override { PopFont(); }
 
   void PushClipRect(const Rect& rect) override;
   void PopClipRect() override;

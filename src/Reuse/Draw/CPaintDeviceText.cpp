@@ -57,7 +57,7 @@ void CPaintDevice::DrawMarkupPiece(const CMarkupPiece& piece, const CMarkupTextS
 
 void CPaintDevice::DrawPlacedText(const CPlacedText& text, const Rect& rect) {
   std::optional<ClipSelection> clip;
-  if (text.ExceedsRect) clip.emplace(*this, rect.MovedBy(ViewOffset.x, ViewOffset.y));
+  if (text.ExceedsRect) clip.emplace(*this, rect);
   for (const CTextLine& line : text.Lines) DrawLayoutLine(line);
   for (const Rect& mark : text.AmountMarks) DrawAmountMark(mark);
 }

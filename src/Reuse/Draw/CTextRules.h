@@ -1,5 +1,5 @@
-// How lines are broken and stretched and fonts are shrunk, for every text of the process. The utility object lets
-// hosts change it.
+// How lines are broken and stretched and fonts are shrunk, for every text of the process. The
+// utility object lets hosts change it.
 #pragma once
 
 #include <string>
@@ -7,8 +7,8 @@
 namespace ZRReuse {
 
 struct CTextRules {
-  bool TextWrapByWord = true;     // else after the last character that fits
-  bool TextWrapToJustify = true;  // lines but a paragraph's last fill the width
+  bool TextWrapByWord = true;            // else after the last character that fits
+  bool TextWrapToJustify = true;         // lines but a paragraph's last fill the width
   double ShrinkFontMinWidthRatio = 0.5;  // to which characters get narrower before they get smaller
   // Characters that may not end a line, and those that may not begin one.
   std::u16string TextLeftPunctuations = u"‘“（《【([{<";

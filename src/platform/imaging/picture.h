@@ -2,6 +2,7 @@
 #pragma once
 
 #include <map>
+#include <memory>
 #include <optional>
 #include <string>
 
@@ -17,7 +18,8 @@ struct PictureChange {
   auto operator<=>(const PictureChange&) const = default;
 };
 
-class Picture {
+// Shared by all who draw it again later: pages keep the pictures on them.
+class Picture : public std::enable_shared_from_this<Picture> {
  public:
   explicit Picture(std::string bytes) : bytes_(std::move(bytes)) {}
 

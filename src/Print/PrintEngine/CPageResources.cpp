@@ -1,0 +1,48 @@
+#include "Print/PrintEngine/CPageResources.h"
+
+#include <algorithm>
+
+namespace ZRPrint {
+
+std::int32_t CPageResources::AddFont(const Font* font) {
+  const std::size_t number = std::ranges::find(fonts_, font) - fonts_.begin();
+  if (number == fonts_.size()) fonts_.push_back(font);
+  return static_cast<std::int32_t>(number);
+}
+
+std::int32_t CPageResources::AddPicture(const Picture& picture) {
+  const auto known = byAddress_.find(&picture);
+  if (known != byAddress_.end()) return known->second;
+  const auto equal = byBytes_.find(picture.Bytes());
+  if (equal != byBytes_.end()) return equal->second;
+
+  auto kept = picture.weak_from_this().lock();
+  if (!kept) kept = std::make_shared<const Picture>(picture.Bytes());
+  const auto number = static_cast<std::int32_t>(pictures_.size());
+  byAddress_.emplace(kept.get(), number);
+  byBytes_.emplace(kept->Bytes(), number);
+  pictures_.push_back(std::move(kept));
+  return number;
+}
+
+const Font* CPageResources::GetFont(std::int32_t number) const {
+  return static_cast<std::size_t>(number) < fonts_.size() ? fonts_[number] : nullptr;
+}
+
+const Picture* CPageResources::GetPicture(std::int32_t number) {
+  if (static_cast<std::size_t>(number) >= pictures_.size()) return nullptr;
+  const Picture* const picture = pictures_[number].get();
+  if (std::ranges::find(decoded_, number, &Decoded::number) != decoded_.end()) return picture;
+
+  const Size size = picture->Size();
+  decoded_.push_back({number, std::size_t(size.width) * size.height * 4});
+  decodedBytes_ += decoded_.back().bytes;
+  while (decodedBytes_ > kMostDecodedBytes && decoded_.size() > 1) {
+    pictures_[decoded_.front().number]->ForgetPixels();
+    decodedBytes_ -= decoded_.front().bytes;
+    decoded_.pop_front();
+  }
+  return picture;
+}
+
+}  // namespace ZRPrint

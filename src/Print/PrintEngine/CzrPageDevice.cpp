@@ -1,0 +1,62 @@
+#include "Print/PrintEngine/CzrPageDevice.h"
+
+#include <utility>
+
+#include "Reuse/Utility/ScopedValue.h"
+#include "define/Report/CZRReport.h"
+
+namespace ZRPrint {
+
+void CzrPageDevice::StartPage() {
+  SetViewOrigin(0, 0);
+  suppressedHLine_.reset();
+}
+
+void CzrPageDevice::EndPage(ZRDefine::CZRReport* report) {
+  if (!report_) report_ = report;
+  pageSet_.Pages.push_back({pageSet_.Setup, report_, TakeContent()});
+  ClosePage();
+}
+
+void CzrPageDevice::DiscardPage() {
+  TakeContent();
+  ClosePage();
+}
+
+void CzrPageDevice::ClosePage() {
+  ResetClip();
+  StartPage();
+  report_ = {};
+}
+
+void CzrPageDevice::InsertPageRecords(const CGeneratedPage& page, std::int32_t shift) {
+  const ZRReuse::ScopedValue view(ViewOffset, Point{0, shift});
+  InsertContent(*page.Content);
+  if (page.Report) report_ = page.Report;
+}
+
+void CzrPageDevice::JoinPages(std::int32_t step) {
+  if (pageSet_.Pages.empty()) return;
+  const std::vector<CGeneratedPage> pages = std::exchange(pageSet_.Pages, {});
+  DiscardPage();
+  std::int32_t shift = 0;
+  for (const CGeneratedPage& page : pages) {
+    InsertPageRecords(page, shift);
+    shift += step;
+  }
+  EndPage(nullptr);
+}
+
+void CzrPageDevice::SuppressGridHLine(std::int32_t y) {
+  if (!suppressedHLine_) suppressedHLine_ = y;
+}
+
+void CzrPageDevice::PushClipRect(const Rect& rect) {
+  clips_.push_back(rect.MovedBy(ViewOffset.x, ViewOffset.y).IntersectedWith(Clip()));
+}
+
+void CzrPageDevice::PopClipRect() {
+  if (!clips_.empty()) clips_.pop_back();  // emptied by ResetClip
+}
+
+}  // namespace ZRPrint

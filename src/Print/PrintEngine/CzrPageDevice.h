@@ -1,0 +1,65 @@
+// What the devices have in common that pages are generated on: the recorder of draw records
+// (CzrMetaDevice) and the one that collects the cells of an export file.
+//
+//   device.StartPage();
+//   ... drawing calls ...
+//   device.EndPage(report);     // adds the page to the page set
+#pragma once
+
+#include <limits>
+#include <optional>
+
+#include "Print/PrintEngine/CPageSet.h"
+#include "Print/PrintEngine/Drawing.h"
+
+namespace ZRPrint {
+
+class CzrPageDevice : public CDrawDevice {
+ public:
+  explicit CzrPageDevice(CPageSet& pageSet) : pageSet_(pageSet) {}  // lives longer than this
+
+  void StartPage();
+  // The page shows the background of the report, or of the last one whose page was inserted.
+  void EndPage(ZRDefine::CZRReport* report);
+  void DiscardPage();
+
+  // Draws another page on the open one, moved down and within the present clip.
+  void InsertPageRecords(const CGeneratedPage& page, std::int32_t shift);
+  // Makes one page of all, each one further down by the step.
+  void JoinPages(std::int32_t step);
+
+  // Lines between cells. They stand above everything else on the page.
+  virtual void DrawGridHLine(std::int32_t /*y*/, std::int32_t /*x1*/, std::int32_t /*x2*/,
+                             const CPenData&) {}
+  virtual void DrawGridVLine(std::int32_t /*x*/, std::int32_t /*y1*/, std::int32_t /*y2*/,
+                             const CPenData&) {}
+  // Leaves out the horizontal grid lines there, in pixels of the page. Only the first call on a
+  // page counts.
+  void SuppressGridHLine(std::int32_t y);
+
+  void PushClipRect(const Rect& rect) override;
+  void PopClipRect() override;
+  void ResetClip() override { clips_.clear(); }
+
+ protected:
+  // Everything drawn since the last call.
+  virtual std::unique_ptr<PageContent> TakeContent() = 0;
+  virtual void InsertContent(const PageContent& content) = 0;
+
+  static constexpr Rect kEverything{
+      std::numeric_limits<std::int32_t>::min() / 2, std::numeric_limits<std::int32_t>::min() / 2,
+      std::numeric_limits<std::int32_t>::max() / 2, std::numeric_limits<std::int32_t>::max() / 2};
+  // In pixels of the page.
+  const Rect& Clip() const { return clips_.empty() ? kEverything : clips_.back(); }
+
+  CPageSet& pageSet_;
+  std::optional<std::int32_t> suppressedHLine_;
+
+ private:
+  void ClosePage();
+
+  std::vector<Rect> clips_;
+  platform::WeakPtr<ZRDefine::CZRReport> report_;
+};
+
+}  // namespace ZRPrint

@@ -1,0 +1,31 @@
+#include "Print/PrintEngine/FlatPageRecords.h"
+
+#include "Print/PrintEngine/CzrMetaDevice.h"
+#include "Print/PrintEngine/PageReplay.h"
+#include "Reuse/Utility/CZRException.h"
+
+namespace ZRPrint {
+
+std::string FlattenPageRecords(const CPageSet& pageSet, const CGeneratedPage& page) {
+  CPageSet flat(pageSet.MirrorMargins, &pageSet);
+  CzrMetaDevice device(flat, true, RecordForm::Document);
+  PlayPageRecords(page, device);
+  device.EndPage(nullptr);
+  return std::string(static_cast<const CPageRecords&>(*flat.Pages[0].Content).Bytes());
+}
+
+void UnflattenPageRecords(std::string_view flat, CPageSet& pageSet) {
+  constexpr std::uint32_t kWrongFormat = 26027;
+  CzrMetaDevice device(pageSet, true);
+  {
+    CPageReplay replay(device, *pageSet.Resources());
+    std::string aligned;
+    const bool isWhole = ForEachRecord(flat, [&](std::uint16_t number, std::string_view values) {
+      replay.Play<RecordForm::Document>(number, aligned.assign(values));
+    });
+    if (!isWhole) throw ZRReuse::CZRException(kWrongFormat);
+  }
+  device.EndPage(nullptr);
+}
+
+}  // namespace ZRPrint

@@ -1,0 +1,18 @@
+// Markup text names pictures by their numbers in its report. On a page, which may show texts of
+// several reports, the numbers are those of the page's pictures.
+#pragma once
+
+#include <string>
+
+#include "Print/PrintEngine/CPageResources.h"
+#include "Reuse/Draw/CMarkupTextSource.h"
+
+namespace ZRPrint {
+
+struct CStoredMarkup {
+  std::u16string Text;
+  std::int32_t Start;
+};
+CStoredMarkup StoreMarkupPictures(const CMarkupTextSource& source, CPageResources& resources);
+
+}  // namespace ZRPrint

@@ -1,0 +1,216 @@
+// How values lie in draw records: one after another without gaps, read and written through
+// memcpy. Only texts are aligned.
+//
+// The same records stand in documents, a little narrower: there numbers with a fraction are
+// thousandths, and ShortNumbers have 16 bits.
+#pragma once
+
+#include <algorithm>
+#include <cstring>
+#include <string_view>
+#include <type_traits>
+
+#include "Print/PrintEngine/CPageReplay.h"
+#include "Reuse/Utility/TruncateToInteger.h"
+
+namespace ZRPrint {
+
+struct ShortNumber {
+  std::int32_t value = 0;
+  operator std::int32_t() const { return value; }
+};
+
+// The format of plain text: without lengths.
+struct PlainFormat : CTextFormatData {};
+
+// The format of a piece of a longer text.
+struct PieceFormat : CTextFormatData {
+  bool StartsParagraph = true;
+};
+
+template <RecordForm form>
+class RecordWriter {
+ public:
+  static constexpr bool kReads = false;
+  explicit RecordWriter(char* place) : next_(place) {}
+  char* Position() const { return next_; }
+
+  void operator()(double value) {
+    if constexpr (form == RecordForm::Memory) return Put(value);
+    Put(ZRReuse::TruncateToInteger(value * 1000));
+  }
+  void operator()(ShortNumber number) {
+    if constexpr (form == RecordForm::Memory) return Put(number.value);
+    Put(static_cast<std::uint16_t>(number.value));
+  }
+  void operator()(bool value) { Put(std::uint16_t(value)); }
+  void operator()(std::u16string_view text) {
+    next_ = std::copy_n(reinterpret_cast<const char*>(text.data()), text.size() * 2, next_);
+  }
+  template <class T>
+  void operator()(const T& value) {
+    if constexpr (std::is_enum_v<T>) {
+      Put(static_cast<std::uint16_t>(value));
+    } else if constexpr (std::is_integral_v<T>) {
+      Put(value);
+    } else {
+      EachField(*this, value);
+    }
+  }
+
+ private:
+  template <class T>
+  void Put(T value) {
+    std::memcpy(next_, &value, sizeof value);
+    next_ += sizeof value;
+  }
+
+  char* next_;
+};
+
+// Behind the record's end it finds zeros.
+template <RecordForm form>
+class RecordReader {
+ public:
+  static constexpr bool kReads = true;
+  explicit RecordReader(std::string_view record) : rest_(record) {}
+
+  void operator()(double& value) {
+    if constexpr (form == RecordForm::Memory) {
+      value = Get<double>();
+    } else {
+      value = Get<std::int32_t>() / 1000.0;
+    }
+  }
+  void operator()(ShortNumber& number) {
+    if constexpr (form == RecordForm::Memory) {
+      number.value = Get<std::int32_t>();
+    } else {
+      number.value = Get<std::uint16_t>();
+    }
+  }
+  void operator()(bool& value) { value = Get<std::uint16_t>() != 0; }
+  void operator()(std::u16string_view& text) {
+    text = {reinterpret_cast<const char16_t*>(rest_.data()), rest_.size() / 2};
+  }
+  template <class T>
+  void operator()(T& value) {
+    if constexpr (std::is_enum_v<T>) {
+      value = static_cast<T>(Get<std::int16_t>());  // system images count below 0
+    } else if constexpr (std::is_integral_v<T>) {
+      value = Get<T>();
+      // Nothing may overflow by what a damaged document says.
+      if constexpr (form == RecordForm::Document && std::is_same_v<T, std::int32_t>)
+        value = std::clamp(value, -kFarthest, kFarthest);
+    } else {
+      EachField(*this, value);
+    }
+  }
+
+ private:
+  static constexpr std::int32_t kFarthest = 1 << 28;
+
+  template <class T>
+  T Get() {
+    T value{};
+    if (form == RecordForm::Document && rest_.size() < sizeof value) return value;
+    std::memcpy(&value, rest_.data(), sizeof value);
+    rest_.remove_prefix(sizeof value);
+    return value;
+  }
+
+  std::string_view rest_;
+};
+
+// --- structures, for writers and readers alike --------------------------------------------------
+
+template <class T, class Value>
+concept Is = std::same_as<std::remove_const_t<T>, Value>;
+
+template <class Fields>
+void EachField(Fields& field, Is<Point> auto& point) {
+  field(point.x), field(point.y);
+}
+
+template <class Fields>
+void EachField(Fields& field, Is<Rect> auto& rect) {
+  field(rect.left), field(rect.top), field(rect.right), field(rect.bottom);
+}
+
+template <class Fields>
+void EachField(Fields& field, Is<CPenData> auto& pen) {
+  field(pen.Width), field(pen.Color), field(pen.Style);
+}
+
+// What the two records of pictures share.
+template <class Fields>
+void EachField(Fields& field, Is<CPictureFormat> auto& format) {
+  field(format.Alignment), field(format.SizeMode), field(format.BackStyle);
+  field(format.TransparentMode);
+}
+
+namespace format_bits {
+constexpr std::uint32_t kAlign = 0xFF, kWordWrap = 0x100, kEndEllipsis = 0x200, kHtmlTags = 0x800,
+                        kContinuesParagraph = 0x1000;
+}
+
+template <class Fields>
+std::uint32_t FormatBits(Fields& field, auto& format, std::uint32_t bits = 0) {
+  using namespace format_bits;
+  bits |= format.TextAlign & kAlign;
+  if (format.WordWrap) bits |= kWordWrap;
+  if (format.EndEllipsis) bits |= kEndEllipsis;
+  if (format.HtmlTags) bits |= kHtmlTags;
+  field(bits);
+  if constexpr (Fields::kReads) {
+    format.TextAlign = static_cast<ZRTextAlign>(bits & kAlign);
+    format.WordWrap = (bits & kWordWrap) != 0;
+    format.EndEllipsis = (bits & kEndEllipsis) != 0;
+    format.HtmlTags = (bits & kHtmlTags) != 0;
+  }
+  return bits;
+}
+
+template <class Fields>
+void FormatLengths(Fields& field, auto& format) {
+  auto orientation = static_cast<std::int32_t>(format.TextOrientation);
+  field(orientation);
+  if constexpr (Fields::kReads)
+    format.TextOrientation = static_cast<ZRTextOrientation>(orientation);
+  field(format.TextAngle), field(format.FirstCharIndent), field(format.CharacterSpacing);
+  field(format.LineSpacing), field(format.ParagraphSpacing), field(format.FontWidthRatio);
+}
+
+template <class Fields>
+void EachField(Fields& field, Is<PlainFormat> auto& format) {
+  FormatBits(field, format);
+}
+
+template <class Fields>
+void EachField(Fields& field, Is<CTextFormatData> auto& format) {
+  FormatBits(field, format);
+  FormatLengths(field, format);
+}
+
+template <class Fields>
+void EachField(Fields& field, Is<PieceFormat> auto& format) {
+  using format_bits::kContinuesParagraph;
+  const auto bits = FormatBits(field, format, format.StartsParagraph ? 0 : kContinuesParagraph);
+  if constexpr (Fields::kReads) format.StartsParagraph = !(bits & kContinuesParagraph);
+  FormatLengths(field, format);
+}
+
+// --- all values of a record, the text behind the others ----------------------------------------
+
+void EachValue(auto& field, auto& values) {
+  std::apply(
+      [&field](auto&... value) {
+        [[maybe_unused]] const auto visit = [&field]<class T>(T& one, bool texts) {
+          if (Is<T, std::u16string_view> == texts) field(one);
+        };
+        (visit(value, false), ...), (visit(value, true), ...);
+      },
+      values);
+}
+
+}  // namespace ZRPrint
