@@ -5,9 +5,11 @@
 #include <QPushButton>
 
 #include "RequestFailureDialog.h"
+#include "Reuse/Utility/FolderPaths.h"
 #include "Reuse/Utility/Language.h"
 #include "Reuse/Utility/UserInterface.h"
 #include "application.h"
+#include "platform/files/path.h"
 #include "texts.h"
 
 namespace {
@@ -35,9 +37,12 @@ std::u16string ChooseFile(QFileDialog::AcceptMode mode, std::u16string_view type
                                                      : QFileDialog::AnyFile);
   dialog.setNameFilters(
       {QString("%1(*.%2)").arg(ToQt(typeName), ToQt(extension)), LanguageText(27016) + "(*)"});
-  const QFileInfo proposed(ToQt(proposedPath).replace(QChar(0x5C), QChar(0x2F)));
-  if (proposed.dir().exists()) dialog.setDirectory(proposed.dir());
-  dialog.selectFile(proposed.fileName());
+  const auto folder = platform::NativePath(ZRReuse::GetFolderOfPath(proposedPath));
+  if (std::error_code error; is_directory(folder, error)) {
+    dialog.setDirectory(QString::fromStdString(folder));
+  }
+  const auto name = ZRReuse::KeepFileNameChars(ZRReuse::GetFileNameOfPath(proposedPath));
+  dialog.selectFile(ToQt(name).trimmed());
   return ChosenPath(dialog).toStdU16String();
 }
 

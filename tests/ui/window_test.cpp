@@ -128,6 +128,7 @@ TEST_F(Display, QuestionsAreAnsweredByTheUser) {
 TEST_F(Display, SaveDialogProposesAndReturnsAPath) {
   const TemporaryFolder folder;
   const auto proposed = (folder.path / "a.txt").u16string();
+  const auto careless = folder.path.u16string() + u"\\a:.t?xt";
   UserInterface& windows = CurrentUserInterface();
   WhenShown<QFileDialog>([](QFileDialog& dialog) {
     EXPECT_EQ(dialog.nameFilters(), QStringList({"文本文件(*.txt)", "全部文件(*)"}));
@@ -139,7 +140,7 @@ TEST_F(Display, SaveDialogProposesAndReturnsAPath) {
     EXPECT_EQ(dialog.selectedFiles().value(0).toStdU16String(), proposed);
     dialog.reject();
   });
-  EXPECT_EQ(windows.ChooseSaveFile(u"文本文件", u"txt", proposed), u"");
+  EXPECT_EQ(windows.ChooseSaveFile(u"文本文件", u"txt", careless), u"");
 }
 
 TEST_F(Display, OnlyWebAddressesOpen) {

@@ -5,6 +5,7 @@
 #include "Reuse/Utility/Messages.h"
 #include "platform/com/text.h"
 #include "platform/files/module_file.h"
+#include "platform/files/path.h"
 #include "platform/registry/registry.h"
 #include "zregn6.h"
 
@@ -74,7 +75,8 @@ HRESULT ChangeRegistry(Change change) {
     Registry::Change(change);
     return S_OK;
   } catch (const std::filesystem::filesystem_error& error) {
-    ZRReuse::ShowErrorMessageIfEnabled(ZRReuse::GetLangString(26029, {error.path1().u16string()}));
+    ZRReuse::ShowErrorMessageIfEnabled(
+        ZRReuse::GetLangString(26029, {platform::TextOfPath(error.path1())}));
   } catch (const std::exception&) {
     ZRReuse::ShowErrorMessageByIdIfEnabled(26001);
   }
@@ -85,7 +87,7 @@ HRESULT ChangeRegistry(Change change) {
 
 HRESULT RegisterClasses(std::span<const CreatableClass> classes) {
   return ChangeRegistry([classes](Registry& registry) {
-    const std::u16string module = platform::ModuleFile().u16string();
+    const std::u16string module = platform::TextOfPath(platform::ModuleFile());
     registry.Set(ApplicationKey(), u"zregn6");
     registry.Set(u"AppID/zregn6.DLL", u"AppID", LibraryId());
     for (const CreatableClass& creatable : classes) RegisterClass(registry, creatable, module);
