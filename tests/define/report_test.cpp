@@ -2,8 +2,10 @@
 #include <gtest/gtest.h>
 
 #include "define/Report/CZRReport.h"
+#include "define/Report/ReportFailure.h"
 #include "platform/text/encoding.h"
 #include "support/recorded_messages.h"
+#include "support/temporary_folder.h"
 
 namespace ZRDefine {
 namespace {
@@ -162,6 +164,23 @@ TEST_F(Report, PageBreaksAroundIt) {
     EXPECT_EQ(report->StartsWithNewPage(), each.starts);
     EXPECT_EQ(report->EndsWithNewPage(), each.ends);
   }
+}
+
+TEST_F(Report, FailuresOfferToSaveIt) {
+  const TemporaryFolder folder;
+  user.answer = true;
+  user.chosenPath = folder.path.u16string();
+  report->Title = u"a";
+  report->QuerySQL = u"select";
+  ReportUnknownError(*report, {"define\\Report", "DoPrint", 3113});
+  ASSERT_EQ(user.texts.size(), 2u);
+  EXPECT_TRUE(
+      user.texts[0].starts_with(u"发生未知的错误，任务已经中止。\r\n代码文件：define\\Report；函数"
+                                u"：DoPrint；代码行：3113是否"));
+  const auto saved = CZRReport::Create();
+  ASSERT_TRUE(saved->LoadFromFile((folder.path / "zorbelreport.zrf").u16string()));
+  EXPECT_EQ(saved->Title, u"a");
+  EXPECT_TRUE(saved->QuerySQL.IsNull());
 }
 
 // --- designers -------------------------------------------------------------------------------
