@@ -6,6 +6,7 @@
 #include <fstream>
 
 #include "Reuse/Draw/CDCDevice.h"
+#include "Reuse/Draw/CMarkupTextSource.h"
 #include "Reuse/Draw/DrawShape.h"
 #include "Reuse/Draw/DrawText.h"
 #include "Reuse/Draw/MoneyColumn.h"
@@ -222,6 +223,17 @@ void DrawTextPage(CDrawDevice& device) {
   const std::vector<Point> curve{{450, 460}, {480, 420}, {510, 450},
                                  {560, 425}, {620, 462}, {680, 430}};
   DrawSmoothPolyline(device, curve, {2, 0xC04000});
+  CMarkupTextSource markup;
+  markup.Text =
+      u"<b>合同</b>金额<font color=#FF0000><font size=14>12,345.67</font></font>元，面积 "
+      u"20m<sup>2</sup>，"
+      u"H<sub>2</sub>O；<icon>1</icon>同意 <icon>0</icon>不同意。<br><u>签字</u> <i>italic</i> "
+      u"<strike>作废</strike><p><U>姓名：</U>";
+  markup.Format.WordWrap = 1;
+  markup.Format.TextAlign = zrtaTopLeft;
+  device.FrameRectangle({450, 480, 680, 590});
+  device.DrawMarkupText(markup, {452, 482, 678, 588}, true);
+
   const FontSelection large(device, FontOf(u"Arial", 12));
   DrawCharsSpread(device, u"6901234567892", 10, 210, 480);
   DrawCharsSpread(device, u"69012345", 560, 480, 230, 90);
