@@ -92,11 +92,6 @@ void CDrawDevice::DrawLayoutChar(char32_t character, std::int32_t x, std::int32_
   DrawLabelText(platform::TextOfCharacter(character), x, y);
 }
 
-void CDrawDevice::DrawLayoutHLine(std::int32_t y, std::int32_t x1, std::int32_t x2) {
-  MoveTo(x1, y);
-  LineTo(x2, y);
-}
-
 void CDrawDevice::PushFont(const Font* font) {
   if (!fonts_.empty() && fonts_.back().font == font) {
     ++fonts_.back().count;

@@ -141,7 +141,6 @@ class CDrawDevice {
   // What the layout engine calls. A device that draws no whole lines gets single characters.
   virtual void DrawLayoutLine(const CTextLine&);
   virtual void DrawLayoutChar(char32_t character, std::int32_t x, std::int32_t y);
-  virtual void DrawLayoutHLine(std::int32_t y, std::int32_t x1, std::int32_t x2);
 
   // Texts in rectangles. Plain text knows alignment, wrapping and ellipsis only.
   virtual void DrawTextInRect(std::u16string_view, const Rect&, const CTextFormatData&) {}
