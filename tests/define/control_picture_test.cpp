@@ -35,7 +35,7 @@ constexpr struct {
     {zrctStaticBox,
      "ShrinkFontToFit=T\nText='Narrower and smaller, as this text is so much wider "
      "than its box that narrow characters are not enough'\nEnd"},
-    {zrctStaticBox, "HtmlTags=T\nText='Markup <b>bold</b> <font color=red>red</font>'\nEnd"},
+    {zrctStaticBox, "HtmlTags=T\nText='Markup <b>bold</b> <font color=#FF0000>red</font>'\nEnd"},
     {zrctStaticBox, "TextOrientation=U2DR2L0\nText='竖排文字 Vertical'\nEnd"},
     {zrctStaticBox, "ShowMoneyLine=T\nText='1234.56'\nEnd"},
     {zrctStaticBox, "ShowMoneyLine=T\nShowMoneyLabel=T\nText='1234.56'\nEnd"},

@@ -249,6 +249,21 @@ TEST(Controls, TemplatesKeepEveryProperty) {
   }
 }
 
+TEST(Controls, SurviveCopyingAndOtherUnits) {
+  const auto report = NewReport(), copy = NewReport();
+  for (const auto& [type, text] : kStoredControls) {
+    ASSERT_TRUE(Load(Add<CZRControl>(*report, type), text));
+    ASSERT_TRUE(Load(*report->FloatControls->Add(type), text));
+  }
+  const auto text = report->SaveToStr();
+  copy->Assign(report.get());
+  EXPECT_EQ(copy->SaveToStr(), text);
+  copy->SetUnit(zrmuInch);
+  EXPECT_DOUBLE_EQ((*copy->FloatControls->begin())->Left, 1.5 / 2.54);
+  copy->SetUnit(zrmuCm);
+  EXPECT_EQ(copy->SaveToStr(), text);
+}
+
 TEST(Controls, EarlyTemplatesSayThingsDifferently) {
   constexpr struct {
     ZRControlType type;
