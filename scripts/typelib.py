@@ -328,6 +328,9 @@ def shell_function(library, member, function, put):
             lines.append(f'      }} else if constexpr (requires {{ shell::Store(self.{name}, {value}); }}) {{')
             lines.append(f'        shell::Store(self.{name}, {value});')
             lines.append('        return S_OK;')
+            lines.append(f'      }} else if constexpr (requires {{ requires shell::kIsVariable<decltype(self.{name}())>; }}) {{')
+            lines.append(f'        shell::Store(self.{name}(), {value});')
+            lines.append('        return S_OK;')
         lines.append(f'      }} else if constexpr (requires {{ &T::Set{name}; }}) {{')
         lines.append(f'        static_assert(!sizeof(T), "Set{name} does not take what the interface gives");')
     else:

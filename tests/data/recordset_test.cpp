@@ -7,7 +7,6 @@
 #include "define/Report/CZRReport.h"
 #include "define/Template/CRPropertyDecoderVeltrane.h"
 #include "define/Template/CRPropertyEncoderVeltrane.h"
-#include "shells/IZRDetailGrid.h"
 #include "shells/IZorbelReport.h"
 #include "support/recorded_messages.h"
 #include "support/temporary_folder.h"
@@ -29,12 +28,15 @@ std::vector<std::u16string> Column(CZRRecordset& recordset, std::u16string_view 
   return texts;
 }
 
-ComPtr<CZRRecordset> Orders(RecordsetOwner owner = RecordsetOwner::Host,
-                            CZRReport* report = nullptr) {
-  auto recordset = CZRRecordset::Create(owner, report);
-  recordset->AddField(u"City", zrftString)->SetLength(10);
-  recordset->AddField(u"Amount", zrftInteger);
-  recordset->AddField(u"Note", zrftString);
+void DefineOrders(CZRRecordset& recordset) {
+  recordset.AddField(u"City", zrftString)->SetLength(10);
+  recordset.AddField(u"Amount", zrftInteger);
+  recordset.AddField(u"Note", zrftString);
+}
+
+ComPtr<CZRRecordset> Orders() {
+  auto recordset = CZRRecordset::Create(RecordsetOwner::Host);
+  DefineOrders(*recordset);
   return recordset;
 }
 
@@ -250,23 +252,6 @@ TEST(Recordset, BinaryFieldsTakeBytes) {
 
 // --- inside a report -------------------------------------------------------------------------
 
-struct Grid : CZRDetailGrid {
-  void ChangeUnit(ZRUnit, ZRUnit) override {}
-  CZRControl* FindControl(std::u16string_view) override { return nullptr; }
-  void ListControls(ControlList&) override {}
-  void MoveToRow(std::int32_t) override {}
-  void SaveProperties(CRPropertyEncoderBase&) override {}
-  bool LoadProperties(CRPropertyDecoderBase&) override { return true; }
-  void AssignProperties(CZRObject&) override {}
-
-  std::vector<platform::Text> GroupFields() const override { return groups; }
-  std::unique_ptr<GrowBinding> BindGrowingRow() override {
-    return binding.wrapped.empty() ? nullptr : std::make_unique<GrowBinding>(binding);
-  }
-  std::vector<platform::Text> groups;
-  GrowBinding binding;
-};
-
 struct Report : CZRReport, RecordsetReport {
   // The host appends so many records, then the query, then the script.
   int fromHost = 0, fromQuery = 0, fromScript = 0;
@@ -294,9 +279,9 @@ struct Report : CZRReport, RecordsetReport {
 
 struct InReport : testing::Test {
   ComPtr<Report> report = platform::MakeObject<Report>();
-  ComPtr<Grid> grid = platform::MakeObject<Grid>();
-  ComPtr<CZRRecordset> recordset = Orders(RecordsetOwner::DetailGrid, report.get());
-  InReport() { report->DetailGrid = grid; }
+  ComPtr<CZRDetailGrid> grid = report->InsertDetailGrid();
+  ComPtr<CZRRecordset> recordset = grid->Recordset;
+  InReport() { DefineOrders(*recordset); }
 };
 
 TEST_F(InReport, HandlersCancelRecordsAndGiveTexts) {
@@ -337,7 +322,7 @@ TEST_F(InReport, RecordsComeFromTheHostElseFromTheQuery) {
 }
 
 TEST_F(InReport, GroupsSortFirst) {
-  grid->groups = {u"City", u"City;Note"};
+  for (const auto fields : {u"City", u"City;Note"}) grid->Groups->Add()->ByFields = fields;
   recordset->SortFields = u"Amount;City DESC;Unknown";
   recordset->PrepareData();
   int amount = 9;
@@ -350,14 +335,10 @@ TEST_F(InReport, GroupsSortFirst) {
 
 TEST_F(InReport, LongTextsContinueInFurtherRecords) {
   const RecordedMessages messages;
-  grid->binding.wrapped = {{recordset->FieldByName(u"Note"), [](std::u16string_view text) {
-                              std::vector<std::u16string_view> lines;
-                              for (; text.size() > 3; text.remove_prefix(3))
-                                lines.push_back(text.substr(0, 3));
-                              lines.push_back(text);
-                              return lines;
-                            }}};
-  grid->binding.carried = {recordset->FieldByName(u"City")};
+  grid->ColumnContent->GrowToNextRow = 1;
+  auto* const column = grid->AddColumn(u"", u"", u"Note", 0);
+  const int width = column->ContentCell()->Font->UsingFont()->CharacterWidth(u'1');
+  column->Width = report->PixelsToUnit(3 * width + 3);  // three digits and the paddings
   recordset->SortFields = u"Amount";
   recordset->PrepareData(true);
   int amount = 3;

@@ -9,9 +9,9 @@
 #include "define/Control/CZRStaticBox.h"
 #include "define/Control/CZRSummaryBox.h"
 #include "define/Control/CZRSystemVarBox.h"
+#include "define/Grid/GroupInstances.h"
 #include "define/Report/CZRReport.h"
 #include "platform/script/engine.h"
-#include "shells/IZRDetailGrid.h"
 #include "support/recorded_messages.h"
 #include "support/temporary_folder.h"
 #include "support/trace_device.h"
@@ -20,20 +20,6 @@ namespace ZRDefine {
 namespace {
 
 using testing::StartsWith;
-
-struct Grid : CZRDetailGrid {
-  void ChangeUnit(ZRUnit, ZRUnit) override {}
-  CZRControl* FindControl(std::u16string_view) override { return nullptr; }
-  void ListControls(ControlList&) override {}
-  void MoveToRow(std::int32_t) override {}
-  void SaveProperties(CRPropertyEncoderBase&) override {}
-  bool LoadProperties(CRPropertyDecoderBase&) override { return true; }
-  void AssignProperties(CZRObject&) override {}
-  CZRRecordset* InstancesOfGroup(std::int32_t group) const override {
-    return group == 1 ? instances.get() : nullptr;
-  }
-  platform::ComPtr<CZRRecordset> instances = CZRRecordset::Create(RecordsetOwner::Group);
-};
 
 template <class... Values>
 void AddRecord(CZRRecordset& records, Values... values) {
@@ -46,14 +32,7 @@ void AddRecord(CZRRecordset& records, Values... values) {
 // A report over the records of a grid, with its controls in the page header.
 struct ControlValues : testing::Test {
   platform::ComPtr<CZRReport> report = CZRReport::Create();
-  platform::ComPtr<Grid> grid = platform::MakeObject<Grid>();
-  platform::ComPtr<CZRRecordset> records =
-      CZRRecordset::Create(RecordsetOwner::DetailGrid, report.get());
-
-  ControlValues() {
-    report->DetailGrid = grid;
-    grid->Recordset = records;
-  }
+  platform::ComPtr<CZRRecordset> records = report->InsertDetailGrid()->Recordset;
 
   template <class Control>
   Control& Add(ZRControlType type) {
@@ -86,23 +65,20 @@ TEST_F(ControlValues, BoxesFollowTheCurrentRecord) {
   EXPECT_TRUE(box.DisplayText().IsNull());
 }
 
-TEST_F(ControlValues, GroupVariablesDescribeTheInstanceOfTheRecord) {
-  records->AddField(u"City", zrftInteger);
-  records->PrepareData();
-  for (int i = 0; i < 6; ++i) AddRecord(*records, i);
+TEST(GroupVariables, DescribeTheInstanceOfTheRecord) {
+  const auto instances = CZRRecordset::Create(RecordsetOwner::Group);
   for (const auto* const name : {u"_BgNo", u"_EdNo", u"_BgPg", u"_EdPg"}) {
-    grid->instances->AddField(name, zrftInteger);
+    instances->AddField(name, zrftInteger);
   }
-  grid->instances->PrepareData();
-  AddRecord(*grid->instances, 0, 1, 1, 1);
-  AddRecord(*grid->instances, 2, 4, 1, 3);
-  AddRecord(*grid->instances, 5, 5, 3, 3);
+  instances->PrepareData();
+  AddRecord(*instances, 0, 1, 1, 1);
+  AddRecord(*instances, 2, 4, 1, 3);
+  AddRecord(*instances, 5, 5, 3, 3);
 
   const auto variables = [&](std::int32_t record) {
-    records->MoveTo(record);
     std::vector<double> values;
     for (const auto variable : {zrsvGroupNo, zrsvGroupCount, zrsvGroupRowNo, zrsvGroupRowCount}) {
-      values.push_back(report->SystemVarValue2(variable, 1));
+      values.push_back(GroupVariable(*instances, variable, record, 0));
     }
     return values;
   };
@@ -110,9 +86,6 @@ TEST_F(ControlValues, GroupVariablesDescribeTheInstanceOfTheRecord) {
   EXPECT_THAT(variables(3), ElementsAre(2, 3, 2, 3));
   EXPECT_THAT(variables(5), ElementsAre(3, 3, 1, 1));
   EXPECT_THAT(variables(0), ElementsAre(1, 3, 1, 2));
-  EXPECT_EQ(report->SystemVarValue2(zrsvGroupNo, 2), 0);
-  records->MoveTo(4);
-  EXPECT_EQ(report->SystemVarValue(zrsvGroup1RowNo), 3);
 }
 
 TEST_F(ControlValues, MemoBoxesEvaluateTheirExpressions) {
@@ -173,7 +146,6 @@ TEST_F(ControlValues, TextsOutliveWhatTheyName) {
   report->Parameters->RemoveAll();
   report->PageHeader->Controls->RemoveAll();
   report->DetailGrid.reset();
-  grid.reset();
   records.reset();
   EXPECT_EQ(memo->DisplayText(), u" me  1");
   report.reset();

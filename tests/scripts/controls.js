@@ -60,19 +60,6 @@ var kinds = {
   }]
 };
 
-function read(object, name) {
-  var value = object[name];
-  return typeof value === 'number' ? +value.toFixed(6) : value;
-}
-
-function checkProperties(control, properties) {
-  for (var name in properties) expect(name + read(control, name), name + properties[name][0]);
-  for (name in properties) {
-    control[name] = properties[name][1];
-    expect(name + read(control, name), name + properties[name][1]);
-  }
-}
-
 for (var kind in kinds) {
   var type = kinds[kind][0];
   var control = controls.Add(type);
@@ -84,7 +71,7 @@ for (var kind in kinds) {
   for (var i = 1; i < kinds[kind].length; ++i) {
     for (var name in kinds[kind][i]) properties[name] = kinds[kind][i][name];
   }
-  checkProperties(control, properties);
+  expectProperties(control, properties);
   // Everything else is an object, a method, or only read.
   for (name in control) {
     if (name in properties || /^_|^ControlType$|^AsFloat$|^DisplayText$|^HyperlinkText$/.test(name)) continue;

@@ -47,12 +47,12 @@ class Collection : public CollectionBase {
   }
   T* Item(const VARIANT& index) const { return ItemAt(IndexOf(index)); }
   T* ItemByName(std::u16string_view name) const { return ItemAt(IndexByName(name)); }
-
-  void Remove(const VARIANT& index) {
-    const auto position = IndexOf(index);
-    // The item ends after it has left the list.
-    if (const platform::ComPtr<T> item = ItemAt(position)) items_.erase(begin() + position - 1);
+  // The item's position, or the one behind the last when it is not in the list.
+  std::int32_t PositionOf(const T* item) const {
+    return static_cast<std::int32_t>(std::find(begin(), end(), item) - begin()) + 1;
   }
+
+  void Remove(const VARIANT& index) { Erase(Item(index)); }
   void RemoveAll() { std::vector<platform::ComPtr<T>>().swap(items_); }
 
   // The new position is clamped to those that exist.
@@ -74,6 +74,14 @@ class Collection : public CollectionBase {
 
  protected:
   void Append(platform::ComPtr<T> item) { items_.push_back(std::move(item)); }
+  void Insert(std::int32_t position, platform::ComPtr<T> item) {  // clamped
+    items_.insert(begin() + std::clamp(position, 1, Count() + 1) - 1, std::move(item));
+  }
+  void Erase(const T* item) {
+    const auto position = PositionOf(item);
+    // The item ends after it has left the list.
+    if (const platform::ComPtr<T> kept = ItemAt(position)) items_.erase(begin() + position - 1);
+  }
 
  private:
   std::size_t ItemCount() const final { return items_.size(); }

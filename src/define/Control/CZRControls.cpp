@@ -22,9 +22,7 @@ void CZRControls::AddCopies(const CZRControls& others) {
 }
 
 void CZRControls::MoveControl(const CZRControl& control, std::int32_t position) {
-  const auto found = std::find(begin(), end(), &control);
-  if (found == end()) return;
-  ChangeItemOrder(platform::Variant(static_cast<std::int32_t>(found - begin() + 1)), position);
+  ChangeItemOrder(platform::Variant(PositionOf(&control)), position);
 }
 
 void CZRControls::ChangeUnit(ZRUnit from, ZRUnit to) {

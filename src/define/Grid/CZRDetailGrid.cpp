@@ -1,9 +1,188 @@
 #include "define/Grid/CZRDetailGrid.h"
 
+#include "Reuse/Utility/LengthUnit.h"
+#include "define/Grid/GroupInstances.h"
+#include "define/Report/CZRReport.h"
+#include "shells/IZRDetailGrid.h"
+
 namespace ZRDefine {
 
-platform::ComPtr<CZRDetailGrid> CZRDetailGrid::Create(CZRReport&) {
-  throw platform::HResultError{E_NOTIMPL};
+platform::ComPtr<CZRDetailGrid> CZRDetailGrid::Create(CZRReport& report) {
+  return platform::MakeObject<CZRDetailGrid>(report);
+}
+
+CZRDetailGrid::CZRDetailGrid(CZRReport& report)
+    : DetailGridSettings{.BackColor = report.BackColor},
+      report_(&report),
+      Font(CZRFont::Create(report.Font.get())),
+      Recordset(CZRRecordset::Create(RecordsetOwner::DetailGrid, &report)),
+      ColumnContent(CZRColumnContent::Create(*this)),
+      ColumnTitle(CZRColumnTitle::Create(*this)),
+      Columns(CZRColumns::Create(*this)),
+      Groups(CZRGroups::Create(*this)) {}
+
+double CZRDetailGrid::CmToReportUnit(double centimetres) const {
+  return ZRReuse::CmToUnit(centimetres, report_ ? report_->Unit : zrmuCm);
+}
+
+void CZRDetailGrid::SetIsCrossTab(VARIANT_BOOL value) {
+  isCrossTab_ = value;
+  if (!value) {
+    CrossTab.reset();
+  } else if (!CrossTab) {
+    CrossTab = CZRCrossTab::Create();
+  }
+}
+
+void CZRDetailGrid::AssignProperties(CZRObject& object) {
+  const auto* const other = dynamic_cast<CZRDetailGrid*>(&object);
+  if (!other) return;
+  ClearColumns();
+  ClearGroupTitles();
+  Groups->RemoveAll();
+  Recordset->RemoveAllFields();
+  Tag = other->Tag;
+  DetailGridSettings::operator=(*other);
+  SetIsCrossTab(other->isCrossTab_);
+  if (CrossTab) CrossTab->Assign(other->CrossTab.get());
+  Border->AssignProperties(*other->Border);
+  ColLinePen->AssignProperties(*other->ColLinePen);
+  RowLinePen->AssignProperties(*other->RowLinePen);
+  Font->AssignProperties(*other->Font);
+  for (const auto& column : *other->Columns) Columns->Add()->Assign(column.get());
+  for (const auto& group : *other->Groups) Groups->Add()->Assign(group.get());
+  Recordset->Assign(other->Recordset.get());
+  ColumnContent->Assign(other->ColumnContent.get());
+  ColumnTitle->Assign(other->ColumnTitle.get());
+}
+
+void CZRDetailGrid::ChangeUnit(ZRUnit from, ZRUnit to) {
+  const auto convert = [&](double& length) {
+    length = ZRReuse::ConvertLengthUnit(length, from, to);
+  };
+  convert(PageColumnSpacing);
+  convert(AppendBlankColWidth);
+  for (const auto& column : *Columns) convert(column->Width);
+  ColumnContent->ChangeUnit(from, to);
+  ColumnTitle->ChangeUnit(from, to);
+  for (const auto& group : *Groups) {
+    group->Header->ChangeUnit(from, to);
+    group->Footer->ChangeUnit(from, to);
+  }
+}
+
+// --- columns and their titles ----------------------------------------------------------------
+
+CZRColumn* CZRDetailGrid::AddColumn(std::u16string_view name, std::u16string_view title,
+                                    std::u16string_view dataField, double width) {
+  auto* const column = Columns->Add();
+  column->Name = name;
+  column->Width = width;
+  column->ContentCell()->DataField() = dataField;
+  column->TitleCell()->SetText(title);
+  return column;
+}
+
+CZRColumnTitleCell* CZRDetailGrid::AddGroupTitle(std::u16string_view name,
+                                                 std::u16string_view title) {
+  return ColumnTitle->TitleCells->AddGroup(name, title);
+}
+
+CZRColumnTitleCell* CZRDetailGrid::FindGroupTitleCell(std::u16string_view name) const {
+  return ColumnTitle->TitleCells->FindGroup(name);
+}
+
+void CZRDetailGrid::ClearGroupTitles() {
+  auto& titles = *ColumnTitle->TitleCells;
+  for (const auto& column : *Columns) titles.TakeCell(*column->TitleCell());
+  for (auto position = titles.Count(); position > 0; --position) {
+    auto* const cell = titles.ItemAt(position);
+    if (cell->GroupTitle()) cell->LeaveHolder();
+  }
+}
+
+std::vector<CZRColumn*> CZRDetailGrid::ColumnsInShowOrder() const {
+  std::vector<CZRColumn*> columns;
+  for (const auto* const cell : ColumnTitle->TitleCells->ListCells()) {
+    if (!cell->GroupTitle()) columns.push_back(cell->Column());
+  }
+  return columns;
+}
+
+CZRColumn* CZRDetailGrid::ColumnByShowOrder(std::int32_t position) const {
+  const auto columns = ColumnsInShowOrder();
+  const bool exists = position >= 0 && position < Columns->Count();
+  return exists ? columns[position] : nullptr;
+}
+
+void CZRDetailGrid::ColumnMoveToEnd(const VARIANT& index) {
+  auto* const column = Columns->Item(index);
+  if (column) ColumnTitle->TitleCells->TakeCell(*column->TitleCell());
+}
+
+void CZRDetailGrid::ColumnMoveTo(std::u16string_view name, std::u16string_view groupTitle,
+                                 std::int32_t position) {
+  const auto* const column = Columns->ItemByName(name);
+  auto* const cell = column ? column->TitleCell() : FindGroupTitleCell(name);
+  const auto* const group = groupTitle.empty() ? nullptr : FindGroupTitleCell(groupTitle);
+  auto* const target = group ? group->SubTitles() : ColumnTitle->TitleCells.get();
+  if (cell && (group || groupTitle.empty())) target->TakeCell(*cell, position);
+}
+
+// --- controls --------------------------------------------------------------------------------
+
+std::vector<const CZRControls*> CZRDetailGrid::ControlLists() const {
+  std::vector<const CZRControls*> lists;
+  for (const auto& group : *Groups) {
+    lists.push_back(group->Header->Controls.get());
+    lists.push_back(group->Footer->Controls.get());
+  }
+  const auto add = [&](const CZRColumnSection& section) {
+    for (const auto* const cell : section.ListCells()) {
+      if (cell->FreeCell()) lists.push_back(cell->Controls.get());
+    }
+  };
+  add(*ColumnContent);
+  add(*ColumnTitle);
+  return lists;
+}
+
+CZRControl* CZRDetailGrid::FindControl(std::u16string_view name) const {
+  for (const auto* const controls : ControlLists()) {
+    if (auto* const found = controls->FindControl(name)) return found;
+  }
+  return nullptr;
+}
+
+void CZRDetailGrid::ListControls(ControlList& list) const {
+  for (const auto* const controls : ControlLists()) controls->ListControls(list);
+}
+
+// --- running ---------------------------------------------------------------------------------
+
+CZRRecordset* CZRDetailGrid::InstancesOfGroup(std::int32_t group) const {
+  const auto* const item = Groups->ItemAt(group);
+  return item ? item->_Dataset() : nullptr;
+}
+
+void CZRDetailGrid::MoveToRow(std::int32_t position) {
+  if (position < 0 || static_cast<std::size_t>(position) >= RowList.size()) return;
+  const auto& row = RowList[position];
+  if (row.kind == DetailRowKind::Content) return Recordset->MoveTo(row.record);
+  auto* const instances = InstancesOfGroup(row.group + 1);
+  if (!instances) return;
+  instances->MoveTo(row.record);
+  const bool isHeader = row.kind == DetailRowKind::GroupHeader;
+  auto* const record = instances->FieldByName(isHeader ? kFirstRecordField : kLastRecordField);
+  Recordset->MoveTo(record->AsInteger());
+}
+
+// --- for the recordset -----------------------------------------------------------------------
+
+std::vector<platform::Text> CZRDetailGrid::GroupFields() const {
+  std::vector<platform::Text> fields;
+  for (const auto& group : *Groups) fields.push_back(group->ByFields);
+  return fields;
 }
 
 }  // namespace ZRDefine

@@ -129,6 +129,7 @@ class CZRReport : public ControlOwner, public ReportSettings, public ExpressionN
   // --- names and controls --------------------------------------------------------------------
 
   CZRControl* ControlByName(std::u16string_view name) const override;
+  CZRColumn* ColumnByName(std::u16string_view name) const;  // of the detail grid
   CZRParameter* ParameterByName(std::u16string_view name) const override;
   CZRControl* FindFirstControl();  // of all there are now; FindNextControl walks on
   CZRControl* FindNextControl();

@@ -21,6 +21,10 @@ CZRControl* CZRReport::ControlByName(std::u16string_view name) const {
   return FloatControls->FindControl(name);
 }
 
+CZRColumn* CZRReport::ColumnByName(std::u16string_view name) const {
+  return DetailGrid ? DetailGrid->Columns->ItemByName(name) : nullptr;
+}
+
 CZRParameter* CZRReport::ParameterByName(std::u16string_view name) const {
   return Parameters->ItemByName(name);
 }

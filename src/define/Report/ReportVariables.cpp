@@ -46,7 +46,7 @@ void CZRReport::NormalizeSystemVar(ZRSystemVarType& variable, std::int32_t& grou
     case zrsvGroup2OrderNo:
     case zrsvGroup3OrderNo: return become(zrsvGroupNo, zrsvGroup1OrderNo);
     case zrsvGroupOrderNo:  // of the innermost one
-      if (DetailGrid) group = DetailGrid->GroupCount();
+      if (DetailGrid) group = DetailGrid->Groups->Count();
       variable = zrsvGroupNo;
       return;
     default: return;

@@ -56,17 +56,18 @@ template <class T>
 class WeakPtr {
  public:
   WeakPtr() = default;
-  WeakPtr(T* object) {
+  WeakPtr(T* object) : object_(object) {
     if (object) anchor_ = object->LifeAnchor();
   }
   WeakPtr(const ComPtr<T>& object) : WeakPtr(object.get()) {}
 
-  T* get() const { return anchor_ ? static_cast<T*>(*anchor_) : nullptr; }
+  T* get() const { return anchor_ && *anchor_ ? object_ : nullptr; }
   T* operator->() const { return get(); }
   T& operator*() const { return *get(); }
   explicit operator bool() const { return get() != nullptr; }
 
  private:
+  T* object_ = nullptr;
   std::shared_ptr<Object*> anchor_;
 };
 

@@ -2,6 +2,7 @@
 // engine class T and calls T's plain member of the same name:
 //
 //   property Name     a public field `Name`, or `Name()`; put: `SetName(value)`, else the field
+//                     or the variable to which `Name()` refers
 //   method Name       `Name(arguments...)`
 //
 // A member that T lacks answers E_NOTIMPL. Texts arrive as std::u16string_view (null data =
@@ -59,10 +60,7 @@ class ObjectArgument {
 };
 
 template <class T>
-  requires(std::is_arithmetic_v<T> || std::is_enum_v<T>)
-T In(T value) {
-  return value;
-}
+requires(std::is_arithmetic_v<T> || std::is_enum_v<T>) T In(T value) { return value; }
 inline CY In(CY value) { return value; }
 inline const VARIANT& In(const VARIANT& value) { return value; }
 inline std::u16string_view In(BSTR text) { return ViewOf(text); }
@@ -80,6 +78,10 @@ inline std::u16string_view InPut(BSTR text) {
   const auto view = ViewOf(text);
   return view.substr(0, view.find(u'\0'));
 }
+
+template <class T>
+inline constexpr bool kIsVariable =
+    std::is_lvalue_reference_v<T> && !std::is_const_v<std::remove_reference_t<T>>;
 
 template <class Field, class Value>
 void Store(Field& field, const Value& value) {
@@ -190,7 +192,7 @@ class ComObject final : public T,
     } else if (Answers(id)) {
       *result = static_cast<Interface*>(this);
     } else {
-      if constexpr (requires(T& object) { object.QueryMore(id, result); }) {
+      if constexpr (requires(T & object) { object.QueryMore(id, result); }) {
         return T::QueryMore(id, result);
       }
       return E_NOINTERFACE;

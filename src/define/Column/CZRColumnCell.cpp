@@ -1,0 +1,19 @@
+#include "define/Column/CZRColumnCell.h"
+
+#include "define/Column/CZRColumn.h"
+#include "define/Column/CZRColumnSection.h"
+
+namespace ZRDefine {
+
+CZRColumnCell::CZRColumnCell(ZRControlType textBox, CZRColumnSection& section, CZRColumn* column)
+    : CCellBase(textBox, *section.Font), section_(&section), column_(column) {
+  BackColor = section.BackColor;
+}
+
+CZRReport* CZRColumnCell::OwnerReport() { return section_ ? section_->Report() : nullptr; }
+
+OLE_COLOR CZRColumnCell::UsualBackColor() const {
+  return section_ ? section_->BackColor : ZRReuse::kWhite;
+}
+
+}  // namespace ZRDefine

@@ -1,0 +1,39 @@
+// The row that shows a record.
+#pragma once
+
+#include "define/Column/CZRColumnContentCell.h"
+#include "define/Column/CZRColumnSection.h"
+
+namespace ZRDefine {
+
+struct ColumnContentSettings {
+  VARIANT_BOOL AdjustRowHeight = 1;
+  VARIANT_BOOL RowsIncludeGroup = 0;  // headers and footers count among RowsPerPage
+  VARIANT_BOOL GrowToNextRow = 0;     // texts too long for their cell continue in the next row
+  OLE_COLOR AlternatingBackColor = ZRReuse::kWhite;  // of every other row
+  std::int32_t RowsPerPage = 0;                      // 0 is as many as fit
+};
+
+class CZRColumnContent : public CZRColumnSection, public ColumnContentSettings {
+ public:
+  using Interface = IZRColumnContent;
+  static platform::ComPtr<CZRColumnContent> Create(CZRDetailGrid& grid);
+  explicit CZRColumnContent(CZRDetailGrid& grid);
+
+  const platform::ComPtr<CZRColumnContentCells> ContentCells = CZRColumnContentCells::Create();
+
+  std::vector<CZRColumnCell*> ListCells() const override;
+
+  void SaveProperties(CRPropertyEncoderBase& writer) override;
+  bool LoadProperties(CRPropertyDecoderBase& reader) override;
+
+ protected:
+  void AssignProperties(CZRObject& other) override;
+
+ private:
+  static const PropertyTable<CZRColumnContent>& Properties();
+  void SaveCells(CRPropertyEncoderBase& writer) const;
+  bool LoadCells(CRPropertyDecoderBase& reader);
+};
+
+}  // namespace ZRDefine

@@ -1,0 +1,42 @@
+// What a column shows of each record.
+#pragma once
+
+#include "Reuse/Utility/Collection.h"
+#include "define/Column/CZRColumnCell.h"
+
+namespace ZRDefine {
+
+class CZRColumnContent;
+
+class CZRColumnContentCell : public CZRColumnCell {
+ public:
+  using Interface = IZRColumnContentCell;
+  static platform::ComPtr<CZRColumnContentCell> Create(CZRColumnContent& section,
+                                                       CZRColumn& column);
+  CZRColumnContentCell(CZRColumnContent& section, CZRColumn& column);
+
+  CZRColumnContent* Parent() const;
+  std::u16string_view Name() const;  // the column's
+  void SetName(std::u16string_view name);
+  platform::Text& DataField() const;
+
+  ControlOwnerKind OwnerKind() const override { return ControlOwnerKind::ContentCell; }
+
+  void SaveProperties(CRPropertyEncoderBase& writer) override;
+  bool LoadProperties(CRPropertyDecoderBase& reader) override;
+
+ private:
+  static const PropertyTable<CZRColumnContentCell>& Properties();
+};
+
+// In the order in which their columns were added, which add and remove them.
+class CZRColumnContentCells : public ZRReuse::Collection<CZRColumnContentCell> {
+ public:
+  using Interface = IZRColumnContentCells;
+  static platform::ComPtr<CZRColumnContentCells> Create();
+
+  using Collection::Append;
+  using Collection::Erase;
+};
+
+}  // namespace ZRDefine

@@ -1,0 +1,122 @@
+#include "define/Column/CZRColumnTitleCell.h"
+
+#include "Reuse/Utility/LengthUnit.h"
+#include "define/Column/CZRColumn.h"
+#include "define/Column/CZRColumnTitle.h"
+#include "define/Control/CZRMemoBox.h"
+#include "define/Grid/CZRDetailGrid.h"
+#include "shells/IZRColumnTitleCell.h"
+
+namespace ZRDefine {
+
+platform::ComPtr<CZRColumnTitleCell> CZRColumnTitleCell::Create(CZRColumnTitle& section,
+                                                                CZRColumn* column) {
+  return platform::MakeObject<CZRColumnTitleCell>(section, column);
+}
+
+CZRColumnTitleCell::CZRColumnTitleCell(CZRColumnTitle& section, CZRColumn* column)
+    : CZRColumnCell(zrctMemoBox, section, column) {
+  if (!column) subTitles_ = CZRColumnTitleCells::Create(section, this);
+}
+
+// --- place in the layout ---------------------------------------------------------------------
+
+CZRColumnTitle* CZRColumnTitleCell::Parent() const {
+  return static_cast<CZRColumnTitle*>(Section());
+}
+CZRColumnTitleCell* CZRColumnTitleCell::SupCell() const {
+  return holder_ ? holder_->Group() : nullptr;
+}
+
+void CZRColumnTitleCell::LeaveHolder() {
+  if (auto* const holder = std::exchange(holder_, {}).get()) holder->Erase(this);
+}
+
+void CZRColumnTitleCell::EncloseColumn(const VARIANT& index) {
+  auto* const grid = Parent() ? Parent()->DetailGrid() : nullptr;
+  auto* const column = grid ? grid->Columns->Item(index) : nullptr;
+  if (column && subTitles_) subTitles_->TakeCell(*column->TitleCell());
+}
+
+CZRColumnTitleCell* CZRColumnTitleCell::AddSubGroupTitle(std::u16string_view name,
+                                                         std::u16string_view title) {
+  if (!subTitles_) throw platform::HResultError{E_FAIL};
+  return subTitles_->AddGroup(name, title);
+}
+
+// --- properties ------------------------------------------------------------------------------
+
+std::u16string_view CZRColumnTitleCell::Name() const {
+  const auto* const column = Column();
+  return column ? column->Name : name_;
+}
+void CZRColumnTitleCell::SetName(std::u16string_view name) {
+  auto* const column = Column();
+  (column ? column->Name : name_) = name;
+}
+
+VARIANT_BOOL CZRColumnTitleCell::Visible() const {
+  const auto* const column = Column();
+  return column ? column->Visible : visible_;
+}
+void CZRColumnTitleCell::SetVisible(VARIANT_BOOL value) {
+  auto* const column = Column();
+  (column ? column->Visible : visible_) = value;
+}
+
+platform::Text CZRColumnTitleCell::Text() {
+  if (const auto* const memo = dynamic_cast<CZRMemoBox*>(TextBox())) return memo->Text;
+  auto* const box = dynamic_cast<CZRTextBox*>(Controls->ItemAt(1));
+  return box ? box->DisplayText() : platform::Text();
+}
+void CZRColumnTitleCell::SetText(std::u16string_view text) {
+  if (!FreeCell()) Box<CZRMemoBox>().Text = text;
+}
+
+void CZRColumnTitleCell::ChangeUnit(ZRUnit from, ZRUnit to) {
+  CZRColumnCell::ChangeUnit(from, to);
+  Height = ZRReuse::ConvertLengthUnit(Height, from, to);
+}
+
+void CZRColumnTitleCell::AssignProperties(CZRObject& object) {
+  CZRColumnCell::AssignProperties(object);
+  const auto* const other = dynamic_cast<CZRColumnTitleCell*>(&object);
+  if (!other) return;
+  Height = other->Height;
+  if (!subTitles_ || !other->subTitles_) return;
+  name_ = other->name_;
+  visible_ = other->visible_;
+  subTitles_->AddCopies(*other->subTitles_);
+}
+
+// --- template --------------------------------------------------------------------------------
+
+const PropertyTable<CZRColumnTitleCell>& CZRColumnTitleCell::Properties() {
+  using Cell = CZRColumnTitleCell;
+  static const PropertyTable<CZRMemoBox> box{TextProperty(u"Text", &CZRMemoBox::Text)};
+  static const PropertyTable<Cell> table{
+      StringProperty(u"Name", &Cell::name_),
+      Property(u"Visible", &Cell::visible_, 1),
+      When(&Cell::GroupTitle, Property(u"Height", &Cell::Height, 0)),
+      CustomItems(
+          u"ColumnTitleCell",
+          [](Cell& cell) { return cell.subTitles_ && !cell.subTitles_->empty(); },
+          [](CRPropertyEncoderBase& writer, Cell& cell) { cell.subTitles_->SaveItems(writer); },
+          [](CRPropertyDecoderBase& reader, Cell& cell) {
+            return cell.subTitles_ && cell.subTitles_->LoadItems(reader);
+          }),
+      Include(CCellBase::Properties()),
+      Include(box, [](Cell& cell) { return dynamic_cast<CZRMemoBox*>(cell.TextBox()); }),
+      Include(BorderProperties()),
+  };
+  return table;
+}
+
+void CZRColumnTitleCell::SaveProperties(CRPropertyEncoderBase& writer) {
+  Properties().Save(writer, *this);
+}
+bool CZRColumnTitleCell::LoadProperties(CRPropertyDecoderBase& reader) {
+  return Properties().Load(reader, *this);
+}
+
+}  // namespace ZRDefine

@@ -1,0 +1,44 @@
+// The layout of titles: a tree whose leaves are the titles of the columns and whose nodes are
+// group titles. Its order is the one in which the columns are shown.
+#pragma once
+
+#include "Reuse/Utility/Collection.h"
+#include "define/Column/CZRColumnTitleCell.h"
+
+namespace ZRDefine {
+
+// The top of the layout, or what stands below one group title.
+class CZRColumnTitleCells : public ZRReuse::Collection<CZRColumnTitleCell> {
+ public:
+  using Interface = IZRColumnTitleCells;
+  static platform::ComPtr<CZRColumnTitleCells> Create(CZRColumnTitle& section,
+                                                      CZRColumnTitleCell* group);
+  CZRColumnTitleCells(CZRColumnTitle& section, CZRColumnTitleCell* group)
+      : section_(&section), group_(group) {}
+
+  CZRColumnTitleCell* Group() const { return group_.get(); }  // none at the top
+
+  CZRColumnTitleCell* AddGroup(std::u16string_view name, std::u16string_view title);
+  void RemoveGroup(const VARIANT& index);  // the columns' titles in it move to the end
+  CZRColumnTitleCell* FindGroup(std::u16string_view name) const;  // at any depth
+
+  // Moves a cell here from where it stands. Positions count from 0 and without the cell; any
+  // that there is not means the end. A group can't move into itself.
+  void TakeCell(CZRColumnTitleCell& cell, std::int32_t position = -1);
+
+  // At any depth, each group before what is below it.
+  std::vector<CZRColumnTitleCell*> ListCells() const;
+
+  void AddCopies(const CZRColumnTitleCells& others);
+  void SaveItems(CRPropertyEncoderBase& writer) const;
+  bool LoadItems(CRPropertyDecoderBase& reader);
+
+ private:
+  friend CZRColumnTitleCell;
+  void ListCells(std::vector<CZRColumnTitleCell*>& cells) const;
+
+  platform::WeakPtr<CZRColumnTitle> section_;
+  platform::WeakPtr<CZRColumnTitleCell> group_;
+};
+
+}  // namespace ZRDefine
