@@ -185,6 +185,16 @@ TEST_F(Report, FailuresOfferToSaveIt) {
 
 // --- designers -------------------------------------------------------------------------------
 
+TEST_F(Report, DesignersDrawBuiltInPictures) {
+  const auto living = platform::ModuleLockCount();
+  auto* const arrow = reinterpret_cast<IZRPicture*>(report->_SystemImage(zrsiArrowDown));
+  std::int32_t width = 0;
+  EXPECT_EQ(arrow->get_Width(&width), S_OK);
+  EXPECT_EQ(width, 16);
+  EXPECT_EQ(report->_SystemImage(ZRSystemImage{}), 0u);
+  EXPECT_EQ(platform::ModuleLockCount(), living);
+}
+
 TEST_F(Report, DesignersMoveElementsAsTexts) {
   const auto proxy = report->_CreateProxyReport();
   EXPECT_EQ(proxy, report->_CreateProxyReport());

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "define/Picture/CZRImageList.h"
+#include "define/Recordset/CZRRecordset.h"
 #include "define/Utility/CZRBinaryObject.h"
 #include "define/Utility/CZRDateTime.h"
 #include "support/recorded_messages.h"
@@ -46,6 +47,23 @@ TEST(BinaryObject, TakesAndGivesBytes) {
   EXPECT_FALSE(other->LoadFromFile(path + u"b"));
   EXPECT_EQ(user.texts.size(), 1u);
   EXPECT_TRUE(other->Bytes().empty());
+}
+
+TEST(BinaryObject, TakesTheBytesOfAField) {
+  const auto records = CZRRecordset::Create(RecordsetOwner::Host, nullptr);
+  auto* const photo = records->AddField(u"Photo", zrftBinary);
+  auto* const name = records->AddField(u"Name", zrftString);
+  records->PrepareData();
+  records->Append();
+  name->SetAsString(u"abc");
+  const auto object = CZRBinaryObject::Create("old");
+  EXPECT_FALSE(object->LoadFromField(photo));
+  EXPECT_TRUE(object->Bytes().empty());
+  photo->SetValue(Variant::Bytes("a\0b", 3));
+  EXPECT_TRUE(object->LoadFromField(photo));
+  EXPECT_EQ(object->Bytes(), std::string("a\0b", 3));
+  EXPECT_FALSE(object->LoadFromField(name));
+  records->Post();
 }
 
 TEST(ImageList, KeepsPicturesInOrder) {

@@ -1,6 +1,9 @@
 #include "define/Picture/CZRPicture.h"
 
+#include <map>
+
 #include "Reuse/Draw/CDCDevice.h"
+#include "Reuse/Draw/SystemImages.h"
 #include "define/Utility/CZRBinaryObject.h"
 #include "define/Utility/HostMemory.h"
 #include "define/Utility/LocatedBytes.h"
@@ -15,6 +18,18 @@ platform::ComPtr<CZRPicture> CZRPicture::Create(std::string bytes) {
 platform::ComPtr<CZRPicture> CZRPicture::CreateFromFile(std::u16string_view location) {
   auto bytes = ReadLocatedBytes(location);
   return bytes.empty() ? nullptr : Create(std::move(bytes));
+}
+
+CZRPicture* CZRPicture::OfSystem(ZRSystemImage image) {
+  static std::map<ZRSystemImage, platform::ComPtr<CZRPicture>> pictures;
+  const auto* const source = ZRReuse::GetSystemImage(image);
+  if (!source) return nullptr;
+  auto& picture = pictures[image];
+  if (!picture) {
+    picture = Create(source->Bytes());
+    picture->LeaveModuleUnlocked();
+  }
+  return picture.get();
 }
 
 HRESULT CZRPicture::SetOlePicture(IUnknown* picture) {

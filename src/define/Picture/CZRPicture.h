@@ -19,6 +19,8 @@ class CZRPicture : public platform::Object {
   static platform::ComPtr<CZRPicture> Create(std::string bytes = {});
   // Null when the location gives nothing; the user has seen why.
   static platform::ComPtr<CZRPicture> CreateFromFile(std::u16string_view location);
+  // One of the built-in pictures, which lives as long as the process; null when there is none.
+  static CZRPicture* OfSystem(ZRSystemImage image);
   explicit CZRPicture(std::string bytes) { SetBytes(std::move(bytes)); }
 
   // To draw it. Whoever keeps this has the picture of the moment.

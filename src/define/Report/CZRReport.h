@@ -198,6 +198,9 @@ class CZRReport : public ControlOwner, public ReportSettings, public ExpressionN
   // _ObjSave or _ObjLoad of each. End resets the report that it is called on, so it is called
   // on the proxy report, which all designers of the process share.
 
+  // Addresses of what the process shares: a picture object, and the names of an amount's places.
+  std::uint64_t _SystemImage(ZRSystemImage image) const;
+  std::uint64_t _GetMoneyLabelVarHandle() const;
   void _AttachDesigner(IDispatch* designer) { designer_ = designer; }
   platform::ComPtr<CZRReport> _CreateProxyReport();
   void _DestroyProxyReport();

@@ -2,6 +2,7 @@
 #include <memory>
 #include <string>
 
+#include "Reuse/Draw/MoneyColumn.h"
 #include "define/Report/CZRReport.h"
 #include "define/Template/CRPropertyDecoderVeltrane.h"
 #include "define/Template/CRPropertyEncoderVeltrane.h"
@@ -27,6 +28,15 @@ struct {
 } transfer;
 
 }  // namespace
+
+std::uint64_t CZRReport::_SystemImage(ZRSystemImage image) const {
+  auto* const picture = CZRPicture::OfSystem(image);
+  return picture ? reinterpret_cast<std::uintptr_t>(picture->Dispatch()) : 0;
+}
+
+std::uint64_t CZRReport::_GetMoneyLabelVarHandle() const {
+  return reinterpret_cast<std::uintptr_t>(ZRReuse::MoneyPlaceNames().data());
+}
 
 platform::ComPtr<CZRReport> CZRReport::_CreateProxyReport() {
   if (!proxy.report) proxy.report = Create();

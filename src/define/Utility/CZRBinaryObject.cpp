@@ -1,6 +1,7 @@
 #include "define/Utility/CZRBinaryObject.h"
 
 #include "Reuse/Utility/Base64.h"
+#include "define/Recordset/CZRField.h"
 #include "define/Utility/HostMemory.h"
 #include "define/Utility/LocatedBytes.h"
 #include "shells/IZRBinaryObject.h"
@@ -23,6 +24,14 @@ std::u16string CZRBinaryObject::AsBase64Text() const {
 bool CZRBinaryObject::LoadFromFile(std::u16string_view location) {
   bytes_ = ReadLocatedBytes(location);
   return !bytes_.empty();
+}
+
+bool CZRBinaryObject::LoadFromField(CZRField* field) {
+  bytes_.clear();
+  if (!field || field->FieldType() != zrftBinary || field->IsNull()) return false;
+  const auto bytes = field->Bytes();
+  bytes_.assign(reinterpret_cast<const char*>(bytes.data()), bytes.size());
+  return true;
 }
 
 bool CZRBinaryObject::LoadFromBase64Text(std::u16string_view text) {

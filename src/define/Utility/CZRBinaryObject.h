@@ -10,6 +10,8 @@
 
 namespace ZRDefine {
 
+class CZRField;
+
 class CZRBinaryObject : public platform::Object {
  public:
   using Interface = IZRBinaryObject;
@@ -23,6 +25,7 @@ class CZRBinaryObject : public platform::Object {
 
   // Whatever comes, the old bytes are gone.
   bool LoadFromFile(std::u16string_view location);
+  bool LoadFromField(CZRField* field);  // a binary one that is not null
   bool LoadFromBase64Text(std::u16string_view text);
   bool LoadFromVariant(const VARIANT& value);  // a byte array or Base64 text
   void LoadFromMemory(std::uint64_t address, std::int32_t size);
