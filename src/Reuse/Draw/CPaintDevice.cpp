@@ -11,6 +11,22 @@
 #include "platform/imaging/picture.h"
 
 namespace ZRReuse {
+namespace {
+
+platform::PictureChange ChangeFor(const CPictureFormat& format) {
+  platform::PictureChange change;
+  switch (format.RotateMode) {
+    case zrprmNone: break;
+    case zrprmLeft: change.turn = platform::Turn::Left; break;
+    case zrprmRight: change.turn = platform::Turn::Right; break;
+    case zrprmFlip: change.turn = platform::Turn::Flip; break;
+    case zrprmMirror: change.turn = platform::Turn::Mirror; break;
+  }
+  change.withoutBackground = format.TransparentMode == zrptmBackground;
+  return change;
+}
+
+}  // namespace
 
 void CPaintDevice::DrawLabelText(std::u16string_view text, std::int32_t x, std::int32_t y) {
   DrawRotateText(text, x, y, 0);
@@ -65,10 +81,13 @@ void CPaintDevice::DrawPicture(const platform::Picture* picture, const Rect& rec
   std::optional<ClipSelection> clip;
   if (format.SizeMode == zrpsmTile || place.IntersectedWith(rect) != place)
     clip.emplace(*this, rect);
-  if (format.SizeMode != zrpsmTile) return PaintPicture(*picture, place, format);
+  const auto change = ChangeFor(format);
+  const auto blend =
+      format.TransparentMode == zrptmOverlying ? platform::Blend::Multiply : platform::Blend::Over;
+  if (format.SizeMode != zrpsmTile) return PaintPicture(*picture, change, place, blend);
   for (std::int32_t x = rect.left; x < rect.right; x += natural.width)
     for (std::int32_t y = rect.top; y < rect.bottom; y += natural.height)
-      PaintPicture(*picture, {x, y, x + natural.width, y + natural.height}, format);
+      PaintPicture(*picture, change, {x, y, x + natural.width, y + natural.height}, blend);
 }
 
 void CPaintDevice::SelectTextColor(OLE_COLOR color) {
@@ -90,6 +109,26 @@ void CPaintDevice::PopClipRect() {
 void CPaintDevice::ResetClip() {
   clips_.clear();
   SetClip(nullptr);
+}
+
+void CPaintDevice::MoveViewOrigin(std::int32_t dx, std::int32_t dy) {
+  CDrawDevice::MoveViewOrigin(dx, dy);
+  UpdateView();
+}
+
+void CPaintDevice::SetViewOrigin(std::int32_t x, std::int32_t y) {
+  CDrawDevice::SetViewOrigin(x, y);
+  UpdateView();
+}
+
+void CPaintDevice::BeginScaled(std::int32_t factor) {
+  ScaleFactor = factor;
+  UpdateView();
+}
+
+void CPaintDevice::EndScaled() {
+  ScaleFactor = 0;
+  UpdateView();
 }
 
 }  // namespace ZRReuse

@@ -152,15 +152,8 @@ std::int32_t DeviceContext::LinePixels(double width) const {
   return std::max(Nearest(width * PixelScale()), 1);
 }
 
-void DeviceContext::SetPen(const Pen& pen) { pen_ = pen; }
-
-// Lines of odd width run through the middle of layout pixels, others between them.
-double DeviceContext::PenShift() const {
-  return pen_.width > 0 && std::max(Nearest(pen_.width), 1) % 2 != 0 ? 0.5 : 0;
-}
-
 RealPoint DeviceContext::Placed(double x, double y) const {
-  const double shift = PenShift();
+  const double shift = pen_.Shift();
   const RealPoint point = transform_.Of(x + shift, y + shift);
   if (!transform_.IsStraight()) return point;
   const double half = pen_.width > 0 ? LinePixels(pen_.width) / 2.0 : 0;
@@ -191,7 +184,7 @@ void DeviceContext::Arc(double centerX, double centerY, double radiusX, double r
                         double start, double sweep) {
   if (!(radiusX > 0) || !(radiusY > 0)) return;
   ApplyClip();
-  const double shift = PenShift();
+  const double shift = pen_.Shift();
   const RealPoint center = transform_.Of(centerX + shift, centerY + shift);
   cairo_save(cairo_.get());
   const cairo_matrix_t turn{transform_.xx, transform_.yx, transform_.xy,

@@ -4,7 +4,7 @@
 // fall on whole pixels of the bitmap and lines have the same thickness everywhere, at least one
 // pixel: neighbouring cells leave no seam, and no line vanishes in a small view.
 //
-// Colours are 0x00BBGGRR. The bitmap must live as long as the context.
+// The bitmap must live as long as the context.
 #pragma once
 
 #include <cairo.h>
@@ -12,15 +12,12 @@
 #include <cstdint>
 #include <memory>
 #include <optional>
-#include <span>
 
 #include "platform/fonts/glyph_line.h"
 #include "platform/graphics/bitmap.h"
-#include "platform/graphics/geometry.h"
+#include "platform/graphics/canvas.h"
 
 namespace platform {
-
-using Color = std::uint32_t;
 
 struct RealPoint {
   double x, y;
@@ -40,19 +37,9 @@ struct Transform {
   bool IsStraight() const;          // rectangles stay rectangles
 };
 
-struct Pen {
-  double width = 1;
-  Color color = 0;
-  std::span<const double> dashes = {};  // lengths in pen widths, line and gap in turn
-};
-
-enum class Side { Left, Top, Right, Bottom };
-
-enum class Blend { Over, Multiply };
-
 struct GlyphMask;
 
-class DeviceContext {
+class DeviceContext final : public Canvas {
  public:
   explicit DeviceContext(Bitmap& target);
 
@@ -63,27 +50,20 @@ class DeviceContext {
   void SetClip(const std::optional<Rect>& clip);
   const Rect& Clip() const { return clip_; }
 
-  void FillRect(const Rect& rect, Color color);
-  // A strip along one side, inside the rectangle.
-  void FillSide(const Rect& rect, Side side, double thickness, Color color);
-
-  // Paths. Their points are placed for the pen set before: its line then covers whole pixels.
-  void SetPen(const Pen& pen);
-  void BeginFigure();  // the next arc starts apart from what the path holds
-  void MoveTo(double x, double y);
-  void LineTo(double x, double y);
-  void CurveTo(double x1, double y1, double x2, double y2, double x3, double y3);
-  // Around the centre by degrees, counter-clockwise when sweep is above 0; a line leads to the
-  // arc's start when there is a current point.
+  void FillRect(const Rect& rect, Color color) override;
+  void FillSide(const Rect& rect, Side side, double thickness, Color color) override;
+  void SetPen(const Pen& pen) override { pen_ = pen; }
+  void BeginFigure() override;
+  void MoveTo(double x, double y) override;
+  void LineTo(double x, double y) override;
+  void CurveTo(double x1, double y1, double x2, double y2, double x3, double y3) override;
   void Arc(double centerX, double centerY, double radiusX, double radiusY, double start,
-           double sweep);
-  void ClosePath();
-  void FillPath(Color color);  // keeps the path
-  void StrokePath();           // keeps the path
-  void EndPath();
-
-  // One line with the pen; its end is not drawn, so that lines laid end to end don't overlap.
-  void DrawLine(double x1, double y1, double x2, double y2);
+           double sweep) override;
+  void ClosePath() override;
+  void FillPath(Color color) override;
+  void StrokePath() override;
+  void EndPath() override;
+  void DrawLine(double x1, double y1, double x2, double y2) override;
 
   // The glyphs of a line whose top left is (x, y), turned about it by degrees.
   void DrawGlyphs(const GlyphLine& line, double x, double y, double angle, Color color);
@@ -97,7 +77,6 @@ class DeviceContext {
   };
 
   RealPoint Placed(double x, double y) const;
-  double PenShift() const;
   double PixelScale() const;
   std::int32_t LinePixels(double width) const;
 
