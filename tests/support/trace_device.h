@@ -5,6 +5,7 @@
 // Values that an operation's format leaves at their defaults are not written.
 #pragma once
 
+#include <algorithm>
 #include <cstdio>
 #include <string>
 
@@ -182,7 +183,11 @@ class TraceDevice : public CDrawDevice {
     std::snprintf(text, sizeof text, "%.6g", number);
     Word(text);
   }
-  void Append(std::u16string_view text) { Word('"' + platform::ToUtf8(text) + '"'); }
+  void Append(std::u16string_view text) {
+    std::string shown = platform::ToUtf8(text);
+    std::ranges::replace(shown, '\n', '|');  // a call is one line
+    Word('"' + shown + '"');
+  }
   void Append(Colored value) {
     char text[8];
     std::snprintf(text, sizeof text, "#%02X%02X%02X", value.color & 0xFF, value.color >> 8 & 0xFF,

@@ -51,7 +51,7 @@ class CZRReport : public ControlOwner, public ReportSettings, public ExpressionN
 
   ReportRun Run;
   platform::ComPtr<CZRDetailGrid> GeneratedGrid;  // runs in place of DetailGrid
-  std::unique_ptr<PageGeneration> Pages;
+  std::unique_ptr<PageGeneration> Pages = CreatePageGeneration(*this);
   CZRGraphics* Graphics();  // made at the first need
 
   platform::EventSource Events{*this, _IZorbelReportEvents::info};
@@ -163,6 +163,7 @@ class CZRReport : public ControlOwner, public ReportSettings, public ExpressionN
   void AbortExport() { Run.abortExport = true; }
   bool FirstPass() const { return Pages && Pages->FirstPass(); }
   double PageBlankHeight() const;
+  void ForceNewPage() { Pages->ForceNewPage(); }
 
   double PixelsPerUnit() const { return Unit == zrmuCm ? 96 / 2.54 : 96; }
   double PixelsToUnit(std::int32_t pixels) const { return pixels / PixelsPerUnit(); }

@@ -1,9 +1,13 @@
 // What the report asks of the engine that makes its pages.
 #pragma once
 
+#include <memory>
+
 #include "platform/graphics/geometry.h"
 
 namespace ZRDefine {
+
+class CZRReport;
 
 class PageGeneration {
  public:
@@ -17,6 +21,10 @@ class PageGeneration {
   virtual std::int64_t PageCount() = 0;            // notes that somebody needs it
   virtual std::int64_t PageNumber() const = 0;     // as the page shows it
   virtual std::int32_t CurrentPageNo() const = 0;  // in the run, from 1
+
+  virtual void ForceNewPage() = 0;
 };
+
+std::unique_ptr<PageGeneration> CreatePageGeneration(CZRReport& report);
 
 }  // namespace ZRDefine

@@ -1,0 +1,114 @@
+#include "Print/PageTree/CPrntControl.h"
+
+#include <optional>
+
+#include "Print/PageTree/CPrntCellRoot.h"
+#include "Print/PageTree/CPrntLine.h"
+#include "Print/PageTree/CPrntSectionRoot.h"
+#include "Print/PageTree/CPrntTextBox.h"
+#include "Reuse/Draw/Selections.h"
+
+namespace ZRPrint {
+
+using ZRDefine::CZRControl;
+
+std::unique_ptr<CPrntControl> CPrntControl::Create(CPrntCellRoot& cell, CZRControl& control) {
+  if (auto* const box = dynamic_cast<ZRDefine::CZRTextBox*>(&control)) {
+    return std::make_unique<CPrntTextBox>(cell, *box);
+  }
+  if (control.ControlType == zrctLine) return std::make_unique<CPrntLine>(cell, control);
+  return std::make_unique<CPrntControl>(cell, control);
+}
+
+CPrntControl::CPrntControl(CPrntCellRoot& cell, CZRControl& control)
+    : Cell(cell), Run(cell.Section.Run), Definition(&control) {
+  const auto& report = Run.Report;
+  DesignPlace = {report.UnitToPixels(control.Left), report.UnitToPixels(control.Top)};
+  Width = report.UnitToPixels(control.Left + control.Width) - DesignPlace.x;
+  Height = report.UnitToPixels(control.Top + control.Height) - DesignPlace.y;
+}
+
+// --- growth ----------------------------------------------------------------------------------
+
+void CPrntControl::ApplyShift(std::int32_t shift) {
+  const ZRDockStyle dock = Definition->Dock;
+  if (dock == zrdsLeft || dock == zrdsRight || dock == zrdsFill) return;
+  Shift = shift;
+  Rectangle = Rectangle.MovedBy(0, shift);
+}
+
+void CPrntControl::SetSize(Size size) {
+  Rectangle.right += size.width - Width;
+  Rectangle.bottom = Rectangle.top + size.height;
+  Width = size.width;
+  Height = size.height;
+}
+
+void CPrntControl::GrowControl() {
+  if (!CanGrow && !CanShrink) return;
+  const std::int32_t key = Cell.Section.GetMeasureKey();
+  if (key != 0 && sizes_[key].IsKnown()) return SetSize(sizes_[key].size);
+  if (key == 0 && Run.Drawing) return SetSize({Width, Height});
+  Size size{Width, BaseHeight};
+  if (Definition->Visible) {
+    const Size wanted = GetGrowSize();
+    size.width = wanted.width;
+    if (wanted.height > BaseHeight ? CanGrow : CanShrink) size.height = wanted.height;
+  }
+  SetSize(size);
+  if (key != 0) sizes_[key] = {size};
+}
+
+void CPrntControl::RestoreKeySize() {
+  const auto* const known = sizes_.Find(Cell.Section.GetMeasureKey());
+  if (known && known->IsKnown()) SetSize(known->size);
+}
+
+void CPrntControl::DropKeyState(std::int32_t key) {
+  auto* const known = SpansPages() ? sizes_.Find(key) : nullptr;
+  if (known) *known = {};
+}
+
+// --- drawing ---------------------------------------------------------------------------------
+
+void CPrntControl::OutputControl() {
+  if (Definition->Visible && Run.Prints(Definition->PrintType)) OutputOnPage();
+}
+
+LineCut CPrntControl::CutLine() const {
+  const bool isCut = Cell.Section.GetPieceIndex() >= 0 && Cell.Controls().size() == 1 &&
+                     Cell.CellExtent == CPrntCellRoot::Extent::PartOfSection && !SpansPages();
+  if (!isCut) return {};
+  return Rectangle.Height() > Cell.GetRect().Height() / 2 ? GetCutAdjust()
+                                                          : Cell.TestLineCut(Rectangle);
+}
+
+void CPrntControl::OutputOnPage() {
+  if (Rectangle.IntersectedWith(Run.VisibleBand()).IsEmpty()) return;
+  const LineCut cut = CutLine();
+  if (cut.decision == LineCut::Hidden) return;
+  const ViewShift shift(Run, {0, cut.shift});
+
+  if (Definition->BackStyle != zrbkTransparent) {
+    const auto& border = Definition->Border->Values();
+    Run.Device.FillRect({Rectangle.left + ZRReuse::BorderLeftWidth(border),
+                         Rectangle.top + ZRReuse::BorderTopWidth(border),
+                         Rectangle.right - ZRReuse::BorderRightWidth(border),
+                         Rectangle.bottom - ZRReuse::BorderBottomWidth(border)},
+                        Definition->BackColor);
+  }
+  {
+    const ZRReuse::TextColorSelection color(Run.Device, Definition->ForeColor);
+    Draw();
+  }
+  Rect border = Rectangle;
+  if (cut.decision == LineCut::Unchanged && Cell.Section.GetPieceIndex() >= 0) {
+    border.top = std::max(border.top, Run.VisibleBand().top);
+    border.bottom = std::min(border.bottom, Run.VisibleBand().bottom);
+  }
+  if (!border.IsEmpty()) Run.Device.DrawBorder(border, Definition->Border->Values());
+}
+
+void CPrntControl::Draw() { Definition->Draw(Run.Device, Rectangle); }
+
+}  // namespace ZRPrint

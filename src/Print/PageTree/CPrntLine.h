@@ -1,0 +1,16 @@
+// A line has no background and no border, and may be as thin as nothing.
+#pragma once
+
+#include "Print/PageTree/CPrntControl.h"
+
+namespace ZRPrint {
+
+class CPrntLine final : public CPrntControl {
+ public:
+  using CPrntControl::CPrntControl;
+
+ protected:
+  void OutputOnPage() override;
+};
+
+}  // namespace ZRPrint

@@ -1,0 +1,19 @@
+#include "Print/PageTree/CPrntPageHeaderFooter.h"
+
+namespace ZRPrint {
+
+void CPrntPHFSectionBase::Generate() {
+  RunFormatScript();
+  if (!IsVisible()) return;
+  FitToDefinition();
+  Measure();
+  const Rect content = Run.GetContentRect();
+  const std::int32_t top = GetBandTop(content);
+  const Rect band{content.left, top, content.right, top + Height};
+  const Rect visible = band.IntersectedWith(Run.GetLogicalPageRect());
+  Run.SetBand(band, visible, visible != band || NeedsClip());
+  AddBookmark();
+  DrawSection();
+}
+
+}  // namespace ZRPrint

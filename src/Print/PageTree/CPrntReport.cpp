@@ -1,0 +1,141 @@
+#include "Print/PageTree/CPrntReport.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "Reuse/Utility/CZRException.h"
+
+namespace ZRPrint {
+
+using Events = _IZorbelReportEvents;
+
+CPrntReport::CPrntReport(CPageRun& run) : Run(run) {}
+
+bool CPrntReport::HasDetailGrid() const { return Run.Report.RunningDetailGrid() != nullptr; }
+
+void CPrntReport::BuildTree() {
+  const auto& report = Run.Report;
+  for (const auto& header : *report.ReportHeaders) {
+    reportHeaders_.push_back(std::make_unique<CPrntReportHeader>(*this, *header));
+  }
+  for (const auto& footer : *report.ReportFooters) {
+    reportFooters_.push_back(std::make_unique<CPrntReportFooter>(*this, *footer));
+  }
+  if (report.PageHeader) pageHeader_ = std::make_unique<CPrntPageHeader>(*this, *report.PageHeader);
+  if (report.PageFooter) pageFooter_ = std::make_unique<CPrntPageFooter>(*this, *report.PageFooter);
+  using Layer = CPrntFloatSection::Layer;
+  watermarkSection_ = std::make_unique<CPrntFloatSection>(*this, Layer::Watermark);
+  floatSection_ = std::make_unique<CPrntFloatSection>(*this, Layer::Above);
+
+  for (const auto& header : reportHeaders_) header->LayoutCells();
+  for (const auto& footer : reportFooters_) footer->LayoutCells();
+  if (pageHeader_) pageHeader_->LayoutCells();
+  if (pageFooter_) pageFooter_->LayoutCells();
+  watermarkSection_->LayoutCells();
+  floatSection_->LayoutCells();
+}
+
+// --- one pass --------------------------------------------------------------------------------
+
+void CPrntReport::GeneratePass() {
+  isPassStart_ = true;
+  isFootersPhase_ = false;
+  for (const auto& header : reportHeaders_) {
+    // Pages that began meanwhile have those that repeat.
+    if (isPassStart_ || !header->RepeatOnPage) header->Generate();
+  }
+  isFootersPhase_ = true;
+  GenerateReportFooters();
+}
+
+void CPrntReport::GenerateReportFooters() {
+  const auto atBottom = std::ranges::find_if(
+      reportFooters_, [](const auto& footer) { return footer->PrintAtBottom; });
+  for (auto footer = reportFooters_.begin(); footer != reportFooters_.end(); ++footer) {
+    if (footer == atBottom) {
+      const std::int32_t needed = GetHeightFrom(footer, false);
+      if (!Run.IsPageOpen() || Run.PageBlankHeight() < needed) Run.NewPage();
+      LeaveFreeAbove(needed);
+    }
+    (*footer)->Generate();
+  }
+}
+
+std::int32_t CPrntReport::GetHeightFrom(Footers::const_iterator footer, bool onlyRepeated) const {
+  std::int32_t height = 0;
+  for (; footer != reportFooters_.end(); ++footer) {
+    if (!onlyRepeated || (*footer)->RepeatOnPage) height += (*footer)->GetHeightOnPage();
+  }
+  return height;
+}
+
+void CPrntReport::LeaveFreeAbove(std::int32_t height) {
+  const std::int32_t gap = Run.PageBlankHeight() - height;
+  if (gap > 0) Run.PlaceBand(gap, false);
+}
+
+std::int32_t CPrntReport::GetRepeatedHeadersHeight() const {
+  std::int32_t height = 0;
+  for (const auto& header : reportHeaders_) {
+    if (header->RepeatOnPage) height += header->GetHeightOnPage();
+  }
+  return height;
+}
+
+std::int32_t CPrntReport::GetRepeatedFootersHeight() const {
+  return GetHeightFrom(reportFooters_.begin(), true);
+}
+
+// --- every page ------------------------------------------------------------------------------
+
+void CPrntReport::StartPage() {
+  Run.Report.Events.Fire(Events::PageStart);
+  if (Run.Drawing) {
+    DrawWatermark();
+    if (!watermarkSection_->IsEmpty()) watermarkSection_->Generate();
+    if (pageHeader_) pageHeader_->Generate();
+  }
+  if (isPassStart_) return;
+  for (const auto& header : reportHeaders_) {
+    // One that is higher than the page has begun this one itself.
+    const bool isGenerating = header->GetState() != CPrntSectionRoot::State::Idle;
+    if (header->RepeatOnPage && !isGenerating) header->Generate();
+  }
+}
+
+void CPrntReport::DrawWatermark() {
+  const auto& report = Run.Report;
+  const auto* const picture = report.Watermark ? report.Watermark->Picture().get() : nullptr;
+  if (!picture) return;
+  CPictureFormat format;
+  format.Alignment = report.WatermarkAlignment;
+  format.SizeMode = report.WatermarkSizeMode;
+  const Rect content = Run.GetContentRect();
+  Run.SetBand(content, content, false);
+  Run.Device.DrawPicture(picture, {0, 0, content.Width(), content.Height()}, format);
+}
+
+void CPrntReport::EndPage() {
+  isPassStart_ = false;
+  Run.Report.Events.Fire(Events::PageEnd);
+  if (!Run.Drawing) return;
+  if (!isFootersPhase_) GenerateRepeatedFooters();
+  if (pageFooter_) pageFooter_->Generate();
+  if (!floatSection_->IsEmpty()) floatSection_->Generate();
+}
+
+void CPrntReport::GenerateRepeatedFooters() {
+  bool isAtBottom = false;
+  for (auto footer = reportFooters_.begin(); footer != reportFooters_.end(); ++footer) {
+    const std::int32_t height = (*footer)->RepeatOnPage ? (*footer)->GetHeightOnPage() : 0;
+    if (height == 0) continue;
+    if ((*footer)->PrintAtBottom && !std::exchange(isAtBottom, true)) {
+      LeaveFreeAbove(GetHeightFrom(footer, true));
+    }
+    // A page can't end with another break.
+    if (height > Run.PageBlankHeight()) throw ZRReuse::CZRException(kPageTooSmall);
+    (*footer)->Generate();
+  }
+}
+
+}  // namespace ZRPrint

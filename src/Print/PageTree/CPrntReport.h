@@ -1,0 +1,55 @@
+// The root of the tree that a run keeps of its report: the sections on pages, and the order in
+// which they fill them.
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "Print/PageTree/CPrntFloatSection.h"
+#include "Print/PageTree/CPrntPageHeaderFooter.h"
+#include "Print/PageTree/CPrntReportHeaderFooter.h"
+
+namespace ZRPrint {
+
+class CPrntReport {
+ public:
+  explicit CPrntReport(CPageRun& run);
+
+  CPageRun& Run;
+
+  // Once the run has its layout.
+  void BuildTree();
+  // The whole report once.
+  void GeneratePass();
+  // What every page has: called when one begins and before it ends.
+  void StartPage();
+  void EndPage();
+
+  using Headers = std::vector<std::unique_ptr<CPrntReportHeader>>;
+  using Footers = std::vector<std::unique_ptr<CPrntReportFooter>>;
+  const Headers& ReportHeaders() const { return reportHeaders_; }
+  const Footers& ReportFooters() const { return reportFooters_; }
+  bool HasDetailGrid() const;
+
+  // Of the report headers and footers that repeat on every page.
+  std::int32_t GetRepeatedHeadersHeight() const;
+  std::int32_t GetRepeatedFootersHeight() const;
+
+ private:
+  void DrawWatermark();
+  void GenerateRepeatedFooters();
+  void GenerateReportFooters();
+  std::int32_t GetHeightFrom(Footers::const_iterator footer, bool onlyRepeated) const;
+  void LeaveFreeAbove(std::int32_t height);  // so that it stands at the bottom
+
+  Headers reportHeaders_;
+  Footers reportFooters_;
+  std::unique_ptr<CPrntPageHeader> pageHeader_;
+  std::unique_ptr<CPrntPageFooter> pageFooter_;
+  std::unique_ptr<CPrntFloatSection> floatSection_, watermarkSection_;
+
+  bool isPassStart_ = false;     // no page of the pass has ended
+  bool isFootersPhase_ = false;  // the pass has reached the report footers
+};
+
+}  // namespace ZRPrint

@@ -1,0 +1,27 @@
+#include "Print/PageTree/CPrntSection.h"
+
+#include "Print/PageTree/CPrntReport.h"
+
+namespace ZRPrint {
+
+CPrntSection::CPrntSection(CPrntReport& tree, ZRDefine::CZRSection& definition)
+    : CPrntSectionRoot(tree), Definition(&definition) {
+  KeepTogether = definition.KeepTogether;
+  LoadHeight();
+}
+
+bool CPrntSection::HasFormatHandler() const {
+  return Run.Report.Events.Handled(_IZorbelReportEvents::SectionFormat);
+}
+
+void CPrntSection::RunFormatScript() {
+  if (HasFormatHandler()) {
+    Run.Report.Events.Fire(_IZorbelReportEvents::SectionFormat, Definition->Dispatch());
+  }
+}
+
+std::int32_t CPrntSection::GetDefinitionHeight() const {
+  return Run.Report.UnitToPixels(Definition->Height);
+}
+
+}  // namespace ZRPrint

@@ -1,0 +1,27 @@
+// A section of the report's definition on pages.
+#pragma once
+
+#include "Print/PageTree/CPrntSectionRoot.h"
+#include "define/Section/CZRSection.h"
+
+namespace ZRPrint {
+
+class CPrntSection : public CPrntSectionRoot {
+ public:
+  CPrntSection(CPrntReport& tree, ZRDefine::CZRSection& definition);
+
+  // Held, so that a host may delete it in the middle of the run.
+  const platform::ComPtr<ZRDefine::CZRSection> Definition;
+
+  bool IsVisible() const override { return Definition->Visible; }
+  // Whether somebody may change the section before each of its occurrences.
+  bool HasFormatHandler() const;
+
+ protected:
+  void RunFormatScript() override;
+  std::int32_t GetDefinitionHeight() const override;
+  const Font* GetFont() const override { return Definition->Font->UsingFont(); }
+  std::u16string_view GetBookmarkText() const override { return Definition->BookmarkText; }
+};
+
+}  // namespace ZRPrint

@@ -1,0 +1,135 @@
+// The base of everything that stands on pages in bands: the sections of the report, the rows of
+// the detail grid.
+//
+// Generate() puts the section once at the present place of the page, in both passes of a run. On
+// its way it runs the format script, measures what can grow, looks for room, breaks the page, and
+// in the drawing pass draws. A derived class says by overriding how much room there is, how its
+// cells are laid out, and what differs in the steps.
+//
+// Most sections stand on the pages many times. The measure key names the occurrence: heights
+// found in the counting pass are found again by it in the drawing pass.
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "Print/PageTree/KeyTable.h"
+#include "Print/PrintEngine/CPageRun.h"
+#include "define/Expression/CExpressionText.h"
+
+namespace ZRPrint {
+
+class CPrntCellRoot;
+
+class CPrntSectionRoot {
+ public:
+  explicit CPrntSectionRoot(CPrntReport& tree);
+  CPrntSectionRoot(const CPrntSectionRoot&) = delete;
+  CPrntSectionRoot& operator=(const CPrntSectionRoot&) = delete;
+  virtual ~CPrntSectionRoot() = default;
+
+  CPrntReport& Tree;
+  CPageRun& Run;
+
+  enum class State { Idle, Preparing, Placing, Placed };
+  State GetState() const { return state_; }
+  // Of a section that is too high for the page: which of its pieces is being placed, else -1.
+  std::int32_t GetPieceIndex() const { return pieceIndex_; }
+
+  // --- what the owner calls ------------------------------------------------------------------
+
+  virtual void Generate();
+  // Brings the height up to date for the present occurrence.
+  void Measure();
+  // The height of the present occurrence, measured if need be.
+  std::int32_t GetMeasuredHeight();
+  void DropMeasure();
+  virtual std::int32_t GetHeight() const { return Height; }
+
+  // --- what the section is -------------------------------------------------------------------
+
+  virtual bool IsVisible() const = 0;
+  // Names the occurrence: 0 none, the row from 1, or minus the page of the pass for a section that
+  // repeats on every page.
+  virtual std::int32_t GetMeasureKey() const = 0;
+  // Repeated on every page: never breaks it, and leaves it fresh.
+  virtual bool IsPageRepeated() const { return false; }
+  virtual bool NeedsClip() const = 0;  // a control stands out of the section
+  // Within the detail grid, not on the page itself.
+  virtual bool IsInGrid() const { return false; }
+
+  // Places the controls; called after every change of the height.
+  virtual void LayoutCells() = 0;
+
+  // --- room ----------------------------------------------------------------------------------
+
+  // What the page has left for this section.
+  virtual std::int32_t GetHeightLimit();
+  // What stands above and below the section on each page that it continues on.
+  virtual std::int32_t GetReservedTop() { return 0; }
+  virtual std::int32_t GetReservedBottom() { return 0; }
+
+  virtual void NewPage();  // unless the page is fresh
+  virtual void ForceNewPage() { Run.NewPage(); }
+
+ protected:
+  // --- for the loaders of derived classes ------------------------------------------------------
+
+  // All cells that measuring looks at, owned by the derived class.
+  std::vector<CPrntCellRoot*> Cells;
+  // After the cells have their controls.
+  void ScanCacheFlags();
+  void LoadHeight() { Height = DefinitionHeight = GetDefinitionHeight(); }
+
+  bool KeepTogether = true;
+  ZRNewPageStyle NewPageStyle = zrnpsNone;
+
+  std::int32_t Height = 0;            // after growing or shrinking
+  std::int32_t DefinitionHeight = 0;  // before
+
+  // --- the steps, in their order ---------------------------------------------------------------
+
+  virtual bool ShouldGenerate() { return true; }
+  virtual void Output();  // everything up to placing
+  virtual void RunFormatScript() = 0;
+  virtual std::int32_t GetDefinitionHeight() const = 0;  // at the moment, in pixels
+  void FitToDefinition();                                // which a handler may have changed
+  virtual bool NeedsNewPageBefore() const;
+  virtual void FitToContent() = 0;  // measures the cells, sets Height and lays out
+  void OutputBands();
+  virtual void CountBand() {}  // in place of drawing, in the counting pass
+  void DrawSection();
+  virtual const Font* GetFont() const = 0;
+  virtual void DrawCells() = 0;
+  virtual void AfterGenerate();
+  virtual bool AllowsNewPageAfter() { return false; }
+
+  virtual std::int32_t GetBookmarkLevel() { return 0; }
+  virtual std::u16string_view GetBookmarkText() const { return {}; }
+  void AddBookmark();  // of the part that the page shows
+
+  // What repeats on every page and so is no room for a section that moves to the next one.
+  virtual std::int32_t GetRepeatedHeight();
+
+ private:
+  struct Measured {
+    static constexpr std::int32_t kNever = INT32_MIN;
+    std::int32_t position = kNever;  // on the page, where it matters
+    std::int32_t height = 0;
+  };
+
+  void KeepOnPage();
+  bool FitsNextPageBetter(std::int32_t needed, std::int32_t available);
+  void ArrangeCells();
+  void OutputPieces(std::int32_t available);
+
+  State state_ = State::Idle;
+  std::int32_t pieceIndex_ = -1;
+  bool cachesHeights_ = false;      // else nothing in the section can grow
+  bool dependsOnPosition_ = false;  // its content can go on on the next page
+  KeyTable<Measured> measured_;
+  std::optional<ZRDefine::CExpressionText> bookmark_;
+};
+
+}  // namespace ZRPrint

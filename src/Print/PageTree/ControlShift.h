@@ -1,0 +1,14 @@
+// How far a control moves down when controls above it grew, or up when they shrank.
+#pragma once
+
+#include <span>
+
+#include "Print/PageTree/CPrntControl.h"
+
+namespace ZRPrint {
+
+// For the control at the position, of controls in the order of their tops without shifts. Those
+// above it have their sizes and shifts.
+std::int32_t ComputeShift(std::span<CPrntControl* const> byTop, std::size_t position);
+
+}  // namespace ZRPrint

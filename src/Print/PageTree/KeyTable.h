@@ -1,0 +1,31 @@
+// Values by measure key: dense above 0, where rows of the detail grid have theirs, and below, where
+// sections that repeat on every page have one for each.
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+namespace ZRPrint {
+
+template <class T>
+class KeyTable {
+ public:
+  // Grows the table to the key; a new value is T{}.
+  T& operator[](std::int32_t key) {
+    auto& values = key < 0 ? below_ : above_;
+    const std::size_t index = key < 0 ? -std::int64_t{key} : key;
+    if (index >= values.size()) values.resize(index + 1);
+    return values[index];
+  }
+  // Null for a key beyond the table.
+  T* Find(std::int32_t key) {
+    auto& values = key < 0 ? below_ : above_;
+    const std::size_t index = key < 0 ? -std::int64_t{key} : key;
+    return index < values.size() ? &values[index] : nullptr;
+  }
+
+ private:
+  std::vector<T> above_, below_;
+};
+
+}  // namespace ZRPrint

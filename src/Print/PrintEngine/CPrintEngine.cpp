@@ -1,0 +1,70 @@
+#include "Print/PrintEngine/CPrintEngine.h"
+
+#include "Print/PrintEngine/CPageRun.h"
+#include "Print/PrintEngine/CzrMetaDevice.h"
+#include "Reuse/Utility/Messages.h"
+#include "Reuse/Utility/ScopedValue.h"
+#include "define/Report/ReportFailure.h"
+
+namespace ZRPrint {
+
+constexpr std::uint32_t kNoPages = 26026;
+constexpr ZRReuse::SourcePlace kPlace{"Print\\PrintEngine", "GeneratePages", 0};
+
+CPrintEngine& CPrintEngine::Of(const ZRDefine::CZRReport& report) {
+  return static_cast<CPrintEngine&>(*report.Pages);
+}
+
+bool CPrintEngine::GenerateRecordedPages(ZRPrintGenerateStyle style, bool recordEmptyTexts) {
+  result_.reset();
+  auto pageSet = std::make_unique<CPageSet>(report_.MirrorMargins);
+  CzrMetaDevice device(*pageSet, recordEmptyTexts);
+  if (!GeneratePages(device, *pageSet, style)) return false;
+  result_ = std::move(pageSet);
+  return true;
+}
+
+bool CPrintEngine::GeneratePages(CzrPageDevice& device, CPageSet& pageSet,
+                                 ZRPrintGenerateStyle style) {
+  report_.Events.Fire(_IZorbelReportEvents::GeneratePagesBegin);
+  bool done = false;
+  try {
+    CPageRun run(report_, device, pageSet, style);
+    const ZRReuse::ScopedValue running(run_, &run);
+    run.Generate();
+    done = true;
+  } catch (const ZRReuse::CZRException& exception) {
+    ZRReuse::ShowExceptionMessageIfEnabled(exception);
+  } catch (const std::exception&) {
+    ZRDefine::ReportUnknownError(report_, kPlace);
+  }
+  report_.Events.Fire(_IZorbelReportEvents::GeneratePagesEnd);
+  if (!done) ZRDefine::ReportError(report_, kNoPages, kPlace);
+  return done;
+}
+
+// --- for the report --------------------------------------------------------------------------
+
+bool CPrintEngine::FirstPass() const { return run_ && !run_->Drawing; }
+double CPrintEngine::PageBlankHeight() const { return run_ ? run_->PageBlankHeight() : 0; }
+double CPrintEngine::PageContentHeight() const {
+  return run_ ? run_->Layout.GetPageContentHeight() : 0;
+}
+Point CPrintEngine::PageOffsetInPaper() const { return run_ ? run_->BandOrigin() : Point{}; }
+std::int64_t CPrintEngine::PageCount() { return run_ ? run_->GetPageCount() : 0; }
+std::int64_t CPrintEngine::PageNumber() const { return CurrentPageNo(); }
+std::int32_t CPrintEngine::CurrentPageNo() const { return run_ ? run_->GetCurrentPageNo() : 0; }
+
+void CPrintEngine::ForceNewPage() {
+  if (run_) run_->NewPage();
+}
+
+}  // namespace ZRPrint
+
+namespace ZRDefine {
+
+std::unique_ptr<PageGeneration> CreatePageGeneration(CZRReport& report) {
+  return std::make_unique<ZRPrint::CPrintEngine>(report);
+}
+
+}  // namespace ZRDefine

@@ -1,0 +1,44 @@
+// The page engine that every report owns: it makes the report's pages and keeps those of its last
+// run for views, printing and export.
+#pragma once
+
+#include <memory>
+
+#include "Print/PrintEngine/CPageSet.h"
+#include "define/Report/PageGeneration.h"
+
+namespace ZRPrint {
+
+class CPageRun;
+class CzrPageDevice;
+
+class CPrintEngine final : public ZRDefine::PageGeneration {
+ public:
+  explicit CPrintEngine(ZRDefine::CZRReport& report) : report_(report) {}
+  static CPrintEngine& Of(const ZRDefine::CZRReport& report);
+
+  // From the report's data. The user sees why it fails; there are no pages then.
+  bool GenerateRecordedPages(ZRPrintGenerateStyle style, bool recordEmptyTexts = false);
+  CPageSet* GetResultPages() const { return result_.get(); }
+  void FreeResultPages() { result_.reset(); }
+
+  // --- for the report, while its pages are made ------------------------------------------------
+
+  bool FirstPass() const override;
+  double PageBlankHeight() const override;
+  double PageContentHeight() const override;
+  platform::Point PageOffsetInPaper() const override;
+  std::int64_t PageCount() override;
+  std::int64_t PageNumber() const override;
+  std::int32_t CurrentPageNo() const override;
+  void ForceNewPage() override;
+
+ private:
+  bool GeneratePages(CzrPageDevice& device, CPageSet& pageSet, ZRPrintGenerateStyle style);
+
+  ZRDefine::CZRReport& report_;
+  CPageRun* run_ = nullptr;  // at the moment
+  std::unique_ptr<CPageSet> result_;
+};
+
+}  // namespace ZRPrint

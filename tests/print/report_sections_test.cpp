@@ -1,0 +1,151 @@
+// The sections of the report itself on its pages.
+#include <gmock/gmock.h>
+
+#include "define/Control/CZRMemoBox.h"
+#include "define/Control/CZRStaticBox.h"
+#include "define/Control/CZRSystemVarBox.h"
+#include "print/generated_pages.h"
+#include "support/recorded_messages.h"
+
+namespace {
+
+using namespace ZRDefine;
+using testing_support::GeneratedPages;
+using ReportPtr = platform::ComPtr<CZRReport>;
+
+constexpr double kPixel = 1 / 96.0;  // in inches
+
+// Content from 50 to 250 of a page of 300 pixels.
+ReportPtr NewReport() {
+  auto report = CZRReport::Create();
+  report->SetUnit(zrmuInch);
+  report->SetDesignPaperSize(256);
+  report->SetDesignPaperWidth(400 * kPixel);
+  report->SetDesignPaperLength(300 * kPixel);
+  report->SetDesignLeftMargin(50 * kPixel);
+  report->SetDesignRightMargin(50 * kPixel);
+  report->SetDesignTopMargin(50 * kPixel);
+  report->SetDesignBottomMargin(50 * kPixel);
+  return report;
+}
+
+template <class Box = CZRStaticBox>
+Box& AddBox(CZRSection& section, ZRControlType type, int top, int height) {
+  auto& box = dynamic_cast<Box&>(*section.Controls->Add(type));
+  box.PaddingTop = box.PaddingBottom = 0;
+  box.SetBounds(0, top * kPixel, 100 * kPixel, (top + height) * kPixel);
+  return box;
+}
+
+template <class Section>
+Section& WithText(Section* section, std::u16string_view text, int height) {
+  section->Height = height * kPixel;
+  AddBox(*section, zrctStaticBox, 0, 20).Text = text;
+  return *section;
+}
+
+TEST(ReportSections, StandBetweenTheMarginsWithWhatRepeatsOnEveryPage) {
+  const auto report = NewReport();
+  WithText(report->InsertPageHeader(), u"page header", 30);
+  auto& footer = WithText(report->InsertPageFooter(), u"page footer", 30);
+  AddBox<CZRSystemVarBox>(footer, zrctSystemVarBox, 5, 20).SystemVar = zrsvPageNumber;
+  AddBox<CZRSystemVarBox>(footer, zrctSystemVarBox, 10, 20).SystemVar = zrsvPageCount;
+  WithText(report->InsertReportHeader(), u"title", 40).RepeatOnPage = 1;
+  WithText(report->InsertReportHeader(), u"a", 100);
+  WithText(report->InsertReportHeader(), u"b", 100);
+  auto& sum = WithText(report->InsertReportFooter(), u"sum", 10);
+  sum.RepeatOnPage = 1;
+  WithText(report->InsertReportFooter(), u"end", 30).PrintAtBottom = 1;
+  EXPECT_EQ(GeneratedPages(*report).Texts(),
+            "page header 20, title 50, a 90, sum 190, page footer 250, 1 255, 2 260\n"
+            "page header 20, title 50, b 90, sum 190, end 220, page footer 250, 2 255, 2 260\n");
+  sum.PrintAtBottom = 1;
+  EXPECT_EQ(GeneratedPages(*report).Texts(),
+            "page header 20, title 50, a 90, sum 240, page footer 250, 1 255, 2 260\n"
+            "page header 20, title 50, b 90, sum 210, end 220, page footer 250, 2 255, 2 260\n");
+}
+
+// What follows 100 pixels on a page that holds 200.
+TEST(ReportSections, MoveToTheNextPageOrAreSplit) {
+  constexpr struct {
+    int height;
+    bool keepTogether;
+    ZRNewPageStyle newPage;
+    const char* texts;
+  } kCases[] = {
+      {100, true, zrnpsNone, "before 50, it 150\nafter 50\n"},
+      {103, true, zrnpsNone, "before 50\nit 50, after 153\n"},
+      {103, false, zrnpsNone, "before 50, it 150\nafter 50\n"},  // too little for a split
+      {105, false, zrnpsNone, "before 50, it 150\nafter 55\n"},
+      {101, false, zrnpsNone, "before 50, it 150\nafter 50\n"},
+      {250, true, zrnpsNone, "before 50, it 150\nafter 200\n"},  // no page holds it
+      {500, true, zrnpsNone, "before 50, it 150\n\n\nafter 50\n"},
+      {10, true, zrnpsBefore, "before 50\nit 50, after 60\n"},
+      {10, true, zrnpsAfter, "before 50, it 150\nafter 50\n"},
+  };
+  for (const auto& test : kCases) {
+    const auto report = NewReport();
+    // On a fresh page a break before changes nothing.
+    WithText(report->InsertReportHeader(), u"before", 100).NewPage = zrnpsBefore;
+    auto& section = WithText(report->InsertReportHeader(), u"it", test.height);
+    section.KeepTogether = test.keepTogether;
+    section.NewPage = test.newPage;
+    WithText(report->InsertReportFooter(), u"after", 30).NewPage = zrnpsAfter;
+    EXPECT_EQ(GeneratedPages(*report).Texts(), test.texts) << test.height;
+  }
+}
+
+CZRMemoBox& AddGrowing(CZRSection& section, int top, std::u16string_view text) {
+  auto& box = AddBox<CZRMemoBox>(section, zrctMemoBox, top, 20);
+  box.Font->SetName(u"AR PL UMing CN");
+  box.TextFormat->TextAlign = zrtaTopLeft;
+  box.SetWordWrap(1);
+  box.CanGrow = 1;
+  box.Text = text;
+  return box;
+}
+
+TEST(ReportSections, GrowForTheirTextsAndMoveWhatIsBelow) {
+  const auto report = NewReport();
+  auto& section = WithText(report->InsertReportHeader(), u"beside", 60);
+  section.CanGrow = 1;
+  AddGrowing(section, 0, u"1\n2\n3").SetBounds(2, 0, 3, 20 * kPixel);
+  AddBox(section, zrctStaticBox, 25, 20).Text = u"below";
+  auto& anchored = AddBox(section, zrctStaticBox, 40, 20);
+  anchored.Text = u"anchored";
+  anchored.Anchor = zrasBottom;
+  auto& still = AddBox(section, zrctStaticBox, 30, 20);
+  still.Text = u"still";
+  still.ShiftMode = zrsmNever;
+  auto& notUnder = AddBox(section, zrctStaticBox, 35, 20);
+  notUnder.Text = u"not under";
+  notUnder.ShiftMode = zrsmWhenOverLapped;
+  WithText(report->InsertReportFooter(), u"next", 20);
+  EXPECT_EQ(GeneratedPages(*report).Texts(),
+            "beside 50, 1|2|3 50, below 100, anchored 115, still 80, not under 85, next 135\n");
+}
+
+TEST(ReportSections, FailWhenNothingButRepeatedOnesFitsAPage) {
+  RecordedMessages messages;
+  const auto report = NewReport();
+  auto& header = WithText(report->InsertReportHeader(), u"title", 150);
+  header.RepeatOnPage = 1;
+  WithText(report->InsertReportHeader(), u"text", 30);
+  ASSERT_TRUE(GeneratedPages(*report).done);
+  WithText(report->InsertReportFooter(), u"sum", 50).RepeatOnPage = 1;
+  const auto definition = report->SaveToStr();
+
+  const GeneratedPages pages(*report);
+  EXPECT_FALSE(pages.done);
+  EXPECT_FALSE(pages.set);
+  ASSERT_EQ(messages.texts.size(), 2u);
+  EXPECT_TRUE(messages.texts[0].starts_with(u"打印页面尺寸太小"));
+  EXPECT_TRUE(messages.texts[1].starts_with(u"没有成功生成打印页面"));
+  EXPECT_EQ(report->SaveToStr(), definition);
+  EXPECT_EQ(report->DisplayMode(), zrrdmIdle);
+
+  header.Height = 0.5;
+  EXPECT_TRUE(GeneratedPages(*report).done);
+}
+
+}  // namespace
