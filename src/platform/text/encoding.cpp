@@ -54,19 +54,6 @@ std::string Utf8Of(std::u16string_view text) {
   return result;
 }
 
-std::u16string TextOfUtf8(std::string_view bytes) {
-  std::u16string result(bytes.size(), u'\0');
-  const auto* in = reinterpret_cast<const std::uint8_t*>(bytes.data());
-  std::size_t length = 0;
-  for (std::size_t i = 0; i < bytes.size();) {
-    UChar32 c;
-    U8_NEXT_OR_FFFD(in, i, bytes.size(), c);
-    U16_APPEND_UNSAFE(result, length, c);
-  }
-  result.resize(length);
-  return result;
-}
-
 std::uint32_t Resolved(std::uint32_t codePage) { return codePage ? codePage : ansiCodePage; }
 
 // Every code page met here holds ASCII as it is.
@@ -101,6 +88,18 @@ bool SetAnsiCodePage(std::uint32_t codePage) {
 
 std::uint32_t AnsiCodePage() { return ansiCodePage; }
 
+void FromUtf8(std::string_view bytes, std::u16string& result) {
+  result.resize(bytes.size());
+  const auto* in = reinterpret_cast<const std::uint8_t*>(bytes.data());
+  std::size_t length = 0;
+  for (std::size_t i = 0; i < bytes.size();) {
+    UChar32 c;
+    U8_NEXT_OR_FFFD(in, i, bytes.size(), c);
+    U16_APPEND_UNSAFE(result, length, c);
+  }
+  result.resize(length);
+}
+
 std::string ToBytes(std::u16string_view text, std::uint32_t codePage) {
   codePage = Resolved(codePage);
   if (codePage == kUtf8) return Utf8Of(text);
@@ -115,7 +114,11 @@ std::string ToBytes(std::u16string_view text, std::uint32_t codePage) {
 
 std::u16string FromBytes(std::string_view bytes, std::uint32_t codePage) {
   codePage = Resolved(codePage);
-  if (codePage == kUtf8) return TextOfUtf8(bytes);
+  if (codePage == kUtf8) {
+    std::u16string result;
+    FromUtf8(bytes, result);
+    return result;
+  }
   UConverter* converter = ConverterOf(codePage);
   if (!converter) return {};
   if (IsAscii(bytes)) return {bytes.begin(), bytes.end()};

@@ -22,5 +22,6 @@ bool Encodable(std::u16string_view text, std::uint32_t codePage);
 
 inline std::string ToUtf8(std::u16string_view text) { return ToBytes(text, kUtf8); }
 inline std::u16string FromUtf8(std::string_view bytes) { return FromBytes(bytes, kUtf8); }
+void FromUtf8(std::string_view bytes, std::u16string& result);  // for many texts: keeps its memory
 
 }  // namespace platform

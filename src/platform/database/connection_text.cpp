@@ -1,0 +1,185 @@
+#include "platform/database/connection_text.h"
+
+#include <algorithm>
+#include <array>
+
+#include "platform/database/database.h"
+#include "platform/database/odbc.h"
+#include "platform/text/locale.h"
+
+namespace platform {
+namespace {
+
+struct Setting {
+  std::u16string_view name, value;
+};
+
+// Databases, recognised by parts of the names that their drivers and OLE DB providers have.
+struct DatabaseFamily {
+  std::array<std::u16string_view, 4> names;
+  std::array<std::u16string_view, 2> installed;  // drivers of this system, the better one first
+  std::u16string_view source;                    // what OLE DB calls "Data Source"
+  std::vector<Setting> settings;                 // unless the text has its own
+};
+
+const DatabaseFamily kFamilies[] = {
+    // A path that does not exist is an error, not a new database.
+    {{u"sqlite"}, {u"sqlite3"}, u"Database", {{u"StepAPI", u"1"}, {u"NoCreat", u"1"}}},
+    {{u"postgres", u"psqlodbc", u"pgnp"}, {u"postgresql unicode", u"postgres"}, u"Server", {}},
+    {{u"mysql", u"maria"}, {u"maria", u"mysql"}, u"Server", {}},
+    {{u"sql server", u"sqloledb", u"sqlncli", u"msoledbsql"},
+     {u"sql server", u"freetds"},
+     u"Server",
+     {}},
+    {{u"oracle", u"oraoledb", u"msdaora"}, {u"oracle"}, u"DBQ", {}},
+};
+const DatabaseFamily& kSqlite = kFamilies[0];
+
+bool Contains(std::u16string_view text, std::u16string_view part) {
+  const auto same = [](char16_t a, char16_t b) { return FoldAscii(a) == FoldAscii(b); };
+  return !part.empty() && !std::ranges::search(text, part, same).empty();
+}
+
+const DatabaseFamily* FamilyOf(std::u16string_view name) {
+  for (const auto& family : kFamilies) {
+    for (const auto part : family.names) {
+      if (Contains(name, part)) return &family;
+    }
+  }
+  return nullptr;
+}
+
+std::vector<std::u16string> InstalledDrivers() {
+  std::vector<std::u16string> drivers;
+  const OdbcHandle environment(SQL_HANDLE_ENV);
+  char name[256];
+  SQLSMALLINT length;
+  SQLUSMALLINT direction = SQL_FETCH_FIRST;
+  while (SQL_SUCCEEDED(SQLDrivers(environment, direction, Narrow(name), sizeof name, &length,
+                                  nullptr, 0, nullptr))) {
+    drivers.push_back(FromUtf8(name));
+    direction = SQL_FETCH_NEXT;
+  }
+  return drivers;
+}
+
+// Templates name the driver of the system that they were made on.
+std::u16string DriverHere(const std::u16string& wanted, const DatabaseFamily* family) {
+  if (wanted.find(u'/') != wanted.npos) return wanted;  // the driver's file
+  const auto drivers = InstalledDrivers();
+  for (const auto& driver : drivers) {
+    if (SameName(driver, wanted)) return driver;
+  }
+  if (family) {
+    for (const auto part : family->installed) {
+      const auto isFitting = [&](const auto& driver) { return Contains(driver, part); };
+      const auto found = std::ranges::find_if(drivers, isFitting);
+      if (found != drivers.end()) return *found;
+    }
+  }
+  throw DatabaseError{u"No ODBC driver is installed for \"" + wanted + u"\""};
+}
+
+// Values with other characters need braces, which drivers take off.
+std::u16string Written(std::u16string_view value) {
+  constexpr std::u16string_view kPlain = u"/\\.:-_, ";
+  const bool isPlain = std::ranges::all_of(value, [&](char16_t c) {
+    const char16_t letter = FoldAscii(c);
+    return IsDigit(c) || (letter >= u'a' && letter <= u'z') || c > 0x7F ||
+           kPlain.find(c) != kPlain.npos;
+  });
+  if (isPlain) return std::u16string(value);
+  std::u16string text = u"{";
+  for (const char16_t c : value) text.append(c == u'}' ? 2 : 1, c);
+  return text += u'}';
+}
+
+// The name that ODBC drivers have for an item of OLE DB.
+std::u16string_view OdbcName(std::u16string_view name, std::u16string_view source) {
+  if (SameName(name, u"Data Source")) return source;
+  if (SameName(name, u"Initial Catalog") || SameName(name, u"Location")) return u"Database";
+  if (SameName(name, u"User ID")) return u"UID";
+  if (SameName(name, u"Password")) return u"PWD";
+  return name;
+}
+
+std::u16string ValueOf(const std::vector<ConnectionItem>& items, std::u16string_view name) {
+  const auto item = std::ranges::find_if(
+      items, [&](const ConnectionItem& item) { return SameName(item.name, name); });
+  return item == items.end() ? std::u16string() : item->Value();
+}
+
+}  // namespace
+
+std::u16string ConnectionItem::Value() const {
+  const char16_t open = written.empty() ? u'\0' : written.front();
+  if (open != u'"' && open != u'\'' && open != u'{') return std::u16string(written);
+  const char16_t close = open == u'{' ? u'}' : open;
+  std::u16string value;
+  for (std::size_t i = 1; i < written.size(); ++i) {
+    if (written[i] == close && (++i == written.size() || written[i] != close)) break;
+    value += written[i];
+  }
+  return value;
+}
+
+std::vector<ConnectionItem> ConnectionItems(std::u16string_view text) {
+  std::vector<ConnectionItem> items;
+  while (!text.empty()) {
+    const std::size_t nameEnd = text.find_first_of(u"=;");
+    if (nameEnd == text.npos) break;
+    const auto name = Trim(text.substr(0, nameEnd));
+    const bool hasValue = text[nameEnd] == u'=';
+    text.remove_prefix(nameEnd + 1);
+    if (!hasValue) continue;
+
+    std::size_t end = 0;
+    while (end < text.size() && IsWhiteSpace(text[end])) ++end;
+    const std::size_t open = std::u16string_view(u"\"'{").find(end < text.size() ? text[end] : 0);
+    if (open != text.npos) {
+      // A doubled closing mark closes and opens again.
+      const char16_t close = u"\"'}"[open];
+      do {
+        end = std::min(text.find(close, end + 1), text.size() - 1) + 1;
+      } while (end < text.size() && text[end] == close);
+    }
+    end = std::min(text.find(u';', end), text.size());
+    items.push_back({name, Trim(text.substr(0, end))});
+    text.remove_prefix(std::min(end + 1, text.size()));
+  }
+  return items;
+}
+
+std::u16string OdbcConnectionText(std::u16string_view text) {
+  const auto items = ConnectionItems(text);
+  const auto provider = ValueOf(items, u"Provider");
+  const auto driver = items.empty() ? u"SQLite3" : ValueOf(items, u"Driver");
+  const bool isOdbc = provider.empty() || Contains(provider, u"msdasql");
+  const auto* const family = FamilyOf(isOdbc ? driver : provider);
+
+  std::u16string result;
+  const auto add = [&](std::u16string_view name, std::u16string_view value) {
+    result.append(name).append(u"=").append(value).append(u";");
+  };
+  if (!isOdbc || !driver.empty()) {
+    add(u"Driver", u'{' + DriverHere(isOdbc ? driver : provider, family) + u'}');
+  }
+  if (items.empty()) add(kSqlite.source, text);
+  for (const auto& item : items) {
+    if (SameName(item.name, u"Provider") || SameName(item.name, u"Driver")) continue;
+    if (SameName(item.name, u"Extended Properties")) {
+      result += item.Value() + u';';
+      continue;
+    }
+    const auto name = OdbcName(item.name, family ? family->source : u"DSN");
+    add(name, name == item.name ? std::u16string(item.written) : Written(item.Value()));
+  }
+  if (family) {
+    for (const auto& [name, value] : family->settings) {
+      if (ValueOf(items, name).empty()) add(name, value);
+    }
+  }
+  return result;
+}
+
+}  // namespace platform

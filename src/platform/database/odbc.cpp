@@ -1,0 +1,38 @@
+#include "platform/database/odbc.h"
+
+#include "platform/database/database.h"
+
+namespace platform {
+
+OdbcHandle::OdbcHandle(SQLSMALLINT kind, const OdbcHandle* parent)
+    : isNarrow(parent && parent->isNarrow), kind_(kind) {
+  const auto result = SQLAllocHandle(kind, parent ? parent->handle_ : nullptr, &handle_);
+  if (parent) parent->Check(result);
+  if (kind == SQL_HANDLE_ENV) {
+    SQLSetEnvAttr(handle_, SQL_ATTR_ODBC_VERSION, reinterpret_cast<void*>(SQL_OV_ODBC3), 0);
+  }
+}
+
+OdbcHandle::~OdbcHandle() {
+  if (kind_ == SQL_HANDLE_DBC) SQLDisconnect(handle_);
+  SQLFreeHandle(kind_, handle_);
+}
+
+// The driver manager would translate the texts of a narrow driver by the process's locale.
+void OdbcHandle::Check(SQLRETURN result) const {
+  if (SQL_SUCCEEDED(result) || result == SQL_NO_DATA) return;
+  SQLINTEGER code;
+  SQLSMALLINT length;
+  if (isNarrow) {
+    char text[SQL_MAX_MESSAGE_LENGTH] = "";
+    SQLCHAR state[6];
+    SQLGetDiagRec(kind_, handle_, 1, state, &code, Narrow(text), sizeof text, &length);
+    throw DatabaseError{FromUtf8(text)};
+  }
+  char16_t text[SQL_MAX_MESSAGE_LENGTH] = u"";
+  SQLWCHAR state[6];
+  SQLGetDiagRecW(kind_, handle_, 1, state, &code, Wide(text), std::size(text), &length);
+  throw DatabaseError{text};
+}
+
+}  // namespace platform

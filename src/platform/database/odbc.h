@@ -1,0 +1,47 @@
+// What the files of this folder share of ODBC; no other folder includes it.
+#pragma once
+
+#include <sql.h>
+#include <sqlext.h>
+
+#include <string>
+#include <string_view>
+
+#include "platform/text/encoding.h"
+
+namespace platform {
+
+inline SQLWCHAR* Wide(const char16_t* text) {
+  return reinterpret_cast<SQLWCHAR*>(const_cast<char16_t*>(text));
+}
+inline SQLCHAR* Narrow(const char* text) {
+  return reinterpret_cast<SQLCHAR*>(const_cast<char*>(text));
+}
+
+class OdbcHandle {
+ public:
+  // Throws DatabaseError.
+  explicit OdbcHandle(SQLSMALLINT kind, const OdbcHandle* parent = nullptr);
+  OdbcHandle(const OdbcHandle&) = delete;
+  OdbcHandle& operator=(const OdbcHandle&) = delete;
+  ~OdbcHandle();
+  operator void*() const { return handle_; }
+
+  // Throws what the driver says about the last call, unless that succeeded.
+  void Check(SQLRETURN result) const;
+
+  // Calls the function that its driver has.
+  template <class NarrowCall, class WideCall>
+  SQLRETURN Call(NarrowCall narrowCall, WideCall wideCall, std::u16string_view text) const {
+    if (isNarrow) return narrowCall(handle_, Narrow(ToUtf8(text).c_str()), SQL_NTS);
+    return wideCall(handle_, Wide(std::u16string(text).c_str()), SQL_NTS);
+  }
+
+  bool isNarrow = false;  // the driver takes and gives no texts but UTF-8
+
+ private:
+  const SQLSMALLINT kind_;
+  void* handle_ = nullptr;
+};
+
+}  // namespace platform
