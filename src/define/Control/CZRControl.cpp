@@ -165,10 +165,7 @@ void CZRControl::PrepareIfChanged() {
 void CZRControl::Draw(ZRReuse::CDrawDevice& device, const Rect& rect) {
   auto* const report = OwnerReport();
   if (CustomDraw && report) {
-    auto& graphics = *report->Graphics();
-    const CZRGraphics::Binding binding(graphics, device, rect);
-    graphics.SelectFont(Font.get());
-    report->Events.Fire(_IZorbelReportEvents::ControlCustomDraw, Dispatch(), graphics.Dispatch());
+    report->RaiseControlCustomDraw(*this, device, rect);
   } else {
     DrawContent(device, GetContentRect(rect));
   }

@@ -62,11 +62,9 @@ void CZRTextBox::AssignProperties(CZRObject& object) {
 
 std::u16string_view CZRTextBox::GetDisplayText(platform::Text& buffer) {
   auto* const report = OwnerReport();
-  if (report && !handlersRun_ &&
-      report->Events.Handled(_IZorbelReportEvents::TextBoxGetDisplayText)) {
-    textOfHandler_.reset();
+  if (report && !handlersRun_) {
     const ZRReuse::ScopedValue running(handlersRun_, true);
-    report->Events.Fire(_IZorbelReportEvents::TextBoxGetDisplayText, Dispatch());
+    report->RaiseTextBoxGetDisplayText(*this);
     if (textOfHandler_) {
       buffer = *std::exchange(textOfHandler_, std::nullopt);
       return buffer;

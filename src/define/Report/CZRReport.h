@@ -2,8 +2,8 @@
 //
 // Fields are properties as hosts see them. Parts that are const exist for the whole life of
 // the report; page sections and the detail grid come and go. The member functions are in
-// several files: ReportTemplate.cpp, ReportFiles.cpp, ReportLookup.cpp and ReportDesigner.cpp
-// hold those of their sections below.
+// several files: ReportTemplate.cpp, ReportFiles.cpp, ReportLookup.cpp, ReportEvents.cpp and
+// ReportDesigner.cpp hold those of their sections below.
 #pragma once
 
 #include <cstdint>
@@ -27,6 +27,8 @@
 #include "platform/com/events.h"
 
 namespace ZRDefine {
+
+class CZRTextBox;
 
 class CZRReport : public ControlOwner, public ReportSettings, public ExpressionNames {
  public:
@@ -176,6 +178,45 @@ class CZRReport : public ControlOwner, public ReportSettings, public ExpressionN
   bool StartsWithNewPage() const;
   bool EndsWithNewPage() const;
 
+  // --- events --------------------------------------------------------------------------------
+  //
+  // Each runs its script and calls the hosts' handlers. What they throw ends the event, never its
+  // cause. An event that nobody handles costs a test.
+
+  CZRReport* FiringReport() const;  // of the process: whose event is being handled; else none
+
+  void RaiseInitialize();
+  void RaiseProcessBegin();
+  void RaiseProcessEnd();
+  void RaiseFetchRecord(CZRRecordset& recordset, bool askHost);  // the host before the script
+  void RaiseBeforePostRecord(CZRRecordset& recordset);
+  void RaiseBeforeSort(std::u16string_view sortFields, CZRRecordset& recordset);
+  void RaiseProcessRecord(CZRRecordset& recordset);
+  void RaiseGroupBegin(CZRGroup& group);
+  void RaiseGroupEnd(CZRGroup& group);
+
+  void RaiseGeneratePagesBegin();
+  void RaiseGeneratePagesEnd();
+  void RaisePageStart();
+  void RaisePageEnd();
+  void RaisePageProcessRecord(CZRRecordset& recordset);
+  void RaiseSectionFormat(CZRSection& section);
+
+  void RaiseFieldGetDisplayText(CZRField& field);
+  void RaiseTextBoxGetDisplayText(CZRTextBox& box);
+  // Handlers paint into the control's rectangle on the device.
+  void RaiseControlCustomDraw(CZRControl& control, ZRReuse::CDrawDevice& device,
+                              const platform::Rect& rect);
+  void RaiseChartRequestData(platform::Object& chart);
+
+  void RaisePrintBegin();  // a handler may load the report anew, or set Run.abortPrint
+  void RaisePrintEnd();    // the host before the script, as in PrintPage
+  void RaisePrintPage(std::int32_t page);
+  void RaisePrintAborted();
+  void RaiseExportBegin(platform::Object& option);  // a handler may set Run.abortExport
+  void RaiseExportEnd(platform::Object& option);
+  void RaiseShowPreviewWnd(platform::Object& viewer);
+
   // --- templates -----------------------------------------------------------------------------
 
   bool LoadFromFile(std::u16string_view location) { return LoadFromURL(location); }
@@ -227,6 +268,10 @@ class CZRReport : public ControlOwner, public ReportSettings, public ExpressionN
 
  private:
   void ThrowIfNotReplaceable() const;
+  template <class Steps>
+  void Fire(Steps steps) noexcept;
+  template <class... Arguments>
+  void RaiseToHost(DISPID event, const Arguments&... arguments);
   bool LoadFromBytes(std::string_view bytes);
   bool LoadFromText(std::u16string_view text);
   std::u16string SaveToText();
