@@ -1,0 +1,176 @@
+// What a host or the option dialog sets for one export run, a class for each type of file.
+#pragma once
+
+#include <cstdint>
+#include <tuple>
+
+#include "platform/com/object.h"
+#include "platform/com/text.h"
+#include "zregn6.h"
+
+namespace ZRDefine {
+
+// Where the string table has the extension of the file's name and what users call the type; 0
+// for an unknown one.
+struct FileTextIds {
+  std::uint32_t extension = 0, description = 0;
+};
+
+class CZRExportOption : public platform::Object {
+ public:
+  static platform::ComPtr<CZRExportOption> Create(ZRExportType type);  // images for other values
+
+  platform::Text FileName;
+  VARIANT_BOOL MailExportFile = 0;
+  platform::Text MailTo, MailSubject, MailText;
+  VARIANT_BOOL AbortShowOptionDlg = 0;  // the next ShowOptionDlg agrees without showing anything
+  VARIANT_BOOL AbortOpenFile = 0;
+
+  virtual ZRExportType ExportType() const = 0;
+  virtual FileTextIds FileTexts() const = 0;
+  void _GetFileTextResID(std::uint32_t& extension, std::uint32_t& description) const {
+    std::tie(extension, description) = std::tuple(FileTexts().extension, FileTexts().description);
+  }
+
+  platform::ComPtr<IZRE2CellOption> AsE2CellOption() { return As<IZRE2CellOption>(); }
+  platform::ComPtr<IZRE2XLSOption> AsE2XLSOption() { return As<IZRE2XLSOption>(); }
+  platform::ComPtr<IZRE2TXTOption> AsE2TXTOption() { return As<IZRE2TXTOption>(); }
+  platform::ComPtr<IZRE2HTMOption> AsE2HTMOption() { return As<IZRE2HTMOption>(); }
+  platform::ComPtr<IZRE2RTFOption> AsE2RTFOption() { return As<IZRE2RTFOption>(); }
+  platform::ComPtr<IZRE2PDFOption> AsE2PDFOption() { return As<IZRE2PDFOption>(); }
+  platform::ComPtr<IZRE2CSVOption> AsE2CSVOption() { return As<IZRE2CSVOption>(); }
+  platform::ComPtr<IZRE2IMGOption> AsE2IMGOption() { return As<IZRE2IMGOption>(); }
+
+  bool ShowOptionDlg();  // true when the user agreed
+
+ private:
+  template <class I>
+  platform::ComPtr<I> As() {
+    if (auto option = platform::QueryFor<I>(this)) return option;
+    throw platform::HResultError{E_NOINTERFACE};
+  }
+};
+
+// Files made of cells: all but PDF and images.
+class CZRE2CellOption : public CZRExportOption {
+ public:
+  explicit CZRE2CellOption(bool looksLikePages)
+      : ExportPageBreak(looksLikePages),
+        ExportPageHeaderFooter(looksLikePages),
+        SameAsPrint(looksLikePages) {}
+
+  VARIANT_BOOL ExportPageBreak;
+  VARIANT_BOOL ExportPageHeaderFooter;
+  VARIANT_BOOL OnlyExportDetailGrid = 0;
+  VARIANT_BOOL SupressEmptyLines = 0;
+  VARIANT_BOOL ColumnAsDetailGrid = 0;
+  VARIANT_BOOL OnlyExportPureText = 0;
+  VARIANT_BOOL SameAsPrint;
+};
+
+class CZRE2XLSOption : public CZRE2CellOption {
+ public:
+  using Interface = IZRE2XLSOption;
+  CZRE2XLSOption() : CZRE2CellOption(true) {}
+
+  // Edges that are at most so many average characters apart become one.
+  std::int32_t MinColumnWidth = 2, MinRowHeight = 1;
+  VARIANT_BOOL ExpandRowHeight = 0;
+  std::int32_t NewSheetRows = 0;  // a new sheet after so many; 0: never
+  VARIANT_BOOL ColumnTitleForbidRepeat = 0;
+  VARIANT_BOOL ToXlsxFormat = 0;
+  double PageLeftMargin = 0, PageRightMargin = 0;  // 0: the printer's
+  double PageTopMargin = 0, PageBottomMargin = 0;
+
+  ZRExportType ExportType() const override { return zretXLS; }
+  FileTextIds FileTexts() const override {
+    return ToXlsxFormat ? FileTextIds{27013, 27033} : FileTextIds{27032, 27003};
+  }
+};
+
+class CZRE2TXTOption : public CZRE2CellOption {
+ public:
+  using Interface = IZRE2TXTOption;
+  CZRE2TXTOption() : CZRE2CellOption(false) {}
+
+  VARIANT_BOOL UsingTabChar = 1;
+  ZRTextEncodeMode TextEncode = zrtemAnsi;
+
+  ZRExportType ExportType() const override { return zretTXT; }
+  FileTextIds FileTexts() const override { return {27031, 27000}; }
+};
+
+class CZRE2HTMOption : public CZRE2CellOption {
+ public:
+  using Interface = IZRE2HTMOption;
+  CZRE2HTMOption() : CZRE2CellOption(false) {}
+
+  VARIANT_BOOL MultiPage = 0;
+  platform::Text PicturePath = u"img";
+  VARIANT_BOOL ShowNavLink = 0;
+  platform::Text Title;
+
+  ZRExportType ExportType() const override { return zretHTM; }
+  FileTextIds FileTexts() const override { return {27025, 27002}; }
+};
+
+class CZRE2RTFOption : public CZRE2CellOption {
+ public:
+  using Interface = IZRE2RTFOption;
+  CZRE2RTFOption() : CZRE2CellOption(true) {}
+
+  platform::Text Author, Creator;
+
+  ZRExportType ExportType() const override { return zretRTF; }
+  FileTextIds FileTexts() const override { return {27029, 27010}; }
+};
+
+class CZRE2PDFOption : public CZRExportOption {
+ public:
+  using Interface = IZRE2PDFOption;
+
+  platform::Text Author, Creator, Subject, Producer, Keywords;
+  VARIANT_BOOL AnsiTextMode = 1;  // kept for hosts, as the next one
+  VARIANT_BOOL AutoShrinkFont = 0;
+  VARIANT_BOOL Compressed = 1;
+  VARIANT_BOOL FontEmbedding = 0;
+  platform::Text OwnerPassword, UserPassword;
+
+  bool GetDocPermission(ZRPDFDocPermission permission) const;
+  void SetDocPermission(ZRPDFDocPermission permission, VARIANT_BOOL enabled);
+
+  ZRExportType ExportType() const override { return zretPDF; }
+  FileTextIds FileTexts() const override { return {27027, 27009}; }
+
+ private:
+  std::uint32_t permissions_ = 0xFFFFFFFF;
+};
+
+class CZRE2CSVOption : public CZRE2CellOption {
+ public:
+  using Interface = IZRE2CSVOption;
+  CZRE2CSVOption() : CZRE2CellOption(false) {}
+
+  char DelimiterChar = ',';
+  platform::Text QuoteText = u"\"";  // before and after each field
+  ZRTextEncodeMode TextEncode = zrtemAnsi;
+
+  ZRExportType ExportType() const override { return zretCSV; }
+  FileTextIds FileTexts() const override { return {27023, 27001}; }
+};
+
+class CZRE2IMGOption : public CZRExportOption {
+ public:
+  using Interface = IZRE2IMGOption;
+
+  ZRExportImageType ImageType = zreitTIFF;
+  std::int32_t DPI = 96;
+  VARIANT_BOOL DrawPageBox = 1;
+  VARIANT_BOOL AllInOne = 0;  // all pages below one another; not in TIFF files
+  std::int32_t VertGap = 0;   // between them, in pixels
+
+  ZRExportType ExportType() const override { return zretIMG; }
+  FileTextIds FileTexts() const override;
+};
+
+}  // namespace ZRDefine
