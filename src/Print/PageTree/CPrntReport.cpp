@@ -11,10 +11,11 @@ using Events = _IZorbelReportEvents;
 
 CPrntReport::CPrntReport(CPageRun& run) : Run(run) {}
 
-bool CPrntReport::HasDetailGrid() const { return Run.Report.RunningDetailGrid() != nullptr; }
-
 void CPrntReport::BuildTree() {
   const auto& report = Run.Report;
+  if (auto* const grid = report.RunningDetailGrid()) {
+    Columns = std::make_unique<CPrntColumns>(Run, *grid);
+  }
   for (const auto& header : *report.ReportHeaders) {
     reportHeaders_.push_back(std::make_unique<CPrntReportHeader>(*this, *header));
   }

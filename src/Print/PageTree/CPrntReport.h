@@ -5,6 +5,7 @@
 #include <memory>
 #include <vector>
 
+#include "Print/Grid/CPrntColumns.h"
 #include "Print/PageTree/CPrntFloatSection.h"
 #include "Print/PageTree/CPrntPageHeaderFooter.h"
 #include "Print/PageTree/CPrntReportHeaderFooter.h"
@@ -16,6 +17,7 @@ class CPrntReport {
   explicit CPrntReport(CPageRun& run);
 
   CPageRun& Run;
+  std::unique_ptr<CPrntColumns> Columns;  // of the detail grid; none without one
 
   // Once the run has its layout.
   void BuildTree();
@@ -29,7 +31,7 @@ class CPrntReport {
   using Footers = std::vector<std::unique_ptr<CPrntReportFooter>>;
   const Headers& ReportHeaders() const { return reportHeaders_; }
   const Footers& ReportFooters() const { return reportFooters_; }
-  bool HasDetailGrid() const;
+  bool HasDetailGrid() const { return Columns != nullptr; }
 
   // Of the report headers and footers that repeat on every page.
   std::int32_t GetRepeatedHeadersHeight() const;

@@ -16,8 +16,8 @@ CPageRun::~CPageRun() = default;
 
 void CPageRun::Generate() {
   Layout = LoadPageLayout(Report);
-  PageSet.Setup = Layout.Setup;
   Tree->BuildTree();
+  PageSet.Setup = Layout.Setup;
 
   const ZRReuse::ScopedValue mode(Report.Run.displayMode, zrrdmPrintGenerate);
   RunPass();

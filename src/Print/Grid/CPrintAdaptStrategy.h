@@ -1,0 +1,42 @@
+// What happens to the detail grid's columns when they are wider than the page.
+#pragma once
+
+#include <functional>
+
+#include "Print/Grid/CPrntColumns.h"
+
+namespace ZRPrint {
+
+class CPrintAdaptStrategy {
+ public:
+  static std::unique_ptr<CPrintAdaptStrategy> Create(CPrntColumns& columns);
+  explicit CPrintAdaptStrategy(CPrntColumns& columns) : Columns(columns) {}
+  CPrintAdaptStrategy(const CPrintAdaptStrategy&) = delete;
+  CPrintAdaptStrategy& operator=(const CPrintAdaptStrategy&) = delete;
+  virtual ~CPrintAdaptStrategy() = default;
+
+  // Places the columns and groups them.
+  virtual void BuildColumnGroups() = 0;
+  virtual std::int32_t GetColumnsWidth() const { return Columns.Groups.back().width; }
+
+  // --- the passes over the report --------------------------------------------------------------
+
+  virtual std::int32_t GetPassCount() const { return 1; }
+  virtual void BeginPass() {}     // makes the pass's columns those of the grid
+  virtual void ShiftForPass() {}  // moves them to the left of the page, for the present band
+  virtual std::int32_t GetPassXOffset() const { return 0; }  // by so much
+  virtual bool PrintsReportHeaders() const { return true; }
+  virtual bool PrintsReportFooters() const { return true; }
+
+ protected:
+  void AssignColumnPositions();
+  void SetSingleGroup();
+  // Groups that stay narrower than their limits, unless a column alone is wider. The limit is
+  // that of a group by its number.
+  std::vector<ColumnGroup> Split(std::size_t firstColumn,
+                                 const std::function<std::int32_t(std::size_t)>& limit) const;
+
+  CPrntColumns& Columns;
+};
+
+}  // namespace ZRPrint

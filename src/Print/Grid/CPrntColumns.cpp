@@ -1,0 +1,181 @@
+#include "Print/Grid/CPrntColumns.h"
+
+#include <algorithm>
+#include <numeric>
+
+#include "Print/Grid/CPrintAdaptStrategy.h"
+#include "platform/text/locale.h"
+
+namespace ZRPrint {
+
+using ZRDefine::CZRGroup;
+
+static bool HasOccupyingHeader(const CZRGroup& group) {
+  return group.Header->Visible && group.Header->OccupyColumn && !group.PageGroup;
+}
+
+CPrntColumns::CPrntColumns(CPageRun& run, ZRDefine::CZRDetailGrid& grid) : Run(run), Grid(grid) {
+  AddColumns(*grid.ColumnTitle->TitleCells);
+  if (Columns.empty()) return;
+  // One column at least is not fixed; a negative number means all others.
+  const auto otherColumns = Columns.size() - 1;
+  FixedCount = std::min(static_cast<std::size_t>(std::int64_t{grid.FixCols}), otherColumns);
+
+  const bool hasOccupyingHeader = std::ranges::any_of(
+      *grid.Groups, [](const auto& group) { return HasOccupyingHeader(*group); });
+  LoadPageColumns(hasOccupyingHeader);
+  Method = PageColumns.PerGroup ? zrcpamResizeToFit : NormalizeMethod(hasOccupyingHeader);
+  PageColumns.ShareBorders =
+      PageColumns.Count > 1 && PageColumns.Spacing == 0 &&
+      (Method == zrcpamResizeToFit ||
+       GetTotalColumnsWidth() > PageColumns.GetWidth(Run.Layout.GetContentWidth()));
+
+  if (PageColumns.Count > 1) {
+    Run.Layout.Setup.RightMargin += PageColumns.GetRemainder(Run.Layout.GetContentWidth());
+  }
+
+  Strategy = CPrintAdaptStrategy::Create(*this);
+  Strategy->BuildColumnGroups();
+  if (!grid.AppendBlankCol) return;
+  AppendBlankColumns();
+  Strategy->BuildColumnGroups();
+}
+CPrntColumns::~CPrntColumns() = default;
+
+void CPrntColumns::AddColumns(const ZRDefine::CZRColumnTitleCells& titles) {
+  for (const auto& title : titles) {
+    if (!title->Visible()) continue;
+    if (title->GroupTitle()) {
+      AddColumns(*title->SubTitles());
+    } else if (auto* const column = title->Column()) {
+      const std::int32_t width = Run.Report.UnitToPixels(column->Width);
+      Columns.push_back({column, width, width});
+    }
+  }
+}
+
+void CPrntColumns::LoadPageColumns(bool hasOccupyingHeader) {
+  PageColumns.Count = std::max(Grid.PageColumnCount, 1);
+  if (Run.Report.ContinuePrint && Grid.PageColumnDirection == zrpcdDownAcross) {
+    PageColumns.Count = 1;  // one page takes everything
+  }
+  if (PageColumns.Count == 1) return;
+  PageColumns.Spacing = Run.Report.UnitToPixels(Grid.PageColumnSpacing);
+  if (!hasOccupyingHeader) PageColumns.Direction = Grid.PageColumnDirection;
+  PageColumns.BorderWidth = LeftBorder();
+  PageColumns.PerGroup =
+      Grid.PageColumnGroupNA && std::ranges::any_of(*Grid.Groups, [](const auto& group) {
+        return !group->PageGroup && !HasOccupyingHeader(*group);
+      });
+}
+
+ZRColumnPrintAdaptMethod CPrntColumns::NormalizeMethod(bool hasOccupyingHeader) const {
+  ZRColumnPrintAdaptMethod method = Grid.PrintAdaptMethod;
+  if (method == zrcpamToNewPageEx) method = zrcpamToNewPage;
+  if (method == zrcpamToNewPageRFCEx) method = zrcpamToNewPageRFC;
+  const bool wraps = method == zrcpamWrap || method == zrcpamWrapExcludeGroup;
+  const bool needsPages = method == zrcpamToNewPage || method == zrcpamToNewPageRFC;
+  if ((wraps && hasOccupyingHeader) || (needsPages && PageColumns.Count > 1)) {
+    method = zrcpamDiscard;
+  }
+  if (method == zrcpamToNewPageRFC && FixedCount == 0) method = zrcpamToNewPage;
+  if (method == zrcpamResizeToFit) return method;
+  if (GetTotalColumnsWidth() <= GetAvailableWidth()) return kNoAdaption;
+  return method == zrcpamShrinkToFit ? zrcpamResizeToFit : method;
+}
+
+// Before the columns of totals.
+void CPrntColumns::AppendBlankColumns() {
+  const auto* const crossTab =
+      Run.Report.DetailGrid ? Run.Report.DetailGrid->CrossTab.get() : nullptr;
+  const std::size_t totals = crossTab ? std::max(crossTab->TotalCols, 0) : 0;
+  if (totals >= Columns.size()) return;
+  const auto before = Columns.end() - totals;
+  CPrntColumn blank = before[-1];
+  blank.IsBlank = true;
+  if (const auto width = Run.Report.UnitToPixels(Grid.AppendBlankColWidth)) {
+    blank.Width = width;
+  } else {
+    blank.Width = Columns.back().Width;
+  }
+  if (blank.Width < 1) return;
+  blank.DesignWidth = blank.Width;
+  const std::int32_t room = GetAvailableWidth() - Strategy->GetColumnsWidth();
+  if (room >= blank.Width) Columns.insert(before, room / blank.Width, blank);
+}
+
+const CPrntColumn* CPrntColumns::FindColumn(std::u16string_view name) const {
+  if (Columns.empty()) return nullptr;
+  const auto found = std::ranges::find_if(Columns, [&](const CPrntColumn& column) {
+    return platform::SameName(column.Definition->Name, name);
+  });
+  if (found != Columns.end()) return &*found;
+  if (name == u"(GridLeft)") return &Columns.front();
+  return name == u"(GridRight)" ? &Columns.back() : nullptr;
+}
+
+// --- widths ----------------------------------------------------------------------------------
+
+std::int32_t CPrntColumns::LeftBorder() const {
+  return ZRReuse::BorderLeftWidth(Grid.Border->Values());
+}
+
+std::int32_t CPrntColumns::RightBorder() const {
+  return std::max(ZRReuse::BorderRightWidth(Grid.Border->Values()) - ColLineWidth(), 0);
+}
+
+std::int32_t CPrntColumns::ColLineWidth() const {
+  return Grid.ShowColLine ? ZRReuse::PenWidthPixels(Grid.ColLinePen->Width) : 0;
+}
+
+std::int32_t CPrntColumns::RowLineWidth() const {
+  return Grid.ShowRowLine ? ZRReuse::PenWidthPixels(Grid.RowLinePen->Width) : 0;
+}
+
+static std::int32_t WidthOf(std::span<const CPrntColumn> columns) {
+  return std::accumulate(
+      columns.begin(), columns.end(), 0,
+      [](std::int32_t width, const CPrntColumn& column) { return width + column.Width; });
+}
+
+std::int32_t CPrntColumns::GetTotalColumnsWidth() const { return WidthOf(Columns); }
+std::int32_t CPrntColumns::GetFixedColumnsWidth() const {
+  return WidthOf({Columns.data(), FixedCount});
+}
+
+std::int32_t CPrntColumns::GetAvailableWidth() const {
+  const std::int32_t content = Run.Layout.GetContentWidth();
+  if (PageColumns.Count == 1) return content - LeftBorder() - RightBorder();
+  const std::int32_t column = std::clamp(PageColumns.Current, 0, PageColumns.Count - 1);
+  const auto [left, right] = PageColumns.GetBounds(column, {0, content});
+  const bool hasLeftBorder = !PageColumns.ShareBorders || column == 0;
+  return right - left - ZRReuse::BorderRightWidth(Grid.Border->Values()) -
+         (hasLeftBorder ? LeftBorder() : 0);
+}
+
+std::int32_t CPrntColumns::GetGridWidth() const {
+  const std::int32_t content = Run.Layout.GetContentWidth();
+  if (PageColumns.PerGroup || Method == zrcpamWrap || Method == zrcpamWrapExcludeGroup) {
+    return content;
+  }
+  if (PageColumns.ShareBorders) {
+    const auto [left, right] = PageColumns.GetBounds(PageColumns.Current, {0, content});
+    return right - left;
+  }
+  return LeftBorder() + Groups.front().width + RightBorder();
+}
+
+std::int32_t CPrntColumns::GetRightExtent() const {
+  return LeftBorder() + GetTotalColumnsWidth() + RightBorder();
+}
+
+void CPrntColumns::SetPageColumnOrigin() {
+  const Rect page = Run.GetContentRect();
+  const auto bounds = PageColumns.GetBounds(PageColumns.Current, {page.left, page.right});
+  const std::int32_t left = bounds.left + XShift;
+  Run.Content = {left, left + GetGridWidth()};
+  // The shared line stands in the page column before.
+  if (PageColumns.ShareBorders && PageColumns.Current > 0) Run.Content.left -= LeftBorder();
+}
+
+}  // namespace ZRPrint
