@@ -195,7 +195,7 @@ void CzrMetaDevice::StrokeAndFillPath() {
 // --------------------------------------------------------------------------
 
 void CzrMetaDevice::FillRect(const Rect& rect, OLE_COLOR color) {
-  if (PrepareRect(At(rect))) Put<&CDrawDevice::FillRect>(At(rect), color);
+  if (!rect.IsEmpty() && PrepareRect(At(rect))) Put<&CDrawDevice::FillRect>(At(rect), color);
 }
 
 void CzrMetaDevice::FillScaledRect(const Rect& rect, OLE_COLOR color) {

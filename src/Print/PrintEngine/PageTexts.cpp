@@ -1,0 +1,179 @@
+#include "Print/PrintEngine/PageTexts.h"
+
+#include <functional>
+
+#include "Print/PrintEngine/PageReplay.h"
+#include "Reuse/Draw/CMarkupText.h"
+#include "Reuse/Draw/CMarkupTextSource.h"
+#include "Reuse/Draw/CMeasureFont.h"
+#include "Reuse/Draw/DrawShape.h"
+#include "Reuse/Draw/Selections.h"
+#include "Reuse/Utility/ColorNames.h"
+
+namespace ZRPrint {
+namespace {
+
+bool Touches(const Rect& selection, const Rect& rect) {
+  return selection.left < rect.right && selection.right > rect.left &&
+         selection.top < rect.bottom && selection.bottom > rect.top;
+}
+
+bool Holds(const Rect& rect, Point point) {
+  return point.x >= rect.left && point.x < rect.right && point.y >= rect.top &&
+         point.y < rect.bottom;
+}
+
+// Sees the texts of a page that is replayed on it.
+class TextDevice : public CDrawDevice {
+ public:
+  using Drawing = std::function<void(CDrawDevice&)>;
+  virtual void SeeText(std::u16string_view text, const Rect& place, const Drawing& draw) = 0;
+  virtual void SeeMarkup(const CMarkupTextSource& source, const Rect& place, const Drawing& draw) {
+    SeeText(source.Text, place, draw);
+  }
+  virtual void SeeLabel(std::u16string_view /*text*/, Point, double /*angle*/) {}
+
+  DeviceKind GetDeviceKind() const override { return DeviceKind::Painter; }
+
+  void DrawLabelText(std::u16string_view text, std::int32_t x, std::int32_t y) override {
+    SeeLabel(text, {x, y}, 0);
+  }
+  void DrawRotateText(std::u16string_view text, std::int32_t x, std::int32_t y,
+                      double angle) override {
+    SeeLabel(text, {x, y}, angle);
+  }
+  void DrawTextInRect(std::u16string_view text, const Rect& rect,
+                      const CTextFormatData& format) override {
+    SeeText(text, rect, [&](CDrawDevice& device) { device.DrawTextInRect(text, rect, format); });
+  }
+  void DrawFormatText(std::u16string_view text, const Rect& rect, const CTextFormatData& format,
+                      bool starts, bool ends) override {
+    SeeText(text, rect,
+            [&](CDrawDevice& device) { device.DrawFormatText(text, rect, format, starts, ends); });
+  }
+  void DrawOrientedText(std::u16string_view text, const Rect& rect,
+                        const CTextFormatData& format) override {
+    SeeText(text, rect, [&](CDrawDevice& device) { device.DrawOrientedText(text, rect, format); });
+  }
+  void DrawAngleText(std::u16string_view text, const Rect& rect,
+                     const CTextFormatData& format) override {
+    SeeText(text, rect, [&](CDrawDevice& device) { device.DrawAngleText(text, rect, format); });
+  }
+  void DrawMarkupText(const CMarkupTextSource& source, const Rect& rect, bool ends) override {
+    SeeMarkup(source, rect,
+              [&](CDrawDevice& device) { device.DrawMarkupText(source, rect, ends); });
+  }
+};
+
+class TextFinder final : public TextDevice {
+ public:
+  explicit TextFinder(Point point) : point_(point) {}
+  void SeeText(std::u16string_view text, const Rect& place, const Drawing&) override {
+    if (!Found && Holds(place, point_)) Found = {place, text};
+  }
+  std::optional<CPageText> Found;
+
+ private:
+  const Point point_;
+};
+
+class TextCollector final : public TextDevice {
+ public:
+  explicit TextCollector(const Rect& selection) : Selected{selection, {}}, selection_(selection) {}
+
+  void SeeText(std::u16string_view text, const Rect& place, const Drawing&) override {
+    if (!Touches(selection_, place)) return;
+    Rect& area = Selected.Area;
+    area = {std::min(area.left, place.left), std::min(area.top, place.top),
+            std::max(area.right, place.right), std::max(area.bottom, place.bottom)};
+    if (text.empty()) return;
+    const bool isNewLine = place.top > lineTop_ + kLineTolerance;
+    if (isNewLine) lineTop_ = place.top;
+    if (!Selected.Text.empty()) Selected.Text += isNewLine ? u"\r\n" : u" ";
+    Selected.Text += text;
+  }
+
+  void SeeMarkup(const CMarkupTextSource& source, const Rect& place, const Drawing& draw) override {
+    const ZRReuse::CMarkupText markup(source.Text, CurrentFont());
+    std::u16string text;
+    for (const ZRReuse::CMarkupRun& run : markup.Runs()) {
+      const std::size_t start = std::max(run.Start, markup.CharacterAt(source.Start));
+      if (run.Kind == ZRReuse::CMarkupRun::Kind::Text && start < run.End)
+        text += markup.Characters().substr(start, run.End - start);
+    }
+    SeeText(text, place, draw);
+  }
+
+  CSelectedText Selected;
+
+ private:
+  static constexpr std::int32_t kLineTolerance = 6;
+
+  const Rect selection_;
+  std::int32_t lineTop_ = 0;
+};
+
+class TextHighlighter final : public TextDevice {
+ public:
+  TextHighlighter(CDrawDevice& target, const Rect& selection)
+      : target_(target), selection_(selection) {}
+
+  void SeeText(std::u16string_view, const Rect& place, const Drawing& draw) override {
+    if (!Touches(selection_, place)) return;
+    target_.FillRect(place, backColor_);
+    Draw(draw);
+  }
+
+  void SeeLabel(std::u16string_view text, Point at, double angle) override {
+    if (!Holds(selection_, at)) return;
+    const Size size = ZRReuse::CMeasureFont(CurrentFont()).MeasureText(text);
+    const auto turn =
+        platform::Transform::Rotation(angle).Then(platform::Transform::Translation(at.x, at.y));
+    const auto corner = [&](double x, double y) {
+      const platform::RealPoint point = turn.Of(x, y);
+      return Point{static_cast<std::int32_t>(point.x), static_cast<std::int32_t>(point.y)};
+    };
+    const Point corners[] = {at, corner(size.width, 0), corner(size.width, size.height),
+                             corner(0, size.height)};
+    const ZRReuse::PenSelection pen(target_, CPenData{0});
+    const ZRReuse::FillColorSelection fill(target_, backColor_);
+    ZRReuse::DrawPolygon(target_, corners);
+    Draw([&](CDrawDevice& device) { device.DrawRotateText(text, at.x, at.y, angle); });
+  }
+
+  void PushClipRect(const Rect& rect) override { target_.PushClipRect(rect); }
+  void PopClipRect() override { target_.PopClipRect(); }
+
+ private:
+  void Draw(const Drawing& draw) {
+    const ZRReuse::FontSelection font(target_, CurrentFont());
+    const ZRReuse::TextColorSelection color(target_, textColor_);
+    draw(target_);
+  }
+
+  const OLE_COLOR backColor_ = ZRReuse::ResolveSystemColor(0x8000000D);
+  const OLE_COLOR textColor_ = ZRReuse::ResolveSystemColor(0x8000000E);
+  CDrawDevice& target_;
+  const Rect selection_;
+};
+
+}  // namespace
+
+std::optional<CPageText> FindTextRecordAt(const CGeneratedPage& page, Point point) {
+  TextFinder finder(point);
+  PlayPageRecords(page, finder);
+  return finder.Found;
+}
+
+CSelectedText GetTextInRect(const CGeneratedPage& page, const Rect& selection) {
+  TextCollector collector(selection);
+  if (!selection.IsEmpty()) PlayPageRecords(page, collector);
+  return std::move(collector.Selected);
+}
+
+void HighlightTexts(const CGeneratedPage& page, CDrawDevice& device, const Rect& selection) {
+  TextHighlighter highlighter(device, selection);
+  PlayPageRecords(page, highlighter);
+}
+
+}  // namespace ZRPrint

@@ -1,0 +1,29 @@
+// The texts on a recorded page: for copying, editing and highlighting them in a preview.
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "Print/PrintEngine/CPageSet.h"
+#include "Print/PrintEngine/Drawing.h"
+
+namespace ZRPrint {
+
+struct CPageText {
+  Rect Place;
+  std::u16string_view Text;  // with its tags; lives as long as the page
+};
+// The text whose rectangle holds the point.
+std::optional<CPageText> FindTextRecordAt(const CGeneratedPage& page, Point point);
+
+struct CSelectedText {
+  Rect Area;  // the selection and all that it touches
+  std::u16string Text;
+};
+// Whole texts, lines apart. Labels without a rectangle are not among them.
+CSelectedText GetTextInRect(const CGeneratedPage& page, const Rect& selection);
+
+// Draws what the selection touches once more, in the colours of selected text.
+void HighlightTexts(const CGeneratedPage& page, CDrawDevice& device, const Rect& selection);
+
+}  // namespace ZRPrint
