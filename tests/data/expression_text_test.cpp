@@ -176,14 +176,21 @@ TEST(ExpressionText, GroupsGiveSummariesAndParametersTheirValues) {
   text.Parse(names,
              u"[#Join(Region):, #] [#round45(Sum(Qty)*2,0)#] [#{Region}#] [#Avg([a-b])/2#] "
              u"p[#SystemVar(PageCount)#]");
-  const auto summaries = text.CollectSummaryOperands();
-  ASSERT_EQ(summaries.size(), 3u);
-  *summaries[0]->Item().Text = u"A;B\\;C";
-  *summaries[1]->Item().Result = 7;
-  EXPECT_EQ(summaries[1]->Item().Argument->Text(), u"Qty");
-  summaries[2]->ValueSlot = names.FindRecordsetField(u"a-b");
-  ASSERT_EQ(text.CollectValueSlots().size(), 1u);
-  text.CollectValueSlots()[0]->ValueSlot = names.FindRecordsetField(u"Region");
+  struct : SummaryCollector {
+    CZRField* AddSummary(const SummaryItem& item) override {
+      if (item.Function == zrsfJoin) *item.Text = u"A;B\\;C";
+      if (item.Function == zrsfSum && item.Argument->Text() == u"Qty") *item.Result = 7;
+      return item.Function == zrsfAvg ? average : nullptr;
+    }
+    CZRField* AddParameter(CZRParameter& found) override {
+      EXPECT_EQ(found.Name, u"Region");
+      return parameter;
+    }
+    CZRField *average, *parameter;
+  } collector;
+  collector.average = names.FindRecordsetField(u"a-b");
+  collector.parameter = names.FindRecordsetField(u"Region");
+  text.CollectSummaries(collector);
   EXPECT_EQ(text.BuildText(), u"A, B;C 14 North 2.5 p201");
   EXPECT_TRUE(text.UsesPageNumbers());
   EXPECT_THAT(text.CollectFields(),

@@ -41,6 +41,9 @@ class CZRBarcode : public ControlKind<CZRBarcode, CZRControl, BarcodeSettings> {
   void SetDataField(std::u16string_view name);
 
   const CExpressionText& ParsedText();
+  void CollectSummaries(SummaryCollector& collector) override {
+    ParsedText().CollectSummaries(collector);
+  }
   platform::Text DisplayText();  // what the barcode holds for the current record
 
   static const PropertyTable<CZRBarcode>& Properties();

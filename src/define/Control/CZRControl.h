@@ -51,6 +51,7 @@ struct ControlSettings {
 };
 
 class CZRControl;
+class SummaryCollector;
 using ControlList = std::vector<platform::ComPtr<CZRControl>>;
 
 class CZRControl : public CZRObject, public ControlSettings {
@@ -80,6 +81,8 @@ class CZRControl : public CZRObject, public ControlSettings {
   virtual void ListControls(ControlList& list) { list.emplace_back(this); }
 
   void PrepareIfChanged();
+  // Asks for the summaries that the control shows, before the records pass.
+  virtual void CollectSummaries(SummaryCollector&) {}
 
   // --- drawing, in pixels --------------------------------------------------------------------
 

@@ -23,6 +23,9 @@ class CZRMemoBox : public ControlKind<CZRMemoBox, CZRTextBox, MemoBoxSettings> {
   bool IsSingleExpression();
   double GetNumericValue();  // of that expression
   const CExpressionText& ParsedText();
+  void CollectSummaries(SummaryCollector& collector) override {
+    ParsedText().CollectSummaries(collector);
+  }
 
   std::optional<double> SourceNumber() override;
 

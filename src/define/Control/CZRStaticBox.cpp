@@ -1,6 +1,7 @@
 #include "define/Control/CZRStaticBox.h"
 
 #include "define/Report/CZRReport.h"
+#include "define/Summary/SummaryCollector.h"
 #include "shells/IZRStaticBox.h"
 
 namespace ZRDefine {
@@ -23,16 +24,16 @@ void CZRStaticBox::Prepare(CZRReport& report) {
   capturedField_ = {};
 }
 
-CZRParameter* CZRStaticBox::ShownParameter() {
+void CZRStaticBox::CollectSummaries(SummaryCollector& collector) {
   PrepareIfChanged();
-  return parameter_.get();
+  if (parameter_) capturedField_ = collector.AddParameter(*parameter_);
 }
 
 std::u16string_view CZRStaticBox::GetValueText(platform::Text& buffer) {
-  const auto* const parameter = ShownParameter();
+  PrepareIfChanged();
   if (auto* const field = capturedField_.get()) {
     buffer = field->DisplayText();
-  } else if (parameter) {
+  } else if (const auto* const parameter = parameter_.get()) {
     buffer = parameter->DisplayText();
   } else {
     return Text;

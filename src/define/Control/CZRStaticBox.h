@@ -19,9 +19,7 @@ class CZRStaticBox : public ControlKind<CZRStaticBox, CZRTextBox, StaticBoxSetti
   static platform::ComPtr<CZRStaticBox> Create(ControlOwner& owner);
   explicit CZRStaticBox(ControlOwner& owner) : ControlKind(zrctStaticBox, owner) {}
 
-  // A group keeps what the parameter was in each of its instances, in a field for the box to show.
-  CZRParameter* ShownParameter();
-  void ShowCapturedField(CZRField* field) { capturedField_ = field; }
+  void CollectSummaries(SummaryCollector& collector) override;
 
   static const PropertyTable<CZRStaticBox>& Properties();
 
@@ -31,7 +29,7 @@ class CZRStaticBox : public ControlKind<CZRStaticBox, CZRTextBox, StaticBoxSetti
 
  private:
   platform::WeakPtr<CZRParameter> parameter_;
-  platform::WeakPtr<CZRField> capturedField_;
+  platform::WeakPtr<CZRField> capturedField_;  // holds the parameter for each instance of a group
 };
 
 }  // namespace ZRDefine

@@ -3,6 +3,7 @@
 #include "Reuse/Utility/SummaryFunFormat.h"
 #include "define/Expression/CZRMemoBoxExpression.h"
 #include "define/Report/CZRReport.h"
+#include "define/Summary/SummaryCollector.h"
 #include "enum_names.h"
 #include "shells/IZRSummaryBox.h"
 
@@ -30,7 +31,9 @@ void CZRSummaryBox::Prepare(CZRReport& report) {
   groupField_ = {};
   dateFormat_.reset();
   data_ = DataField.empty() ? nullptr : std::make_unique<CZRRunTimeExpression>(report, DataField);
-  displayField_ = DisplayField.empty() ? nullptr : report.FindRecordsetField(DisplayField);
+  displayField_ = FindsRecord(SummaryFun) && !DisplayField.empty()
+                      ? report.FindRecordsetField(DisplayField)
+                      : nullptr;
 
   auto* const field =
       data_ && ZRReuse::SummaryFunUsesFieldFormat(SummaryFun) ? data_->OnlyField() : nullptr;
@@ -45,6 +48,10 @@ void CZRSummaryBox::Prepare(CZRReport& report) {
 SummaryItem CZRSummaryBox::DescribeSummary() {
   PrepareIfChanged();
   return {RankNo, SummaryFun, &value_, &text_, data_.get(), displayField_.get()};
+}
+
+void CZRSummaryBox::CollectSummaries(SummaryCollector& collector) {
+  groupField_ = collector.AddSummary(DescribeSummary());
 }
 
 bool CZRSummaryBox::ShowsText() const {

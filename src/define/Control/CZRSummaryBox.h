@@ -27,10 +27,10 @@ class CZRSummaryBox : public ControlKind<CZRSummaryBox, CZRTextBox, SummaryBoxSe
   static platform::ComPtr<CZRSummaryBox> Create(ControlOwner& owner);
   explicit CZRSummaryBox(ControlOwner& owner) : ControlKind(zrctSummaryBox, owner) {}
 
-  // What to sum up. The result goes into the box, and for a group into a field of the group's
-  // instances, which the box then shows.
+  // What to sum up. The result goes into the box, unless a group keeps it for its instances.
   SummaryItem DescribeSummary();
-  void ShowGroupField(CZRField* field) { groupField_ = field; }
+  void CollectSummaries(SummaryCollector& collector) override;
+  CZRField* GroupField() const { return groupField_.get(); }  // none outside groups
 
   std::optional<double> SourceNumber() override { return Value(); }
 

@@ -6,6 +6,7 @@
 #include "define/Expression/CExpMathFunField.h"
 #include "define/Expression/CExpSummaryFunField.h"
 #include "define/Expression/NamedOperands.h"
+#include "define/Summary/SummaryCollector.h"
 #include "platform/text/locale.h"
 
 namespace ZRDefine {
@@ -79,40 +80,34 @@ bool CExpressionText::UsesPageNumbers() const {
       pieces_, [](const Piece& piece) { return piece.expression->UsesPageNumbers(); });
 }
 
-std::vector<CExpParameterField*> CExpressionText::CollectValueSlots() const {
-  std::vector<CExpParameterField*> found;
-  for (const Piece& piece : pieces_) {
-    for (CExpressionField* const operand : piece.expression->Operands()) {
-      if (auto* const parameter = dynamic_cast<CExpParameterField*>(operand))
-        found.push_back(parameter);
+// Summaries may stand among the arguments of mathematical functions.
+static void CollectSummariesOf(const std::vector<CExpressionField*>& operands,
+                               SummaryCollector& collector) {
+  for (CExpressionField* const operand : operands) {
+    if (auto* const summary = dynamic_cast<CExpSummaryFunField*>(operand)) {
+      summary->ValueSlot = collector.AddSummary(summary->Item());
+    } else if (const auto* const function = dynamic_cast<CExpMathFunField*>(operand)) {
+      for (const auto& argument : function->GetArguments()) {
+        CollectSummariesOf(argument->Operands(), collector);
+      }
     }
   }
-  return found;
 }
 
-std::vector<CExpSummaryFunField*> CExpressionText::CollectSummaryOperands() const {
-  std::vector<CExpSummaryFunField*> found;
-  for (const Piece& piece : pieces_)
-    ZRDefine::CollectSummaryOperands(piece.expression->Operands(), found);
-  return found;
+void CExpressionText::CollectSummaries(SummaryCollector& collector) const {
+  for (const Piece& piece : pieces_) CollectSummariesOf(piece.expression->Operands(), collector);
+  for (const Piece& piece : pieces_) {
+    for (CExpressionField* const operand : piece.expression->Operands()) {
+      auto* const parameter = dynamic_cast<CExpParameterField*>(operand);
+      if (parameter) parameter->ValueSlot = collector.AddParameter(parameter->Parameter);
+    }
+  }
 }
 
 std::vector<CZRField*> CExpressionText::CollectFields() const {
   std::vector<CZRField*> fields;
   for (const Piece& piece : pieces_) CollectFieldsOf(piece.expression->Operands(), fields);
   return fields;
-}
-
-void CollectSummaryOperands(const std::vector<CExpressionField*>& operands,
-                            std::vector<CExpSummaryFunField*>& found) {
-  for (CExpressionField* const operand : operands) {
-    if (auto* const summary = dynamic_cast<CExpSummaryFunField*>(operand)) {
-      found.push_back(summary);
-    } else if (const auto* const function = dynamic_cast<CExpMathFunField*>(operand)) {
-      for (const auto& argument : function->GetArguments())
-        CollectSummaryOperands(argument->Operands(), found);
-    }
-  }
 }
 
 std::optional<std::u16string> ReplaceBracedNameInText(std::u16string_view text,

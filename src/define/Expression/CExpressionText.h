@@ -13,8 +13,7 @@
 
 namespace ZRDefine {
 
-class CExpParameterField;
-class CExpSummaryFunField;
+class SummaryCollector;
 
 class CExpressionText {
  public:
@@ -32,19 +31,14 @@ class CExpressionText {
   std::u16string BuildText() const;
 
   bool UsesPageNumbers() const;  // then the text is made for each page
-  // The operands to which a group gives their values.
-  std::vector<CExpParameterField*> CollectValueSlots() const;
-  std::vector<CExpSummaryFunField*> CollectSummaryOperands() const;
+  // Asks for the summaries, and for the parameters as each instance of a group has them.
+  void CollectSummaries(SummaryCollector& collector) const;
   std::vector<CZRField*> CollectFields() const;  // those in summaries included
 
  private:
   std::u16string text_;
   std::vector<Piece> pieces_;
 };
-
-// Also finds the summaries among the arguments of mathematical functions.
-void CollectSummaryOperands(const std::vector<CExpressionField*>& operands,
-                            std::vector<CExpSummaryFunField*>& found);
 
 // The text with each {old name} in its expressions renamed; none when there is no such one.
 std::optional<std::u16string> ReplaceBracedNameInText(std::u16string_view text,

@@ -91,7 +91,7 @@ std::unique_ptr<CExpressionField> CZRRunTimeExpression::BindSummary(ZRSummaryFun
   auto operand = std::make_unique<CExpSummaryFunField>(function, Argument(arguments));
   if (function == zrsfMinN || function == zrsfMaxN) {
     operand->N = platform::LeadingInteger(second);
-  } else if (!second.empty()) {
+  } else if (FindsRecord(function) && !second.empty()) {
     operand->DisplayField = names_.FindRecordsetField(second);
   }
   return operand;

@@ -1,6 +1,9 @@
 #include "define/Grid/CZRDetailGrid.h"
 
+#include "Reuse/Utility/CZRException.h"
 #include "Reuse/Utility/LengthUnit.h"
+#include "Reuse/Utility/ScopedValue.h"
+#include "define/Grid/CGroupPrepass.h"
 #include "define/Grid/GroupInstances.h"
 #include "define/Report/CZRReport.h"
 #include "shells/IZRDetailGrid.h"
@@ -159,6 +162,27 @@ void CZRDetailGrid::ListControls(ControlList& list) const {
 }
 
 // --- running ---------------------------------------------------------------------------------
+
+void CZRDetailGrid::PrepareData() {
+  const platform::ComPtr<CZRReport> report(Report());
+  if (!report) return;
+  if (isCrossTab_) throw ZRReuse::CZRException(u"交叉表暂时不能生成！");
+  const platform::ComPtr kept(this);  // whatever handlers do to the report
+  CGroupPrepass prepass(*this, *report);
+  const ZRReuse::ScopedValue running(runningPrepass_, &prepass);
+  prepass.Run();
+}
+
+void CZRDetailGrid::DestroyData() {
+  for (const auto& group : *Groups) group->ReleaseRun();
+  Recordset->ReleaseData(true);
+}
+
+void CZRDetailGrid::StartNewGroup(const VARIANT& index) {
+  const auto* const group = Groups->Item(index);
+  if (!runningPrepass_ || !group || group->PageGroup) throw platform::HResultError{E_FAIL};
+  runningPrepass_->ForceGroupBreak(*group);
+}
 
 CZRRecordset* CZRDetailGrid::InstancesOfGroup(std::int32_t group) const {
   const auto* const item = Groups->ItemAt(group);

@@ -17,6 +17,8 @@
 
 namespace ZRDefine {
 
+class CGroupPrepass;
+
 struct DetailGridSettings {
   ZRLockType Lock = zrltInherited;
   OLE_COLOR BackColor = ZRReuse::kWhite;
@@ -111,6 +113,14 @@ class CZRDetailGrid : public CZRObject, public DetailGridSettings {
 
   // --- running -------------------------------------------------------------------------------
 
+  // Takes a use of the records, before they are fetched.
+  void PrepareRecordset() { Recordset->PrepareData(!isCrossTab_); }
+  // Makes groups, summaries and rows of the records, anew each time.
+  void PrepareData();
+  void DestroyData();
+  // From a handler of ProcessRecord: the group and those inside it begin anew at this record.
+  void StartNewGroup(const VARIANT& group);
+
   DetailRowList RowList;
   OccupyColumnRanges RangeList;
   std::int32_t CurrentRow = 0;  // of the row list, from 0
@@ -136,6 +146,7 @@ class CZRDetailGrid : public CZRObject, public DetailGridSettings {
 
   platform::Text name_;  // in templates only
   VARIANT_BOOL isCrossTab_ = 0;
+  CGroupPrepass* runningPrepass_ = nullptr;
 };
 
 }  // namespace ZRDefine

@@ -36,8 +36,18 @@ CZRGroup::CZRGroup(CZRDetailGrid& grid)
       Footer(CZRGroupFooter::Create(*this, grid)),
       grid_(&grid) {}
 
+std::int32_t CZRGroup::Position() const { return grid_ ? grid_->Groups->PositionOf(this) : 0; }
+
+CZRGroup* CZRGroup::OuterGroup() const {
+  for (auto position = Position() - 1; position > 0; --position) {
+    auto* const group = grid_->Groups->ItemAt(position);
+    if (group && !group->PageGroup) return group;
+  }
+  return nullptr;
+}
+
 void CZRGroup::MoveToCurrentRecord() {
-  if (instances_ && grid_) MoveToInstanceOf(*instances_, grid_->Recordset->RecordNo());
+  if (run_ && grid_) MoveToInstanceOf(*run_->Instances, grid_->Recordset->RecordNo());
 }
 
 void CZRGroup::SaveProperties(CRPropertyEncoderBase& writer) { Properties().Save(writer, *this); }

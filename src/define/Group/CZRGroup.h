@@ -4,11 +4,11 @@
 
 #include "Reuse/Utility/Collection.h"
 #include "define/Group/CZRGroupSection.h"
+#include "define/Group/GroupRun.h"
 
 namespace ZRDefine {
 
 class CZRDetailGrid;
-class CZRRecordset;
 
 struct GroupSettings {
   platform::Text Name;
@@ -32,9 +32,27 @@ class CZRGroup : public CZRObject, public GroupSettings {
 
   CZRDetailGrid* Parent() const { return grid_.get(); }
 
-  // A record for each instance (GroupInstances.h), while the grid's data is prepared.
-  CZRRecordset* _Dataset() const { return instances_.get(); }
+  std::int32_t Position() const;  // in the grid, from 1
+  CZRGroup* OuterGroup() const;   // the nearest one around it whose instances are not pages
+
+  // --- while the grid's data is prepared -----------------------------------------------------
+
+  void PrepareRun(CZRReport& report) { run_ = std::make_unique<GroupRun>(*this, report); }
+  void ReleaseRun() { run_.reset(); }
+  GroupRun* Run() const { return run_.get(); }  // else none
+
+  CZRRecordset* _Dataset() const { return run_ ? run_->Instances.get() : nullptr; }
   void MoveToCurrentRecord();  // to the instance that holds the grid's
+  // Page generation forms the instances of page groups.
+  void _BeginOneGroup() const {
+    if (run_) run_->Begin();
+  }
+  void _ProcessGroupRecord() const {
+    if (run_) run_->AddRecord();
+  }
+  void _EndOneGroup() const {
+    if (run_) run_->End();
+  }
 
   void SaveProperties(CRPropertyEncoderBase& writer) override;
   bool LoadProperties(CRPropertyDecoderBase& reader) override;
@@ -46,7 +64,7 @@ class CZRGroup : public CZRObject, public GroupSettings {
   static const PropertyTable<CZRGroup>& Properties();
 
   platform::WeakPtr<CZRDetailGrid> grid_;
-  platform::ComPtr<CZRRecordset> instances_;
+  std::unique_ptr<GroupRun> run_;
 };
 
 // The outermost first.

@@ -262,6 +262,15 @@ void CZRRecordset::SortBySortFields() {
   Resort(SortFields, SortAsc, SortCaseSensitive);
 }
 
+void CZRRecordset::Reorder(std::span<const std::int32_t> positions) {
+  const auto& old = Movable().ActiveOrder();
+  if (positions.size() != old.size()) throw HResultError{E_INVALIDARG};
+  CRecordStore::Order order;
+  order.reserve(old.size());
+  for (const auto position : positions) order.push_back(old[position]);
+  store_->ReplaceOrder(std::move(order));
+}
+
 // --- filter ----------------------------------------------------------------------------------
 
 void CZRRecordset::FilterByStep(std::int32_t step, VARIANT_BOOL alwaysLast) {

@@ -106,6 +106,7 @@ class CZRRecordset : public CZRObject, public RecordsetSettings {
   // The fields of the grid's groups always sort first. False when there is nothing to sort by.
   bool Resort(std::u16string_view fields, VARIANT_BOOL ascending, VARIANT_BOOL caseSensitive);
   void SortBySortFields();
+  void Reorder(std::span<const std::int32_t> positions);  // each record once
   void FilterByStep(std::int32_t step, VARIANT_BOOL alwaysLast);
   void FilterByCount(std::int32_t maxCount);
   void FilterBegin();

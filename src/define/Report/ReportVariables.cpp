@@ -53,9 +53,17 @@ void CZRReport::NormalizeSystemVar(ZRSystemVarType& variable, std::int32_t& grou
   }
 }
 
+static std::uint32_t GroupBit(std::int32_t group) {
+  return group >= 1 && group <= 32 ? 1U << (group - 1) : 0;
+}
+
 void CZRReport::PrepareGroupPageVar(ZRSystemVarType variable, std::int32_t group) {
   const bool countsPages = variable == zrsvGroupPageNo || variable == zrsvGroupPageCount;
-  if (countsPages && group >= 1 && group <= 32) Run.trackedGroups |= 1U << (group - 1);
+  if (countsPages) Run.trackedGroups |= GroupBit(group);
+}
+
+bool CZRReport::IsGroupPageTracked(std::int32_t group) const {
+  return (Run.trackedGroups & GroupBit(group)) != 0;
 }
 
 }  // namespace ZRDefine

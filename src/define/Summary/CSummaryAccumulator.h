@@ -18,20 +18,27 @@ class CZRRunTimeExpression;
 // A summary as a control or an expression asks for it. Nothing here is owned: the asker
 // outlives the summing.
 struct SummaryItem {
-  std::int64_t N = 0;  // the rank of MinN and MaxN; Min and Max keep the extreme's record here
+  std::int64_t N = 0;  // the rank of MinN and MaxN
   ZRSummaryFun Function = zrsfSum;
   double* Result = nullptr;
   std::u16string* Text = nullptr;
   CZRRunTimeExpression* Argument = nullptr;
-  CZRField* DisplayField = nullptr;  // shown of the record that holds the extreme
+  CZRField* DisplayField = nullptr;  // shown of the record that holds the result
 };
+
+// Whether the result is the value of one record, so that the record can be shown.
+constexpr bool FindsRecord(ZRSummaryFun function) {
+  return function == zrsfMin || function == zrsfMax || function == zrsfMinN || function == zrsfMaxN;
+}
 
 class CSummaryAccumulator : public SummaryItem {
  public:
   explicit CSummaryAccumulator(const SummaryItem& item) : SummaryItem(item) {}
 
   std::vector<double> Numbers;
+  std::vector<std::int32_t> Records;  // of the numbers, while a field is to be shown
   std::vector<std::u16string> Texts;
+  std::int32_t Record = -1;        // that holds the result
   CZRField* GroupField = nullptr;  // keeps the result of each group
 
   // 0 where there are too few values.

@@ -1,0 +1,220 @@
+#include "define/Grid/CGroupPrepass.h"
+
+#include <algorithm>
+
+#include "Reuse/Utility/ScopedValue.h"
+#include "define/Control/CZRSummaryBox.h"
+#include "define/Report/CZRReport.h"
+
+namespace ZRDefine {
+
+// --- before the records ----------------------------------------------------------------------
+
+CGroupPrepass::CGroupPrepass(CZRDetailGrid& grid, CZRReport& report)
+    : grid_(grid),
+      report_(report),
+      records_(*grid.Recordset),
+      levels_(PrepareGroups()),
+      tree_(levels_) {
+  CollectReportSummaries();
+}
+
+// Any control may want the pages of a group to be counted, which the group must know.
+void CGroupPrepass::PrepareControls() {
+  const auto prepare = [](const CZRControls& controls) {
+    for (const auto& control : controls) control->PrepareIfChanged();
+  };
+  prepare(*report_.FloatControls);
+  for (const auto* const section : report_.CollectSections()) prepare(*section->Controls);
+  for (const auto& group : *grid_.Groups) {
+    prepare(*group->Header->Controls);
+    prepare(*group->Footer->Controls);
+  }
+  for (const auto* const cell : grid_.ColumnContent->ListCells()) prepare(*cell->Controls);
+  for (const auto* const cell : grid_.ColumnTitle->ListCells()) prepare(*cell->Controls);
+}
+
+// A section without height is only there to begin a new page or column.
+static bool IsPresent(const CZRGroupSection& section) {
+  return section.Visible &&
+         (section.Height > 0 || section.NewPage != zrnpsNone || section.NewPageColumn != zrncsNone);
+}
+
+static GroupHeaderPlace PlaceOf(const CZRGroupHeader& header) {
+  if (header.OccupyColumn && header.Visible) return GroupHeaderPlace::BesideRows;
+  return IsPresent(header) ? GroupHeaderPlace::AboveRows : GroupHeaderPlace::None;
+}
+
+static CZRField* FindSortField(const CZRGroup& group, const GroupLevel& level) {
+  const auto find = [&](const CZRControls& controls) {
+    return dynamic_cast<CZRSummaryBox*>(controls.ItemByName(group.SortSummaryBox));
+  };
+  if (group.SortSummaryBox.empty()) return nullptr;
+  const bool hasHeader = level.header != GroupHeaderPlace::None;
+  const auto* box = hasHeader ? find(*group.Header->Controls) : nullptr;
+  if (!box && level.hasFooter) box = find(*group.Footer->Controls);
+  return box ? box->GroupField() : nullptr;
+}
+
+std::vector<GroupLevel> CGroupPrepass::PrepareGroups() {
+  PrepareControls();
+  std::vector<GroupLevel> levels;
+  for (const auto& group : *grid_.Groups) {
+    group->PrepareRun(report_);
+    if (group->PageGroup) continue;
+    const auto position = group->Position();
+    auto& level =
+        levels.emplace_back(GroupLevel{.group = position - 1,
+                                       .header = PlaceOf(*group->Header),
+                                       .hasFooter = IsPresent(*group->Footer),
+                                       .includesFooter = group->Header->IncludeFooter != 0});
+    if (report_.IsGroupPageTracked(position)) {  // by the rows where instances begin and end
+      if (level.header == GroupHeaderPlace::None) level.header = GroupHeaderPlace::AboveRows;
+      level.hasFooter = true;
+    }
+    states_.push_back(
+        {group, records_.ParseFieldList(group->ByFields), FindSortField(*group, level)});
+  }
+  return levels;
+}
+
+void CGroupPrepass::CollectReportSummaries() {
+  for (const auto* const section : report_.CollectSections()) {
+    for (const auto& control : *section->Controls) {
+      controls_.push_back(control);
+      control->CollectSummaries(*this);
+    }
+  }
+}
+
+CZRField* CGroupPrepass::AddSummary(const SummaryItem& item) {
+  *item.Result = 0;
+  summaries_.emplace_back(item);
+  return nullptr;
+}
+
+// --- the records -----------------------------------------------------------------------------
+
+void CGroupPrepass::Run() {
+  const bool isEmpty = records_.RecordCount() == 0;
+  if (!isEmpty) records_.MoveTo(0);
+  // Without records each group has one instance for its header and footer, unless the outermost
+  // header stands beside rows.
+  const bool hasInstances =
+      !isEmpty || levels_.empty() || levels_[0].header != GroupHeaderPlace::BesideRows;
+  if (hasInstances) BeginInstances(0);
+  for (; record_ < records_.RecordCount(); ++record_) {
+    records_.MoveTo(record_);
+    if (record_ > 0) BeginInstances(FirstChangedLevel());
+    ProcessRecord();
+  }
+  if (hasInstances) EndInstances(0);
+
+  report_.RaiseProcessEnd();
+  ReturnTo(record_);
+  FinalizeSummaries(summaries_, record_);
+  ShowFoundRecords();
+  SortInstances();
+  auto [rows, ranges] = tree_.ListRows(grid_.ColumnContent->Visible);
+  grid_.RowList = std::move(rows);
+  grid_.RangeList = std::move(ranges);
+}
+
+std::size_t CGroupPrepass::FirstChangedLevel() {
+  const auto hasChanged = [](const State& state) {
+    return std::ranges::any_of(state.fields, &ZRReuse::RecordField::IsChangedFromSaved);
+  };
+  return std::ranges::find_if(states_, hasChanged) - states_.begin();
+}
+
+void CGroupPrepass::KeepGroupValues() {
+  for (const auto& state : states_) {
+    for (auto* const field : state.fields) field->SaveValue();
+  }
+}
+
+void CGroupPrepass::BeginInstances(std::size_t level) {
+  if (level == states_.size()) return;
+  if (record_ > 0) {
+    records_.MoveTo(record_ - 1);
+    EndInstances(level);
+    records_.MoveTo(record_);
+  }
+  for (; level < states_.size(); ++level) {
+    tree_.Begin(level);
+    states_[level].group->Run()->Begin();
+    ReturnTo(record_);
+  }
+  KeepGroupValues();
+}
+
+void CGroupPrepass::EndInstances(std::size_t level) {
+  const auto last = records_.RecordNo();
+  for (auto i = states_.size(); i-- > level;) {
+    auto& run = *states_[i].group->Run();
+    if (run.IsEmpty() && record_ > 0) {  // a handler began the next one at once
+      tree_.Forget(i);
+      run.Forget();
+      continue;
+    }
+    run.End();
+    if (auto* const field = states_[i].sortField) tree_.SetValue(i, field->AsFloat());
+    ReturnTo(last);
+  }
+}
+
+void CGroupPrepass::ProcessRecord() {
+  const auto moves = records_.Store()->Moves();
+  {
+    const ZRReuse::ScopedValue raising(raising_, true);
+    report_.RaiseProcessRecord(records_);
+  }
+  if (records_.IsBusy() || records_.Store()->Moves() != moves) {  // a handler used the records
+    ReturnTo(record_);
+    KeepGroupValues();
+  }
+  tree_.AddRecord();
+  for (const auto& state : states_) state.group->Run()->AddRecord();
+  AccumulateSummaries(summaries_, record_);
+}
+
+// Handlers may leave a record open, even one within another, or the records elsewhere.
+void CGroupPrepass::ReturnTo(std::int32_t record) {
+  while (records_.IsBusy()) records_.Cancel();
+  if (records_.RecordNo() != record) records_.MoveTo(record);
+}
+
+void CGroupPrepass::ForceGroupBreak(const CZRGroup& group) {
+  const auto state =
+      std::ranges::find(states_, &group, [](const State& s) { return s.group.get(); });
+  if (!raising_ || state == states_.end() || state->group->Run()->IsEmpty()) return;
+  const ZRReuse::ScopedValue raising(raising_, false);
+  BeginInstances(state - states_.begin());
+}
+
+// --- after the records -----------------------------------------------------------------------
+
+void CGroupPrepass::ShowFoundRecords() {
+  for (const auto& item : summaries_) {
+    if (!item.DisplayField) continue;
+    if (item.Record >= 0) records_.MoveTo(item.Record);
+    *item.Text = item.Record >= 0 ? item.DisplayField->DisplayText().str() : std::u16string();
+  }
+}
+
+void CGroupPrepass::SortInstances() {
+  const auto isSorted = [](const State& state) { return state.sortField != nullptr; };
+  // Handlers that removed records left none to put in another order.
+  if (std::ranges::none_of(states_, isSorted) || records_.RecordCount() != tree_.RecordCount()) {
+    return;
+  }
+  for (std::size_t i = 0; i < states_.size(); ++i) {
+    if (isSorted(states_[i])) tree_.Sort(i, states_[i].group->SortAsc);
+  }
+  records_.Reorder(tree_.RecordOrder());
+  for (std::size_t i = 0; i < states_.size(); ++i) {
+    states_[i].group->Run()->Reorder(tree_.InstanceOrder(i));
+  }
+}
+
+}  // namespace ZRDefine

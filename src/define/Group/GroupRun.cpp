@@ -1,0 +1,137 @@
+#include "define/Group/GroupRun.h"
+
+#include "define/Grid/CZRDetailGrid.h"
+#include "define/Grid/GroupInstances.h"
+#include "define/Report/CZRReport.h"
+
+namespace ZRDefine {
+
+GroupRun::GroupRun(CZRGroup& group, CZRReport& report)
+    : Instances(CZRRecordset::Create(RecordsetOwner::Group, &report)),
+      group_(group),
+      report_(&report),
+      records_(group.Parent()->Recordset),
+      generation_(report.Run.generation),
+      firstRecord_(Instances->AddField(kFirstRecordField, zrftInteger)),
+      lastRecord_(Instances->AddField(kLastRecordField, zrftInteger)) {
+  Collect(*group.Header->Controls);
+  Collect(*group.Footer->Controls);
+  if (report.IsGroupPageTracked(group.Position())) {
+    Instances->AddField(kFirstPageField, zrftInteger);
+    Instances->AddField(kLastPageField, zrftInteger);
+  }
+  Instances->PrepareData();
+}
+
+CZRReport* GroupRun::Report() const {
+  auto* const report = report_.get();
+  return report && report->Run.generation == generation_ ? report : nullptr;
+}
+
+// --- what to keep of each instance -----------------------------------------------------------
+
+void GroupRun::Collect(const CZRControls& controls) {
+  for (const auto& control : controls) {
+    controls_.push_back(control);
+    control->CollectSummaries(*this);
+  }
+}
+
+CZRField* GroupRun::AddField(ZRFieldType type) {
+  const auto number = std::to_string(Instances->Fields->Count());
+  return Instances->AddField(u"F" + std::u16string(number.begin(), number.end()), type);
+}
+
+CZRField* GroupRun::AddSummary(const SummaryItem& item) {
+  const bool isText = item.Function == zrsfStrMin || item.Function == zrsfStrMax ||
+                      item.Function == zrsfJoin || item.Function == zrsfJoinUnique;
+  auto* const field = AddField(item.DisplayField ? item.DisplayField->FieldType()
+                               : isText          ? zrftString
+                                                 : zrftFloat);
+  if (item.DisplayField) field->SetFormat(item.DisplayField->Format);
+  *item.Result = 0;
+  summaries_.emplace_back(item).GroupField = field;
+  if (item.Function == zrsfGroupSumAcc) {
+    if (auto* const outer = group_.OuterGroup()) {
+      outer->Run()->restarting_.emplace_back(controls_.back(), item.Result);
+    }
+  }
+  return field;
+}
+
+CZRField* GroupRun::AddParameter(CZRParameter& parameter) {
+  const auto type = parameter.DataType;
+  const bool sameCode =
+      type == zrptString || type == zrptInteger || type == zrptFloat || type == zrptBoolean;
+  auto* const field = AddField(sameCode ? static_cast<ZRFieldType>(type) : zrftDateTime);
+  field->SetFormat(parameter.Format);
+  parameters_.emplace_back(field, &parameter);
+  return field;
+}
+
+// --- instances -------------------------------------------------------------------------------
+
+void GroupRun::Begin() {
+  auto* const report = Report();
+  if (!report) return;
+  Instances->StartAppend();
+  firstRecord_->PutInteger(std::max(records_->RecordNo(), 0));  // also without any
+  recordCount_ = 0;
+  ResetSummaryAccumulators(summaries_);
+  for (const auto& [control, total] : restarting_) *total = 0;
+  report->RaiseGroupBegin(group_);
+}
+
+void GroupRun::AddRecord() {
+  if (!Report()) return;
+  AccumulateSummaries(summaries_, records_->RecordNo());
+  ++recordCount_;
+}
+
+void GroupRun::StoreResults() {
+  const auto current = records_->RecordNo();
+  for (const auto& item : summaries_) {
+    auto& field = *item.GroupField;
+    if (item.DisplayField) {
+      if (item.Record < 0) continue;  // no record, no value
+      records_->MoveTo(item.Record);
+      field.PutVariant(item.DisplayField->Value());
+    } else if (field.FieldType() == zrftString) {
+      field.PutString(*item.Text);
+    } else {
+      field.PutFloat(*item.Result);
+    }
+  }
+  if (records_->RecordNo() != current) records_->MoveTo(current);
+}
+
+void GroupRun::End() {
+  auto* const report = Report();
+  if (!report || !Instances->IsAppending()) return;
+  const auto first = firstRecord_->AsInteger();
+  FinalizeSummaries(summaries_, recordCount_);
+  StoreResults();
+  report->RaiseGroupEnd(group_);
+  for (const auto& [field, parameter] : parameters_) {
+    if (!parameter->IsNull()) field->PutVariant(parameter->Value);
+  }
+  lastRecord_->PutInteger(first + recordCount_ - 1);
+  if (Instances->IsAppending()) Instances->StoreRecord();
+}
+
+void GroupRun::Forget() { Instances->Cancel(); }
+
+void GroupRun::Reorder(std::span<const std::int32_t> order) {
+  Instances->Reorder(order);
+  std::int32_t next = 0;
+  for (Instances->First(); !Instances->Eof(); Instances->Next()) {
+    const auto count = lastRecord_->AsInteger() - firstRecord_->AsInteger() + 1;
+    Instances->Edit();
+    firstRecord_->PutInteger(next);
+    next += count;
+    lastRecord_->PutInteger(next - 1);
+    Instances->StoreRecord();
+  }
+}
+
+}  // namespace ZRDefine

@@ -1,0 +1,137 @@
+#include "define/Summary/SummaryList.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "define/Expression/CZRRunTimeExpression.h"
+
+namespace ZRDefine {
+
+namespace {
+
+double ValueOf(const SummaryItem& item) { return item.Argument ? item.Argument->Evaluate() : 0; }
+bool IsNull(const SummaryItem& item) { return item.Argument && item.Argument->HasNullOperand(); }
+
+void KeepExtreme(CSummaryAccumulator& item, std::int32_t record) {
+  if (!item.Argument || IsNull(item)) return;
+  const double value = ValueOf(item);
+  const bool isBeyond = item.Function == zrsfMin ? value < *item.Result : value > *item.Result;
+  if (item.Record >= 0 && !isBeyond) return;
+  *item.Result = value;
+  item.Record = record;
+}
+
+void KeepExtremeText(CSummaryAccumulator& item) {
+  if (!item.Argument) return;
+  auto text = item.Argument->GetValueText();
+  if (item.Texts.empty()) {
+    item.Texts.push_back(std::move(text));
+  } else if (item.Function == zrsfStrMin ? text < item.Texts[0] : text > item.Texts[0]) {
+    item.Texts[0] = std::move(text);
+  }
+}
+
+void Accumulate(CSummaryAccumulator& item, std::int32_t record) {
+  switch (item.Function) {
+    case zrsfSum:
+    case zrsfAvg:
+    case zrsfSumAcc:
+    case zrsfGroupSumAcc: *item.Result += ValueOf(item); return;
+    case zrsfSumAbs: *item.Result += std::abs(ValueOf(item)); return;
+    case zrsfMin:
+    case zrsfMax: return KeepExtreme(item, record);
+    case zrsfCountBlank:
+    case zrsfCountA: *item.Result += IsNull(item); return;
+
+    case zrsfVar:
+    case zrsfVarP:
+    case zrsfStdDev:
+    case zrsfStdDevP:
+    case zrsfAveDev:
+    case zrsfDevSq: return item.Numbers.push_back(ValueOf(item));
+    case zrsfAvgA:
+    case zrsfMinN:
+    case zrsfMaxN:
+    case zrsfVarA:
+    case zrsfVarPA:
+    case zrsfStdDevA:
+    case zrsfStdDevPA:
+    case zrsfAveDevA:
+    case zrsfDevSqA:
+      if (!item.Argument || IsNull(item)) return;
+      item.Numbers.push_back(ValueOf(item));
+      if (item.DisplayField) item.Records.push_back(record);
+      return;
+
+    case zrsfStrMin:
+    case zrsfStrMax: return KeepExtremeText(item);
+    case zrsfDistinct:
+    case zrsfJoin:
+    case zrsfJoinUnique:
+      if (item.Argument) item.Texts.push_back(item.Argument->GetValueText());
+      return;
+    default: return;
+  }
+}
+
+double FindRank(CSummaryAccumulator& item) {
+  const auto numbers = item.Records.empty() ? std::vector<double>() : item.Numbers;
+  const double value = item.Function == zrsfMinN ? item.MinN() : item.MaxN();
+  const auto found = std::ranges::find(numbers, value);
+  if (found != numbers.end()) item.Record = item.Records[found - numbers.begin()];
+  return value;
+}
+
+void Finalize(CSummaryAccumulator& item, std::int32_t recordCount) {
+  double& result = *item.Result;
+  switch (item.Function) {
+    case zrsfAvg:
+      if (recordCount > 0) result /= recordCount;
+      return;
+    case zrsfCount: result = recordCount; return;
+    case zrsfCountA: result = recordCount - result; return;
+    case zrsfVar:
+    case zrsfVarA: result = item.Var(); return;
+    case zrsfVarP:
+    case zrsfVarPA: result = item.VarP(); return;
+    case zrsfStdDev:
+    case zrsfStdDevA: result = item.StdDev(); return;
+    case zrsfStdDevP:
+    case zrsfStdDevPA: result = item.StdDevP(); return;
+    case zrsfAveDev:
+    case zrsfAveDevA: result = item.AveDev(); return;
+    case zrsfDevSq:
+    case zrsfDevSqA: result = item.DevSq(); return;
+    case zrsfAvgA: result = item.Average(); return;
+    case zrsfMinN:
+    case zrsfMaxN: result = FindRank(item); return;
+    case zrsfDistinct: result = static_cast<double>(item.DistinctCount()); return;
+    case zrsfStrMin:
+    case zrsfStrMax: *item.Text = item.Texts.empty() ? std::u16string() : item.Texts[0]; return;
+    case zrsfJoin: *item.Text = item.Join(); return;
+    case zrsfJoinUnique: *item.Text = item.JoinUnique(); return;
+    default: return;
+  }
+}
+
+}  // namespace
+
+void ResetSummaryAccumulators(SummaryList& summaries) {
+  for (auto& item : summaries) {
+    if (item.Function != zrsfSumAcc && item.Function != zrsfGroupSumAcc) *item.Result = 0;
+    item.Numbers.clear();
+    item.Records.clear();
+    item.Texts.clear();
+    item.Record = -1;
+  }
+}
+
+void AccumulateSummaries(SummaryList& summaries, std::int32_t record) {
+  for (auto& item : summaries) Accumulate(item, record);
+}
+
+void FinalizeSummaries(SummaryList& summaries, std::int32_t recordCount) {
+  for (auto& item : summaries) Finalize(item, recordCount);
+}
+
+}  // namespace ZRDefine
