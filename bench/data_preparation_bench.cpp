@@ -1,0 +1,70 @@
+// A million sales in three nested groups, from 10 regions to 100,000 customers, with ten
+// summaries: from sorted records to the row list.
+#include <benchmark/benchmark.h>
+#include <sys/resource.h>
+
+#include "define/Control/CZRSummaryBox.h"
+#include "define/Report/CZRReport.h"
+
+namespace ZRDefine {
+namespace {
+
+constexpr int kRecords = 1'000'000;
+
+void AddGroup(CZRDetailGrid& grid, std::u16string_view field,
+              std::initializer_list<ZRSummaryFun> functions) {
+  auto& group = *grid.Groups->Add();
+  group.ByFields = field;
+  for (const auto function : functions) {
+    auto& box = dynamic_cast<CZRSummaryBox&>(*group.Footer->Controls->Add(zrctSummaryBox));
+    box.SummaryFun = function;
+    box.DataField = function == zrsfCount ? u"No" : u"Price*Pieces";
+  }
+}
+
+platform::ComPtr<CZRReport> NewSales() {
+  auto report = CZRReport::Create();
+  auto& grid = *report->InsertDetailGrid();
+  for (const auto* const name : {u"Region", u"City", u"Customer"}) {
+    grid.Recordset->AddField(name, zrftString);
+  }
+  for (const auto* const name : {u"No", u"Pieces"}) grid.Recordset->AddField(name, zrftInteger);
+  grid.Recordset->AddField(u"Price", zrftFloat);
+  AddGroup(grid, u"Region", {zrsfSum, zrsfAvg, zrsfMax});
+  AddGroup(grid, u"City", {zrsfSum, zrsfAvg, zrsfMin, zrsfCount});
+  AddGroup(grid, u"Customer", {zrsfSum, zrsfMax, zrsfCount});
+
+  grid.PrepareRecordset();
+  const auto put = [&](std::int32_t field, int number) {
+    grid.Recordset->Fields->ItemAt(field)->PutInteger(number);
+  };
+  for (int i = 0; i < kRecords; ++i) {
+    grid.Recordset->StartAppend();
+    put(1, i / 100'000);
+    put(2, i / 1'000);
+    put(3, i / 10);
+    put(4, i);
+    put(5, i % 7);
+    put(6, i % 1'000);
+    grid.Recordset->StoreRecord();
+  }
+  return report;
+}
+
+double PeakMegabytes() {
+  rusage usage;
+  getrusage(RUSAGE_SELF, &usage);
+  return static_cast<double>(usage.ru_maxrss) / 1024;
+}
+
+void PrepareGroups(benchmark::State& state) {
+  const auto report = NewSales();
+  state.counters["records_MB"] = PeakMegabytes();
+  for (auto _ : state) report->DetailGrid->PrepareData();
+  state.counters["peak_MB"] = PeakMegabytes();
+  state.counters["rows"] = static_cast<double>(report->DetailGrid->RowList.size());
+}
+BENCHMARK(PrepareGroups)->Unit(benchmark::kSecond);
+
+}  // namespace
+}  // namespace ZRDefine
