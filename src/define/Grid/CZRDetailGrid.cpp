@@ -174,6 +174,8 @@ void CZRDetailGrid::PrepareData() {
 }
 
 void CZRDetailGrid::DestroyData() {
+  RowList = {};
+  RangeList = {};
   for (const auto& group : *Groups) group->ReleaseRun();
   Recordset->ReleaseData(true);
 }
