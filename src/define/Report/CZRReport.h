@@ -152,17 +152,6 @@ class CZRReport : public ControlOwner, public ReportSettings, public ExpressionN
   void PrepareGroupPageVar(ZRSystemVarType variable, std::int32_t group) override;
   bool IsGroupPageTracked(std::int32_t group) const;
 
-  // --- events --------------------------------------------------------------------------------
-
-  void RaiseProcessRecord(CZRRecordset&) { Events.Fire(_IZorbelReportEvents::ProcessRecord); }
-  void RaiseProcessEnd() { Events.Fire(_IZorbelReportEvents::ProcessEnd); }
-  void RaiseGroupBegin(CZRGroup& group) {
-    Events.Fire(_IZorbelReportEvents::GroupBegin, group.Dispatch());
-  }
-  void RaiseGroupEnd(CZRGroup& group) {
-    Events.Fire(_IZorbelReportEvents::GroupEnd, group.Dispatch());
-  }
-
   // --- running -------------------------------------------------------------------------------
 
   bool Running() const { return Run.depth > 0; }
