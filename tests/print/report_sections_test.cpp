@@ -125,6 +125,40 @@ TEST(ReportSections, GrowForTheirTextsAndMoveWhatIsBelow) {
             "beside 50, 1|2|3 50, below 100, anchored 115, still 80, not under 85, next 135\n");
 }
 
+TEST(ReportSections, StandWithTheColumnsOfTheDetailGrid) {
+  const auto report = NewReport();  // 300 pixels wide between 50 and 350
+  auto& grid = *report->InsertDetailGrid();
+  grid.CenterView = 1;
+  grid.Border->Styles = {};
+  grid.ShowColLine = 0;
+  for (const auto* name : {u"a", u"b", u"c"}) grid.AddColumn(name, u"", u"", 40 * kPixel);
+  auto& section = WithText(report->InsertReportHeader(), u"free", 100);
+  const struct {
+    std::u16string_view text, column, columnEx;
+    ZRAlignColumnStyle side;
+  } kBoxes[] = {{u"b", u"b", u"", zracsBoth},
+                {u"a to c", u"c", u"a", zracsBoth},
+                {u"left", u"a", u"", zracsLeft},
+                {u"right", u"", u"(GridRight)", zracsRight},
+                {u"nowhere", u"none", u"a", zracsBoth}};
+  for (const auto& [text, column, columnEx, side] : kBoxes) {
+    auto& box = AddBox(section, zrctStaticBox, 0, 20);
+    box.Text = text;
+    box.PaddingLeft = box.PaddingRight = 0;
+    box.AlignColumn = column;
+    box.AlignColumnEx = columnEx;
+    box.AlignColumnSide = side;
+  }
+  EXPECT_EQ(GeneratedPages(*report).Calls(0),
+            "SelectFont \"宋体\" 10.5\n"
+            "DrawTextInRect \"free\" 142 50 239 70 align 33\n"
+            "DrawTextInRect \"b\" 180 50 220 70 align 33\n"
+            "DrawTextInRect \"a to c\" 140 50 260 70 align 33\n"
+            "DrawTextInRect \"left\" 140 50 240 70 align 33\n"
+            "DrawTextInRect \"right\" 160 50 260 70 align 33\n"
+            "DeselectFont\n");
+}
+
 TEST(ReportSections, FailWhenNothingButRepeatedOnesFitsAPage) {
   RecordedMessages messages;
   const auto report = NewReport();

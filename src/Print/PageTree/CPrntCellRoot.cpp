@@ -72,14 +72,23 @@ void CPrntCellRoot::Place(CPrntControl& control, Rect& area, std::int32_t widthC
   rect.top = rect_.top + control.DesignPlace.y + control.Shift;
   rect.right = rect.left + control.Width;
   rect.bottom = rect.top + control.Height;
-  ZRReuse::DockRect(rect, definition.Dock, area);
+  if (control.Alignment) {
+    const auto [left, right] = control.Alignment->Place(Section, control.Width);
+    rect.left = left;
+    rect.right = right;
+    widthChange = 0;
+  } else {
+    ZRReuse::DockRect(rect, definition.Dock, area);
+  }
   if (definition.Dock != zrdsFill) {
     // What the control grew or moved by already is no longer a change to follow.
     const bool hasGrown = control.CanGrow && control.BaseHeight != CPrntControl::kUnknown &&
                           control.Height - control.BaseHeight >= heightChange;
     ZRReuse::ApplyAnchors(rect, definition.Anchor, definition.Dock, widthChange,
                           hasGrown ? 0 : heightChange - control.Shift);
-    ZRReuse::CenterRectIn(rect, definition.Center, definition.Dock, rect_);
+    if (!control.Alignment) {
+      ZRReuse::CenterRectIn(rect, definition.Center, definition.Dock, rect_);
+    }
   }
   if (control.BaseHeight == CPrntControl::kUnknown) control.BaseHeight = rect.Height();
 }

@@ -4,7 +4,7 @@
 
 #include "Print/PageTree/CPrntCellRoot.h"
 #include "Print/PageTree/CPrntLine.h"
-#include "Print/PageTree/CPrntSectionRoot.h"
+#include "Print/PageTree/CPrntReport.h"
 #include "Print/PageTree/CPrntTextBox.h"
 #include "Reuse/Draw/Selections.h"
 
@@ -26,6 +26,10 @@ CPrntControl::CPrntControl(CPrntCellRoot& cell, CZRControl& control)
   DesignPlace = {report.UnitToPixels(control.Left), report.UnitToPixels(control.Top)};
   Width = report.UnitToPixels(control.Left + control.Width) - DesignPlace.x;
   Height = report.UnitToPixels(control.Top + control.Height) - DesignPlace.y;
+  const auto* const columns = cell.Section.Tree.Columns.get();
+  if (columns && !(control.AlignColumn.empty() && control.AlignColumnEx.empty())) {
+    Alignment.emplace(*columns, control);
+  }
 }
 
 // --- growth ----------------------------------------------------------------------------------

@@ -5,7 +5,9 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 
+#include "Print/PageTree/ColumnAlignment.h"
 #include "Print/PageTree/KeyTable.h"
 #include "Print/PrintEngine/Drawing.h"
 #include "define/Control/CZRControl.h"
@@ -46,6 +48,9 @@ class CPrntControl {
   std::int32_t BaseHeight = kUnknown;  // when first placed: growth counts from there
   std::int32_t Shift = 0;              // down, by what grew above
   Rect Rectangle;
+
+  // With columns of the detail grid; none when it names no columns.
+  std::optional<ColumnAlignment> Alignment;
 
   std::int32_t BottomDisplacement() const { return Height - BaseHeight + Shift; }
   void ApplyShift(std::int32_t shift);

@@ -15,6 +15,7 @@ void CPrntReport::BuildTree() {
   const auto& report = Run.Report;
   if (auto* const grid = report.RunningDetailGrid()) {
     Columns = std::make_unique<CPrntColumns>(Run, *grid);
+    if (Columns->Columns.empty()) Columns.reset();
   }
   for (const auto& header : *report.ReportHeaders) {
     reportHeaders_.push_back(std::make_unique<CPrntReportHeader>(*this, *header));

@@ -17,7 +17,8 @@ class CPrntReport {
   explicit CPrntReport(CPageRun& run);
 
   CPageRun& Run;
-  std::unique_ptr<CPrntColumns> Columns;  // of the detail grid; none without one
+  // Of the detail grid; none when it has no visible ones, and then there is no grid on the pages.
+  std::unique_ptr<CPrntColumns> Columns;
 
   // Once the run has its layout.
   void BuildTree();

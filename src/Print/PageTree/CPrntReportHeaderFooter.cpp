@@ -7,7 +7,9 @@
 namespace ZRPrint {
 
 CPrntRHFSectionBase::CPrntRHFSectionBase(CPrntReport& tree, ZRDefine::CZRReportSection& definition)
-    : CPrntReportSection(tree, definition), RepeatOnPage(definition.RepeatOnPage) {
+    : CPrntReportSection(tree, definition),
+      RepeatOnPage(definition.RepeatOnPage),
+      centersWithGrid_(definition.CenterWithDetailGrid) {
   NewPageStyle = definition.NewPage;
 }
 
@@ -20,6 +22,35 @@ std::int32_t CPrntRHFSectionBase::GetHeightOnPage() {
   FitToDefinition();
   Measure();
   return GetHeight();
+}
+
+// By the controls that have a place of their own.
+std::int32_t CPrntRHFSectionBase::GetUsedWidth() const {
+  std::int32_t used = 0;
+  for (const auto& control : Cell.Controls()) {
+    if (control->Definition->Center == zrcsHorizontal) {
+      used = std::max(used, control->Width);
+    } else if (!control->Alignment && control->Definition->Dock == zrdsNone) {
+      used = std::max(used, control->DesignPlace.x + control->Width);
+    }
+  }
+  return used;
+}
+
+// A section narrower than the page moves to the middle with the detail grid.
+CPrntRHFSectionBase::CellPlace CPrntRHFSectionBase::GetCellPlace() const {
+  CellPlace place = CPrntReportSection::GetCellPlace();
+  const auto* const columns = Tree.Columns.get();
+  if (!centersWithGrid_ || !columns || columns->XShift < 1 || columns->PageColumns.Count > 1) {
+    return place;
+  }
+  const std::int32_t width = place.span.right;
+  const std::int32_t room = (width - GetUsedWidth()) / 2;
+  if (room < 1) return place;
+  const std::int32_t left = std::min(room, columns->XShift);
+  place.span = {left, left < columns->XShift ? width - left : left + columns->GetGridWidth()};
+  place.widthChange -= 2 * left;
+  return place;
 }
 
 std::int32_t CPrntReportHeader::GetHeightLimit() {

@@ -20,6 +20,14 @@ class CPrntRHFSectionBase : public CPrntReportSection {
 
   // What it would take on this page now; 0 when it is hidden.
   std::int32_t GetHeightOnPage();
+
+ protected:
+  CellPlace GetCellPlace() const override;
+
+ private:
+  std::int32_t GetUsedWidth() const;
+
+  const bool centersWithGrid_;
 };
 
 class CPrntReportHeader final : public CPrntRHFSectionBase {

@@ -12,15 +12,14 @@ CPrntReportSection::CPrntReportSection(CPrntReport& tree, ZRDefine::CZRSection& 
 }
 
 void CPrntReportSection::LayoutCells() {
-  const auto [left, right] = GetCellSpan();
-  Cell.LayoutControls({left, 0, right, Height}, Run.Layout.WidthDifference,
-                      Height - DefinitionHeight);
+  const auto [span, widthChange] = GetCellPlace();
+  Cell.LayoutControls({span.left, 0, span.right, Height}, widthChange, Height - DefinitionHeight);
 }
 
 void CPrntReportSection::FitToContent() {
-  const auto [left, right] = GetCellSpan();
-  const Rect rect{left, 0, right, DefinitionHeight};
-  Height = DefinitionHeight + Cell.FitToContent(rect, Run.Layout.WidthDifference);
+  const auto [span, widthChange] = GetCellPlace();
+  const Rect rect{span.left, 0, span.right, DefinitionHeight};
+  Height = DefinitionHeight + Cell.FitToContent(rect, widthChange);
   LayoutCells();
 }
 

@@ -16,8 +16,14 @@ class CPrntReportSection : public CPrntSection {
  protected:
   void FitToContent() override;
   void DrawCells() override { Cell.DrawCell(); }
-  // The place of the cell in the band, as high as the section.
-  virtual HorizontalSpan GetCellSpan() const { return {0, Run.Layout.GetContentWidth()}; }
+  // Of the cell in the band; it is as high as the section.
+  struct CellPlace {
+    HorizontalSpan span;
+    std::int32_t widthChange;  // since the design
+  };
+  virtual CellPlace GetCellPlace() const {
+    return {{0, Run.Layout.GetContentWidth()}, Run.Layout.WidthDifference};
+  }
 
   CPrntCellRoot Cell;
 };

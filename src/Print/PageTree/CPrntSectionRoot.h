@@ -58,6 +58,7 @@ class CPrntSectionRoot {
   virtual bool NeedsClip() const = 0;  // a control stands out of the section
   // Within the detail grid, not on the page itself.
   virtual bool IsInGrid() const { return false; }
+  virtual bool PrintsGridBorder() const { return false; }  // stands within the grid's frame
 
   // Places the controls; called after every change of the height.
   virtual void LayoutCells() = 0;
