@@ -7,6 +7,7 @@
 #include "define/Report/CZRReport.h"
 #include "define/Template/CRPropertyDecoderVeltrane.h"
 #include "define/Template/CRPropertyEncoderVeltrane.h"
+#include "platform/script/engine.h"
 #include "shells/IZorbelReport.h"
 #include "support/recorded_messages.h"
 #include "support/temporary_folder.h"
@@ -253,38 +254,33 @@ TEST(Recordset, BinaryFieldsTakeBytes) {
 // --- inside a report -------------------------------------------------------------------------
 
 struct Report : CZRReport, RecordsetReport {
-  // The host appends so many records, then the query, then the script.
-  int fromHost = 0, fromQuery = 0, fromScript = 0;
-  void RaiseFetchRecord(CZRRecordset& recordset, bool askHost) override {
-    if (askHost) AddRecords(recordset, u"host", fromHost);
-    AddRecords(recordset, u"script", fromScript);
-  }
   std::u16string_view EffectiveConnectionString() const override { return u"database"; }
   void QueryRecords(CZRRecordset& recordset) override {
-    AddRecords(recordset, u"query", fromQuery);
+    for (int i = 0; i < fromQuery; ++i) AddRecord(recordset, u"query", i);
   }
-  static void AddRecords(CZRRecordset& recordset, std::u16string_view city, int count) {
-    for (int i = 0; i < count; ++i) AddRecord(recordset, city, i);
-  }
-
-  void RaiseBeforePostRecord(CZRRecordset& recordset) override {
-    if (recordset.FieldByName(u"City")->AsString() == u"skip") recordset.Cancel();
-  }
-  void RaiseBeforeSort(std::u16string_view fields, CZRRecordset&) override { sorted = fields; }
-  void RaiseFieldGetDisplayText(CZRField& field) override {
-    if (field.Name == u"City") field.SetDisplayText(u"<" + field.DisplayText().str() + u">");
-  }
-  std::u16string sorted;
+  int fromQuery = 0;
 };
 
 struct InReport : testing::Test {
   ComPtr<Report> report = platform::MakeObject<Report>();
   ComPtr<CZRDetailGrid> grid = report->InsertDetailGrid();
   ComPtr<CZRRecordset> recordset = grid->Recordset;
-  InReport() { DefineOrders(*recordset); }
+  platform::ScriptEngine host;  // handles the report's events
+  InReport() {
+    DefineOrders(*recordset);
+    host.AddItem(u"records", recordset->Dispatch());
+  }
+  void Handle(std::u16string_view functions) {
+    ASSERT_FALSE(host.Run(functions));
+    ASSERT_EQ(host.ConnectEvents(report->Dispatch(), u"on"), S_OK);
+  }
 };
 
 TEST_F(InReport, HandlersCancelRecordsAndGiveTexts) {
+  recordset->BeforePostRecordScript =
+      u"if (Sender.FieldByName('City').AsString == 'skip') Sender.Cancel();";
+  recordset->FieldByName(u"City")->GetDisplayTextScript =
+      u"Sender.DisplayText = '<' + Sender.DisplayText + '>'; Sender.DisplayText;";
   recordset->PrepareData();
   for (const auto city : {u"a", u"skip", u"b"}) AddRecord(*recordset, city, 1);
   EXPECT_THAT(Column(*recordset, u"City"), ElementsAre(u"a", u"b"));
@@ -306,8 +302,20 @@ TEST_F(InReport, RecordsComeFromTheHostElseFromTheQuery) {
       {0, 1, 1, false, false, {u"script"}}, {0, 1, 1, true, false, {u"query", u"script"}},
   };
   recordset->QuerySQL = u"select";
-  for (const auto& [host, query, script, isDesigned, skips, cities] : cases) {
-    report->fromHost = host, report->fromQuery = query, report->fromScript = script;
+  Handle(
+      u"var count;"
+      u"function onFetchRecord() {"
+      u"  for (; count; --count) {"
+      u"    records.Append(); records.FieldByName('City').AsString = 'host'; records.Post();"
+      u"  }"
+      u"}");
+  for (const auto& [fromHost, query, script, isDesigned, skips, cities] : cases) {
+    ASSERT_FALSE(host.Run(fromHost ? u"count = 1" : u"count = 0"));
+    report->fromQuery = query;
+    recordset->FetchRecordScript =
+        script ? u"Sender.Append(); Sender.FieldByName('City').AsString = 'script'; Sender.Post();"
+               : u"";
+    report->CloseScripts();
     report->_AttachDesigner(isDesigned ? report->Dispatch() : nullptr);
     report->Run.dataLoaded = false;
     recordset->SkipQuery = skips;
@@ -327,8 +335,9 @@ TEST_F(InReport, GroupsSortFirst) {
   recordset->PrepareData();
   int amount = 9;
   for (const auto city : {u"a", u"b", u"a", u"c", u"b"}) AddRecord(*recordset, city, amount--);
+  Handle(u"function onBeforeSort(fields) { records.SortFields = fields + ';'; }");
   recordset->SortBySortFields();
-  EXPECT_EQ(report->sorted, u"Amount;City DESC;Unknown");
+  EXPECT_EQ(recordset->SortFields, u"Amount;City DESC;Unknown;");
   EXPECT_THAT(Column(*recordset, u"Amount"), ElementsAre(u"6", u"5", u"8", u"7", u"9"));
   EXPECT_FALSE(recordset->Resort(u"Unknown", 1, 0));
 }

@@ -5,6 +5,7 @@
 #include "Reuse/Utility/ScopedValue.h"
 #include "Reuse/ZRDataSource/HttpTransfer.h"
 #include "define/Recordset/CZRRecordset.h"
+#include "define/Report/CZRReport.h"
 #include "define/Template/PropertyTable.h"
 #include "enum_names.h"
 #include "shells/IZRField.h"
@@ -86,14 +87,17 @@ void CZRField::SetAsString(std::u16string_view value) {
   }
 }
 
+void CZRField::SetDisplayText(std::u16string_view text) {
+  if (handlersRun_) textOfHandler_ = text;
+}
+
 platform::Text CZRField::DisplayText() {
-  textOfHandler_.reset();
-  RecordsetReport* const report = recordset_ ? recordset_->Services() : nullptr;
-  if (report && !raisingDisplayText_) {
-    const ZRReuse::ScopedValue raising(raisingDisplayText_, true);
+  CZRReport* const report = recordset_ ? recordset_->Report.get() : nullptr;
+  if (report && !handlersRun_) {
+    const ZRReuse::ScopedValue running(handlersRun_, true);
     report->RaiseFieldGetDisplayText(*this);
+    if (textOfHandler_) return *std::exchange(textOfHandler_, std::nullopt);
   }
-  if (textOfHandler_) return *std::exchange(textOfHandler_, std::nullopt);
   return IsNull() ? platform::Text() : platform::Text(Helper().GetDisplayText());
 }
 

@@ -24,6 +24,7 @@ class CZRField : public CZRObject, public FieldDefinition, public ZRReuse::Recor
   static platform::ComPtr<CZRField> Create(CZRRecordset* recordset);
   explicit CZRField(CZRRecordset* recordset);
 
+  CZRRecordset* Recordset() const { return recordset_.get(); }
   // The column of the data source; Name unless it was set apart.
   std::u16string_view DBFieldName() const { return dbFieldName_.empty() ? Name : dbFieldName_; }
   std::u16string_view RunningDBField() const { return DBFieldName(); }
@@ -56,7 +57,7 @@ class CZRField : public CZRObject, public FieldDefinition, public ZRReuse::Recor
 
   // What a handler of FieldGetDisplayText gives, else the value by its format.
   platform::Text DisplayText();
-  void SetDisplayText(std::u16string_view text) { textOfHandler_ = text; }
+  void SetDisplayText(std::u16string_view text);  // counts while the field's handlers run
 
   // Of binary fields; the bytes stay until the value changes or the recordset moves.
   std::span<const std::byte> Bytes();
@@ -79,7 +80,7 @@ class CZRField : public CZRObject, public FieldDefinition, public ZRReuse::Recor
   platform::Text dbFieldName_;
   platform::Text trueText_, falseText_;  // in templates of early versions, for Format
   std::optional<platform::Text> textOfHandler_;
-  bool raisingDisplayText_ = false;
+  bool handlersRun_ = false;
 };
 
 }  // namespace ZRDefine

@@ -78,13 +78,13 @@ void CZRRecordset::QueryData() {
 
 // The host comes first, so that it can spare the query; in a designer it is asked last.
 void CZRRecordset::Fetch() {
-  if (!Services()) return;
+  if (!Report) return;
   bool& isLoaded = Report->Run.dataLoaded;
   const bool isDesigned = Report->GetAttachedDesigner();
   if (RecordCount() > 0) isLoaded = true;
-  if (isLoaded) return Services()->RaiseFetchRecord(*this, false);
+  if (isLoaded) return Report->RaiseFetchRecord(*this, false);
   if (!isDesigned) {
-    Services()->RaiseFetchRecord(*this, true);
+    Report->RaiseFetchRecord(*this, true);
     if (RecordCount() > 0) isLoaded = true;
     if (isLoaded) return;
   }
@@ -92,7 +92,7 @@ void CZRRecordset::Fetch() {
     QueryData();
     isLoaded = true;
   }
-  Services()->RaiseFetchRecord(*this, isDesigned);
+  Report->RaiseFetchRecord(*this, isDesigned);
 }
 
 // --- uses of the records ---------------------------------------------------------------------
@@ -168,7 +168,7 @@ void CZRRecordset::Post() {
 }
 
 void CZRRecordset::AskAndStoreRecord() {
-  if (Services()) Services()->RaiseBeforePostRecord(*this);
+  if (Report) Report->RaiseBeforePostRecord(*this);
   if (IsBusy()) StoreRecord();
 }
 
@@ -256,8 +256,8 @@ void CZRRecordset::SortBySortFields() {
   if (growBinding_) {
     return ZRReuse::ShowMessageIfEnabled(kNoSortWhileRowsGrow, ZRReuse::MessageStyle::Information);
   }
-  if (OwnerKind == RecordsetOwner::DetailGrid && Services()) {
-    Services()->RaiseBeforeSort(SortFields, *this);
+  if (OwnerKind == RecordsetOwner::DetailGrid && Report) {
+    Report->RaiseBeforeSort(SortFields, *this);
   }
   Resort(SortFields, SortAsc, SortCaseSensitive);
 }

@@ -56,6 +56,7 @@ void CZRReport::Clear() {
 void CZRReport::Reset() {
   Tag = {};
   ReportSettings::operator=({});
+  CloseScripts();
   fileBackImage_.reset();
   Font->SetOwnFont(platform::DefaultReportFont()->Description());
   DetailGrid.reset();

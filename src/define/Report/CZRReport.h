@@ -11,6 +11,7 @@
 #include <string>
 #include <string_view>
 
+#include "Reuse/Utility/CZRException.h"
 #include "define/Control/CZRControls.h"
 #include "define/Control/CZRGraphics.h"
 #include "define/Element/CZRFont.h"
@@ -29,6 +30,8 @@
 namespace ZRDefine {
 
 class CZRTextBox;
+class CzrScriptEngine;
+struct EventScript;
 
 class CZRReport : public ControlOwner, public ReportSettings, public ExpressionNames {
  public:
@@ -218,6 +221,9 @@ class CZRReport : public ControlOwner, public ReportSettings, public ExpressionN
   void RaiseExportEnd(platform::Object& option);
   void RaiseShowPreviewWnd(platform::Object& viewer);
 
+  // Ends the run's scripts with all that they hold; the next one begins anew.
+  void CloseScripts() { scripts_.reset(); }
+
   // --- templates -----------------------------------------------------------------------------
 
   bool LoadFromFile(std::u16string_view location) { return LoadFromURL(location); }
@@ -273,12 +279,20 @@ class CZRReport : public ControlOwner, public ReportSettings, public ExpressionN
   void Fire(Steps steps) noexcept;
   template <class... Arguments>
   void RaiseToHost(DISPID event, const Arguments&... arguments);
+  template <class... Arguments>
+  void Raise(const EventScript& script, DISPID event, const Arguments&... arguments);
+  template <class... Arguments>
+  void RaiseHostFirst(const EventScript& script, DISPID event, const Arguments&... arguments);
+  void RaiseScript(const EventScript& script);
+  void ExecuteEventScript(const EventScript& script);
+  void ShowScriptError(const ZRReuse::CZRException& error);
   bool LoadFromBytes(std::string_view bytes);
   bool LoadFromText(std::u16string_view text);
   std::u16string SaveToText();
   bool DoSaveToFile(std::u16string_view path);
   CZRPicture* FindBackImage(VARIANT_BOOL ReportSettings::*shown);
 
+  std::shared_ptr<CzrScriptEngine> scripts_;  // since the first script of a run
   platform::ComPtr<CZRGraphics> graphics_;
   platform::ComPtr<CZRPicture> fileBackImage_;  // from BackImageFile
   IDispatch* designer_ = nullptr;               // not counted

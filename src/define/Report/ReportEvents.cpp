@@ -1,6 +1,8 @@
+#include "Reuse/Utility/Messages.h"
 #include "Reuse/Utility/ScopedValue.h"
 #include "define/Control/CZRTextBox.h"
 #include "define/Report/CZRReport.h"
+#include "define/Script/CzrScriptEngine.h"
 
 namespace ZRDefine {
 
@@ -26,61 +28,149 @@ void CZRReport::RaiseToHost(DISPID event, const Arguments&... arguments) {
   if (Events.Handled(event)) Fire([&] { Events.Fire(event, arguments...); });
 }
 
+template <class... Arguments>
+void CZRReport::Raise(const EventScript& script, DISPID event, const Arguments&... arguments) {
+  if (script.text.empty()) return RaiseToHost(event, arguments...);
+  const platform::ComPtr<platform::Object> sender(script.sender);
+  Fire([&] {
+    ExecuteEventScript(script);
+    Events.Fire(event, arguments...);
+  });
+}
+
+template <class... Arguments>
+void CZRReport::RaiseHostFirst(const EventScript& script, DISPID event,
+                               const Arguments&... arguments) {
+  if (script.text.empty()) return RaiseToHost(event, arguments...);
+  Fire([&] {
+    Events.Fire(event, arguments...);
+    ExecuteEventScript(script);
+  });
+}
+
+void CZRReport::RaiseScript(const EventScript& script) {
+  if (!script.text.empty()) Fire([&] { ExecuteEventScript(script); });
+}
+
+// --- scripts ---------------------------------------------------------------------------------
+
+// The script may end the run, and with it its engine.
+void CZRReport::ExecuteEventScript(const EventScript& script) try {
+  if (script.text.empty()) return;
+  if (!scripts_) scripts_ = std::make_shared<CzrScriptEngine>(*this);
+  const auto scripts = scripts_;
+  scripts->RunEventScript(script);
+} catch (const ZRReuse::CZRException& error) {
+  ShowScriptError(error);
+} catch (...) {
+  ZRReuse::ShowErrorWithSourceIfEnabled(
+      ZRReuse::FillText(u"Unknown error arised when execute '%s' script.", {script.name}),
+      {"define\\Report", "ExecuteEventScript", 4878});
+}
+
+// One for each run of the outermost report, however many scripts fail.
+void CZRReport::ShowScriptError(const ZRReuse::CZRException& error) {
+  CZRReport* outermost = this;
+  while (auto* const parent = outermost->ParentReport.get()) outermost = parent;
+  auto& run = outermost->Run;
+  if (std::exchange(run.scriptErrorShown, run.generation) == run.generation) return;
+  ZRReuse::ShowExceptionMessageIfEnabled(error);
+}
+
 // --- data ------------------------------------------------------------------------------------
 
-void CZRReport::RaiseInitialize() { RaiseToHost(Event::Initialize); }
-void CZRReport::RaiseProcessBegin() { RaiseToHost(Event::ProcessBegin); }
-void CZRReport::RaiseProcessEnd() { RaiseToHost(Event::ProcessEnd); }
+void CZRReport::RaiseInitialize() {
+  Raise({InitializeScript, u"InitializeScript"}, Event::Initialize);
+}
 
-void CZRReport::RaiseFetchRecord(CZRRecordset&, bool askHost) {
-  if (askHost) RaiseToHost(Event::FetchRecord);
+void CZRReport::RaiseProcessBegin() {
+  Raise({ProcessBeginScript, u"ProcessBeginScript"}, Event::ProcessBegin);
+}
+
+void CZRReport::RaiseProcessEnd() {
+  Raise({ProcessEndScript, u"ProcessEndScript"}, Event::ProcessEnd);
+}
+
+void CZRReport::RaiseFetchRecord(CZRRecordset& recordset, bool askHost) {
+  const EventScript script{recordset.FetchRecordScript, u"FetchRecordScript", &recordset};
+  askHost ? RaiseHostFirst(script, Event::FetchRecord) : RaiseScript(script);
+}
+
+// Hosts hear of the records that they know.
+static bool IsDesignedRecordset(const CZRReport& report, const CZRRecordset& recordset) {
+  return report.DetailGrid && report.DetailGrid->Recordset == &recordset;
 }
 
 void CZRReport::RaiseBeforePostRecord(CZRRecordset& recordset) {
   if (GeneratedGrid) return;
-  if (DetailRecordset() == &recordset) RaiseToHost(Event::BeforePostRecord);
+  const EventScript script{recordset.BeforePostRecordScript, u"BeforePostRecordScript", &recordset};
+  IsDesignedRecordset(*this, recordset) ? Raise(script, Event::BeforePostRecord)
+                                        : RaiseScript(script);
 }
 
 void CZRReport::RaiseBeforeSort(std::u16string_view sortFields, CZRRecordset& recordset) {
-  if (DetailGrid && DetailGrid->Recordset == &recordset) RaiseToHost(Event::BeforeSort, sortFields);
+  const EventScript script{BeforeSortScript, u"BeforeSortScript", &recordset};
+  IsDesignedRecordset(*this, recordset) ? Raise(script, Event::BeforeSort, sortFields)
+                                        : RaiseScript(script);
 }
 
-void CZRReport::RaiseProcessRecord(CZRRecordset&) { RaiseToHost(Event::ProcessRecord); }
-void CZRReport::RaiseGroupBegin(CZRGroup& group) {
-  RaiseToHost(Event::GroupBegin, group.Dispatch());
+void CZRReport::RaiseProcessRecord(CZRRecordset& recordset) {
+  Raise({recordset.ProcessRecordScript, u"ProcessRecordScript", &recordset}, Event::ProcessRecord);
 }
-void CZRReport::RaiseGroupEnd(CZRGroup& group) { RaiseToHost(Event::GroupEnd, group.Dispatch()); }
+
+void CZRReport::RaiseGroupBegin(CZRGroup& group) {
+  Raise({group.GroupBeginScript, u"GroupBeginScript", &group}, Event::GroupBegin, group.Dispatch());
+}
+
+void CZRReport::RaiseGroupEnd(CZRGroup& group) {
+  Raise({group.GroupEndScript, u"GroupEndScript", &group}, Event::GroupEnd, group.Dispatch());
+}
 
 // --- pages -----------------------------------------------------------------------------------
 
-void CZRReport::RaiseGeneratePagesBegin() { RaiseToHost(Event::GeneratePagesBegin); }
-void CZRReport::RaiseGeneratePagesEnd() { RaiseToHost(Event::GeneratePagesEnd); }
-void CZRReport::RaisePageStart() { RaiseToHost(Event::PageStart); }
-void CZRReport::RaisePageEnd() { RaiseToHost(Event::PageEnd); }
-void CZRReport::RaisePageProcessRecord(CZRRecordset&) { RaiseToHost(Event::PageProcessRecord); }
+void CZRReport::RaiseGeneratePagesBegin() {
+  Raise({GeneratePagesBeginScript, u"GeneratePagesBeginScript"}, Event::GeneratePagesBegin);
+}
+
+void CZRReport::RaiseGeneratePagesEnd() {
+  Raise({GeneratePagesEndScript, u"GeneratePagesEndScript"}, Event::GeneratePagesEnd);
+}
+
+void CZRReport::RaisePageStart() { Raise({PageStartScript, u"PageStartScript"}, Event::PageStart); }
+void CZRReport::RaisePageEnd() { Raise({PageEndScript, u"PageEndScript"}, Event::PageEnd); }
+
+void CZRReport::RaisePageProcessRecord(CZRRecordset& recordset) {
+  Raise({recordset.PageProcessRecordScript, u"PageProcessRecordScript", &recordset},
+        Event::PageProcessRecord);
+}
+
 void CZRReport::RaiseSectionFormat(CZRSection& section) {
-  RaiseToHost(Event::SectionFormat, section.Dispatch());
+  Raise({section.FormatScript, u"FormatScript", &section}, Event::SectionFormat,
+        section.Dispatch());
 }
 
 // --- elements --------------------------------------------------------------------------------
 
 void CZRReport::RaiseFieldGetDisplayText(CZRField& field) {
-  RaiseToHost(Event::FieldGetDisplayText, field.Dispatch());
+  const EventScript script{field.GetDisplayTextScript, u"GetDisplayTextScript", &field};
+  const bool askHost =
+      Events.Handled(Event::FieldGetDisplayText) && field.Recordset() == DetailRecordset();
+  askHost ? Raise(script, Event::FieldGetDisplayText, field.Dispatch()) : RaiseScript(script);
 }
 
 void CZRReport::RaiseTextBoxGetDisplayText(CZRTextBox& box) {
-  RaiseToHost(Event::TextBoxGetDisplayText, box.Dispatch());
+  Raise({box.GetDisplayTextScript, u"GetDisplayTextScript", &box}, Event::TextBoxGetDisplayText,
+        box.Dispatch());
 }
 
 void CZRReport::RaiseControlCustomDraw(CZRControl& control, ZRReuse::CDrawDevice& device,
                                        const platform::Rect& rect) {
-  if (!Events.Handled(Event::ControlCustomDraw)) return;
-  Fire([&] {
-    auto& graphics = *Graphics();
-    const CZRGraphics::Binding binding(graphics, device, rect);
-    graphics.SelectFont(control.Font.get());
-    Events.Fire(Event::ControlCustomDraw, control.Dispatch(), graphics.Dispatch());
-  });
+  const EventScript script{control.CustomDrawScript, u"CustomDrawScript", &control};
+  if (script.text.empty() && !Events.Handled(Event::ControlCustomDraw)) return;
+  auto& graphics = *Graphics();
+  const CZRGraphics::Binding binding(graphics, device, rect);
+  graphics.SelectFont(control.Font.get());
+  Raise(script, Event::ControlCustomDraw, control.Dispatch(), graphics.Dispatch());
 }
 
 void CZRReport::RaiseChartRequestData(platform::Object& chart) {
@@ -94,24 +184,31 @@ void CZRReport::RaisePrintBegin() {
   const platform::ComPtr<CZRReport> kept(this);
   const ZRReuse::ScopedValue reloads(Run.reloadPermitted, true);
   Run.abortPrint = false;
-  RaiseToHost(Event::PrintBegin);
+  Raise({PrintBeginScript, u"PrintBeginScript"}, Event::PrintBegin);
 }
 
-void CZRReport::RaisePrintEnd() { RaiseToHost(Event::PrintEnd); }
-void CZRReport::RaisePrintPage(std::int32_t page) { RaiseToHost(Event::PrintPage, page); }
+void CZRReport::RaisePrintEnd() {
+  RaiseHostFirst({PrintEndScript, u"PrintEndScript"}, Event::PrintEnd);
+}
+
+void CZRReport::RaisePrintPage(std::int32_t page) {
+  RaiseHostFirst({PrintPageScript, u"PrintPageScript"}, Event::PrintPage, page);
+}
+
 void CZRReport::RaisePrintAborted() { RaiseToHost(Event::PrintAborted); }
 
 void CZRReport::RaiseExportBegin(platform::Object& option) {
   Run.abortExport = false;
-  RaiseToHost(Event::ExportBegin, option.Dispatch());
+  Raise({ExportBeginScript, u"ExportBeginScript", &option}, Event::ExportBegin, option.Dispatch());
 }
 
 void CZRReport::RaiseExportEnd(platform::Object& option) {
-  RaiseToHost(Event::ExportEnd, option.Dispatch());
+  Raise({ExportEndScript, u"ExportEndScript", &option}, Event::ExportEnd, option.Dispatch());
 }
 
 void CZRReport::RaiseShowPreviewWnd(platform::Object& viewer) {
-  RaiseToHost(Event::ShowPreviewWnd, viewer.Dispatch());
+  Raise({ShowPreviewWndScript, u"ShowPreviewWndScript", &viewer}, Event::ShowPreviewWnd,
+        viewer.Dispatch());
 }
 
 }  // namespace ZRDefine

@@ -12,6 +12,7 @@ struct ReportRun {
   std::int32_t depth = 0;  // of data generations; above 0 the report runs
   // Raised at each load of data. Controls that saw another number prepare themselves again.
   std::int32_t generation = 0;
+  std::int32_t scriptErrorShown = -1;  // in this generation
   bool reloadPermitted = false;  // the report may be cleared and loaded though it runs
   bool dataLoaded = false;
   bool dataGenerated = false;

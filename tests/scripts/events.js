@@ -1,0 +1,43 @@
+// The template's scripts and the host handle a report's events, which may cause further ones.
+function newReport(title) {
+  var report = new ActiveXObject('zregn.ZorbelReport');
+  report.Title = title;
+  report.GlobalScript = 'function log(text) { Report.Tag += text + ";"; }';
+  var box = report.InsertPageHeader().Controls.Add(1);
+  box.Name = box.Text = title;
+  box.GetDisplayTextScript = 'log("script " + Sender.DisplayText); DisplayText = "from script";';
+  return report;
+}
+var outer = newReport('outer'), inner = newReport('inner');
+
+function outer_TextBoxGetDisplayText(box) {
+  outer.Tag += outer.FiringReport.Title + ';' + inner.ControlByName('inner').AsStaticBox.DisplayText +
+      ';' + inner.FiringReport.Title;
+  box.DisplayText += '!';
+}
+function inner_TextBoxGetDisplayText(box) {
+  inner.Tag += inner.FiringReport.Title;
+}
+WScript.ConnectObject(outer, 'outer_');
+WScript.ConnectObject(inner, 'inner_');
+
+expect(outer.FiringReport, null);
+expect(outer.ControlByName('outer').AsStaticBox.DisplayText, 'outer!');
+expect(outer.Tag, 'script outer;outer;from script;outer');
+expect(inner.Tag, 'script inner;inner');
+expect(outer.FiringReport, null);
+
+// Without the host, and after a failure of its handler.
+WScript.DisconnectObject(inner);
+expect(inner.ControlByName('inner').AsStaticBox.DisplayText, 'from script');
+inner_TextBoxGetDisplayText = function () {
+  throw new Error('handler');
+};
+WScript.ConnectObject(inner, 'inner_');
+try {
+  inner.ControlByName('inner').AsStaticBox.DisplayText;
+  throw new Error('no failure');
+} catch (error) {
+  expect(error.message, 'handler');
+}
+expect(inner.FiringReport, null);
