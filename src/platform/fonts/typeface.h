@@ -38,6 +38,10 @@ class FontFace {
   LineMetrics line_;
 };
 
+// How devices change the shapes of a face that lacks a style.
+inline constexpr double kSimulatedSlant = 0.2126;       // 12 degrees
+inline constexpr double kSimulatedBoldness = 1.0 / 28;  // ems that strokes gain
+
 // Where a character is drawn from. Glyph 0 is the face's sign for a missing character.
 struct CharacterGlyph {
   const FontFace* face = nullptr;

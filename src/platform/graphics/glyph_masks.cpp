@@ -14,8 +14,6 @@ namespace platform {
 namespace {
 
 constexpr std::size_t kMostBytes = 32 << 20;
-constexpr double kSlant = 0.2126;       // of simulated italics: 12 degrees
-constexpr double kBoldness = 1.0 / 28;  // ems that simulated bold adds
 
 // Thin strokes cover pixels only in part and would look grey; this gives them back some weight.
 constexpr double kContrast = 1.35;
@@ -42,9 +40,9 @@ bool LoadOutline(FT_Face face, const CharacterGlyph& glyph, double width, double
   if (face->glyph->format != FT_GLYPH_FORMAT_OUTLINE) return false;
 
   FT_Outline* outline = &face->glyph->outline;
-  if (glyph.embolden) FT_Outline_Embolden(outline, Pixels64(height * kBoldness));
+  if (glyph.embolden) FT_Outline_Embolden(outline, Pixels64(height * kSimulatedBoldness));
   if (glyph.slant) {
-    const FT_Matrix shear{Fixed(1), Fixed(kSlant), 0, Fixed(1)};
+    const FT_Matrix shear{Fixed(1), Fixed(kSimulatedSlant), 0, Fixed(1)};
     FT_Outline_Transform(outline, &shear);
   }
   return true;

@@ -1,0 +1,56 @@
+#include "Export/ExportToPDF.h"
+
+#include "Export/PDFHaruWrite/CPDFDevice.h"
+#include "Print/PrintEngine/PageReplay.h"
+#include "Reuse/Utility/ModuleVersion.h"
+#include "define/Report/CZRReport.h"
+
+namespace ZRExport {
+namespace {
+
+void SetInformation(CHaruPDFWriter& writer, std::u16string_view title,
+                    const ZRDefine::CZRE2PDFOption& option) {
+  const auto given = [](std::u16string_view text, std::u16string_view otherwise) {
+    return text.empty() ? otherwise : text;
+  };
+  writer.SetInformation("Title", title.data() ? title : u"ZorbelReport PDF");
+  writer.SetInformation("Subject", given(option.Subject, u"ZorbelReport6 Export PDF"));
+  writer.SetInformation("Keywords", option.Keywords);
+  writer.SetInformation("Author", given(option.Author, u"ZorbelReport"));
+  writer.SetInformation("Creator", given(option.Creator, u"ZorbelReport"));
+  writer.SetInformation(
+      "Producer", given(option.Producer, u"ZorbelReport" + ZRReuse::GetModuleFileVersionText()));
+}
+
+std::uint32_t WithdrawnPermissions(const ZRDefine::CZRE2PDFOption& option) {
+  constexpr struct {
+    ZRPDFDocPermission permission;
+    std::uint32_t bit;  // in PDF documents
+  } kPermissions[] = {{zrpdpPrint, 4}, {zrpdpEditAll, 8}, {zrpdpCopy, 16}, {zrpdpEdit, 32}};
+  std::uint32_t withdrawn = 0;
+  for (const auto& [permission, bit] : kPermissions)
+    if (!option.GetDocPermission(permission)) withdrawn |= bit;
+  return withdrawn;
+}
+
+}  // namespace
+
+void ExportToPDF(const ZRPrint::CPageSet& pages, std::u16string_view title,
+                 const ZRDefine::CZRE2PDFOption& option, ZRReuse::CTaskMemBuffer& output) {
+  CHaruPDFWriter writer(option.Compressed, option.FontEmbedding);
+  SetInformation(writer, title, option);
+  writer.Protect(option.OwnerPassword, option.UserPassword, WithdrawnPermissions(option));
+
+  CPDFDevice device(writer);
+  for (const ZRPrint::CGeneratedPage& page : pages.Pages) {
+    writer.AddPage(page.Setup.PageWidth, page.Setup.PageHeight);
+    auto* const background = page.Report ? page.Report->FindPrintBackImage() : nullptr;
+    PaintPageWithBackground(page, device, background ? background->Picture().get() : nullptr, 1);
+    writer.EndPage();
+  }
+  for (const ZRPrint::CBookmark& mark : pages.Bookmarks)
+    writer.AddBookmark(mark.Level, mark.Page, mark.Top, mark.Text);
+  writer.Close(output);
+}
+
+}  // namespace ZRExport

@@ -1,0 +1,17 @@
+// The PDF export of generated pages.
+#pragma once
+
+#include <string_view>
+
+#include "Print/PrintEngine/CPageSet.h"
+#include "Reuse/Utility/CTaskMemBuffer.h"
+#include "define/Export/ExportOptions.h"
+
+namespace ZRExport {
+
+// The output gets the whole file, or stays as it was: what fails is thrown as CZRException. A
+// null title is replaced by the engine's own.
+void ExportToPDF(const ZRPrint::CPageSet& pages, std::u16string_view title,
+                 const ZRDefine::CZRE2PDFOption& option, ZRReuse::CTaskMemBuffer& output);
+
+}  // namespace ZRExport

@@ -1,0 +1,62 @@
+#include "Export/PDFHaruWrite/CHaruPDFWriter.h"
+
+#include <random>
+
+#include "Reuse/Utility/CZRException.h"
+#include "platform/text/encoding.h"
+
+namespace ZRExport {
+namespace {
+
+constexpr double kPointsPerPixel = 72.0 / platform::kLayoutDpi;
+constexpr std::size_t kPasswordLength = 32;  // further characters don't count
+
+std::string PasswordBytes(std::u16string_view password, std::u16string_view property) {
+  if (!platform::Encodable(password, 0)) throw ZRReuse::CZRException(26098, {property});
+  return platform::ToBytes(password, 0).substr(0, kPasswordLength);
+}
+
+std::string RandomPassword() {
+  std::random_device random;
+  std::uniform_int_distribution<int> character('!', '~');
+  std::string password;
+  while (password.size() < kPasswordLength) password += static_cast<char>(character(random));
+  return password;
+}
+
+}  // namespace
+
+void CHaruPDFWriter::AddPage(std::int32_t width, std::int32_t height) {
+  pageObject_ = document_.AddPage(width * kPointsPerPixel, height * kPointsPerPixel);
+  page_.Begin(height);
+}
+
+void CHaruPDFWriter::EndPage() {
+  page_.End();
+  document_.SetContent(pageObject_, page_.Content(), page_.Resources());
+}
+
+void CHaruPDFWriter::AddBookmark(std::int32_t level, std::int32_t page, std::int32_t top,
+                                 std::u16string_view text) {
+  while (!bookmarks_.empty() && bookmarks_.back().level >= level) bookmarks_.pop_back();
+  const PdfObject parent = bookmarks_.empty() ? nullptr : bookmarks_.back().object;
+  bookmarks_.push_back({level, document_.AddOutline(parent, text, page, top * kPointsPerPixel)});
+}
+
+void CHaruPDFWriter::Protect(std::u16string_view ownerPassword, std::u16string_view userPassword,
+                             std::uint32_t withdrawn) {
+  if (ownerPassword.empty() && userPassword.empty() && !withdrawn) return;
+  std::string owner = PasswordBytes(ownerPassword, u"OwnerPassword");
+  const std::string user = PasswordBytes(userPassword, u"UserPassword");
+  // Whoever has the owner's password may do everything, so it is never the user's.
+  if (owner.empty() || owner == user) owner = RandomPassword();
+  document_.SetPasswords(owner, user);
+  document_.ClearPermissions(withdrawn);
+}
+
+void CHaruPDFWriter::Close(ZRReuse::CTaskMemBuffer& output) {
+  fonts_.CreatePdfFonts();
+  document_.Save(output);
+}
+
+}  // namespace ZRExport

@@ -1,0 +1,16 @@
+#include "Export/PDFHaruWrite/CPDFDevice.h"
+
+namespace ZRExport {
+
+void CPDFDevice::DrawLayoutLine(const ZRReuse::CTextLine& line) {
+  const platform::Font* const font = CurrentFont();
+  writer_.Page().DrawText(line, *font, writer_.TypefaceOf(font), TextColor());
+}
+
+void CPDFDevice::PaintPicture(const platform::Picture& picture,
+                              const platform::PictureChange& change, const Rect& place,
+                              platform::Blend blend) {
+  writer_.Page().DrawImage(writer_.ImageOf(picture, change), place, blend);
+}
+
+}  // namespace ZRExport

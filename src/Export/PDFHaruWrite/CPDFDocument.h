@@ -1,0 +1,71 @@
+// A PDF document in the making. libharu keeps its objects until they are saved.
+//
+// Whoever adds an object gives its entries as they stand in the file. Texts among them are the
+// exception: they are encrypted with the document, so they have functions of their own.
+//
+// What libharu can't do is thrown as CZRHaruPDFException; the document is of no use then.
+#pragma once
+
+#include <cstdint>
+#include <deque>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+
+#include "Reuse/Utility/CTaskMemBuffer.h"
+
+struct _HPDF_Dict_Rec;
+struct _HPDF_Doc_Rec;
+struct _HPDF_Encoder_Rec;
+
+namespace ZRExport {
+
+using PdfObject = _HPDF_Dict_Rec*;
+
+std::string Reference(PdfObject object);      // "12 0 R"
+std::string PdfName(std::string_view bytes);  // "/Name", with at most 127 of the bytes
+
+class CPDFDocument {
+ public:
+  explicit CPDFDocument(bool compressed);
+
+  PdfObject AddObject(std::string entries = {});
+  PdfObject AddStream(std::string_view bytes, std::string entries = {});
+  PdfObject AddJpeg(std::string_view file);                // null when it is of no known form
+  void SetEntries(PdfObject object, std::string entries);  // once
+  void SetCharacterCollection(PdfObject object, const char* ordering, int supplement);
+
+  PdfObject AddPage(double width, double height);  // in points
+  void SetContent(PdfObject page, std::string_view content, const std::string& resources);
+
+  // It leads to a place on a page, counted from 1, in points from its top. No parent: at the top
+  // level.
+  PdfObject AddOutline(PdfObject parent, std::u16string_view title, std::int32_t page, double top);
+
+  void SetInformation(const char* key, std::u16string_view text);
+  void SetPasswords(const std::string& owner, const std::string& user);
+  void ClearPermissions(std::uint32_t bits);  // only with passwords
+
+  // One of libharu's encodings for Chinese, Japanese and Korean.
+  using EncodingRegistration = unsigned long (*)(_HPDF_Doc_Rec*);
+  _HPDF_Encoder_Rec* GetEncoder(const char* name, EncodingRegistration registration);
+
+  void Save(ZRReuse::CTaskMemBuffer& output);
+
+ private:
+  struct Free {
+    void operator()(_HPDF_Doc_Rec* document) const;
+  };
+
+  void ThrowIfFailed() const;
+  void SetText(PdfObject object, const char* key, std::u16string_view text);
+  void WriteBytes(PdfObject stream, std::string_view bytes, std::string entries);
+
+  std::deque<std::string> entries_;  // of the objects, which point to them
+  std::unique_ptr<_HPDF_Doc_Rec, Free> document_;
+  std::unordered_map<std::string, PdfObject> resources_;  // shared by pages that need the same
+  bool compressed_;
+};
+
+}  // namespace ZRExport

@@ -1,0 +1,31 @@
+// The pictures of a document, each stored once however often it is drawn.
+#pragma once
+
+#include <deque>
+#include <map>
+#include <memory>
+#include <utility>
+#include <vector>
+
+#include "Export/PDFHaruWrite/CPDFPage.h"
+#include "platform/imaging/picture.h"
+
+namespace ZRExport {
+
+class CPDFImages {
+ public:
+  explicit CPDFImages(CPDFDocument& document) : document_(document) {}
+
+  const CPDFImage& Of(const platform::Picture& picture, const platform::PictureChange& change);
+
+ private:
+  PdfObject Add(const platform::Picture& picture, const platform::PictureChange& change);
+  PdfObject AddPixels(const platform::Bitmap& bitmap);
+
+  CPDFDocument& document_;
+  std::deque<CPDFImage> images_;
+  std::map<std::pair<const platform::Picture*, platform::PictureChange>, const CPDFImage*> known_;
+  std::vector<std::shared_ptr<const platform::Picture>> kept_;  // so that addresses stay theirs
+};
+
+}  // namespace ZRExport

@@ -1,0 +1,66 @@
+#include "Export/pdf-fonts/CNamedFont.h"
+
+#include <hpdf.h>
+
+#include "platform/text/encoding.h"
+
+namespace ZRExport {
+
+CPDFCharacter CNamedFont::Add(std::string_view bytes, std::uint16_t width) {
+  std::uint16_t code = 0;
+  for (const unsigned char byte : bytes) code = static_cast<std::uint16_t>(code << 8 | byte);
+  CPDFCharacter written{this, widths_.try_emplace(code, width).first->second};
+  SetStringBytes(written, bytes);
+  return written;
+}
+
+void CNamedFont::Write() {
+  const int kind = encoding_.charset == 2 || encoding_.name ? kSymbolic : kNonsymbolic;
+  const std::string descriptor =
+      Reference(document_.AddObject(DescriptorEntries(face_, fontName_, kind)));
+  if (encoding_.name) {
+    WriteWithNumbers(descriptor);
+  } else {
+    WriteWithBytes(descriptor);
+  }
+}
+
+void CNamedFont::WriteWithNumbers(const std::string& descriptor) {
+  const HPDF_Encoder encoder = document_.GetEncoder(encoding_.libraryName, encoding_.registration);
+  const auto& collection = *static_cast<HPDF_CMapEncoderAttr>(encoder->attr);
+  std::vector<NumberedWidth> widths;
+  for (const auto& [code, width] : widths_) {
+    const bool isLatin = code < 0x80;
+    widths.push_back({isLatin ? code - 0x1Fu : HPDF_CMapEncoder_ToCID(encoder, code), width});
+  }
+
+  const PdfObject glyphs = document_.AddObject("/Type /Font /Subtype /CIDFontType2 /BaseFont " +
+                                               fontName_ + " /FontDescriptor " + descriptor +
+                                               " /W " + WidthsByNumber(std::move(widths)));
+  document_.SetCharacterCollection(glyphs, collection.ordering, collection.suppliment);
+  document_.SetEntries(Object, "/Type /Font /Subtype /Type0 /BaseFont " + fontName_ +
+                                   " /Encoding " + PdfName(encoding_.name) + " /DescendantFonts [" +
+                                   Reference(glyphs) + "]");
+}
+
+void CNamedFont::WriteWithBytes(const std::string& descriptor) {
+  const int first = widths_.begin()->first, last = widths_.rbegin()->first;
+  std::string widths, names;
+  for (int code = first; code <= last; ++code) {
+    const auto known = widths_.find(static_cast<std::uint16_t>(code));
+    widths += std::to_string(known == widths_.end() ? 0 : known->second) + ' ';
+    if (known == widths_.end() || code < 0x80) continue;
+    const char byte = static_cast<char>(code);
+    const char16_t character = platform::FromBytes({&byte, 1}, encoding_.codePage).front();
+    names += std::to_string(code) + " /" + HPDF_UnicodeToGryphName(character) + ' ';
+  }
+  std::string encoding =
+      " /Encoding <</BaseEncoding /WinAnsiEncoding /Differences [" + names + "]>>";
+  if (encoding_.charset == 2) encoding.clear();  // symbol fonts have their own
+  document_.SetEntries(Object, "/Type /Font /Subtype /TrueType /BaseFont " + fontName_ +
+                                   " /FontDescriptor " + descriptor + " /FirstChar " +
+                                   std::to_string(first) + " /LastChar " + std::to_string(last) +
+                                   " /Widths [" + widths + "]" + encoding);
+}
+
+}  // namespace ZRExport

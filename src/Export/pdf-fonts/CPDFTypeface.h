@@ -1,0 +1,50 @@
+// How the characters of one of the report's fonts are written in a PDF document.
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <memory>
+
+namespace ZRExport {
+
+class CPDFFont;
+
+struct CPDFCharacter {
+  CPDFFont* Font = nullptr;
+  std::uint16_t Width = 0;  // in thousandths of an em
+  bool Embolden = false, Slant = false;
+  bool IsKnown = false;
+  std::uint8_t Length = 0;  // of the bytes for it in a page's string; 0: it shows nothing
+  std::array<char, 4> Bytes{};
+
+  bool LooksLike(const CPDFCharacter& other) const {
+    return Font == other.Font && Embolden == other.Embolden && Slant == other.Slant;
+  }
+};
+
+class CPDFTypeface {
+ public:
+  virtual ~CPDFTypeface() = default;
+
+  const CPDFCharacter& Of(char32_t character) const {
+    if (character > 0x10FFFF) character = 0xFFFD;
+    auto& block = blocks_[character >> 8];
+    if (!block) block = std::make_unique<Block>();
+    CPDFCharacter& known = (*block)[character & 0xFF];
+    if (!known.IsKnown) {
+      known = Add(character);
+      known.IsKnown = true;
+    }
+    return known;
+  }
+
+ private:
+  using Block = std::array<CPDFCharacter, 256>;
+
+  // Makes the character one of those that its font has in the document.
+  virtual CPDFCharacter Add(char32_t character) const = 0;
+
+  mutable std::array<std::unique_ptr<Block>, 0x1100> blocks_;
+};
+
+}  // namespace ZRExport
