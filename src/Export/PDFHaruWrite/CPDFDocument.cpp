@@ -10,7 +10,6 @@
 
 #include "Export/PDFHaruWrite/CZRHaruPDFException.h"
 #include "Reuse/Utility/HexDigits.h"
-#include "platform/compression/zlib.h"
 
 namespace ZRExport {
 namespace {
@@ -81,8 +80,8 @@ std::string PdfName(std::string_view bytes) {
 
 void CPDFDocument::Free::operator()(_HPDF_Doc_Rec* document) const { HPDF_Free(document); }
 
-CPDFDocument::CPDFDocument(bool compressed)
-    : document_(HPDF_New(nullptr, nullptr)), compressed_(compressed) {
+CPDFDocument::CPDFDocument(bool compressed) : document_(HPDF_New(nullptr, nullptr)) {
+  if (compressed) deflater_.emplace(kDeflateLevel);
   if (!document_) throw ZRReuse::CZRException(26065);
   document_->pdf_version = HPDF_VER_14;
   HPDF_SetPagesConfiguration(document_.get(), kPagesPerBranch);
@@ -118,10 +117,9 @@ PdfObject CPDFDocument::AddStream(std::string_view bytes, std::string entries) {
 }
 
 void CPDFDocument::WriteBytes(PdfObject stream, std::string_view bytes, std::string entries) {
-  std::string deflated;
-  if (compressed_) {
+  if (deflater_) {
     entries += " /Filter /FlateDecode";
-    bytes = deflated = platform::Deflate(bytes, kDeflateLevel);
+    bytes = deflater_->Deflate(bytes);
   }
   if (!entries.empty()) SetEntries(stream, std::move(entries));
   HPDF_Stream_Write(stream->stream, reinterpret_cast<const HPDF_BYTE*>(bytes.data()),

@@ -9,11 +9,13 @@
 #include <cstdint>
 #include <deque>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <unordered_map>
 
 #include "Reuse/Utility/CTaskMemBuffer.h"
+#include "platform/compression/zlib.h"
 
 struct _HPDF_Dict_Rec;
 struct _HPDF_Doc_Rec;
@@ -65,7 +67,7 @@ class CPDFDocument {
   std::deque<std::string> entries_;  // of the objects, which point to them
   std::unique_ptr<_HPDF_Doc_Rec, Free> document_;
   std::unordered_map<std::string, PdfObject> resources_;  // shared by pages that need the same
-  bool compressed_;
+  std::optional<platform::Deflater> deflater_;
 };
 
 }  // namespace ZRExport

@@ -1,0 +1,57 @@
+// A PDF document of a test, looked at by other programs.
+#pragma once
+
+#include <cstdio>
+#include <fstream>
+#include <memory>
+#include <string>
+
+#include "Export/PDFHaruWrite/CPDFDevice.h"
+#include "platform/imaging/image.h"
+#include "support/temporary_folder.h"
+
+namespace testing_support {
+
+class PdfFile {
+ public:
+  explicit PdfFile(std::string_view bytes) {
+    std::ofstream(folder_.path / "test.pdf", std::ios::binary) << bytes;
+  }
+
+  // The output of a program that gets the file's name in place of $PDF.
+  std::string Run(const std::string& command) const {
+    const std::string line = "cd " + folder_.path.string() + "; PDF=test.pdf; " + command + " 2>&1";
+    const std::unique_ptr<FILE, int (*)(FILE*)> pipe(popen(line.c_str(), "r"), pclose);
+    std::string output;
+    for (int c; (c = std::fgetc(pipe.get())) != EOF;) output += static_cast<char>(c);
+    return output;
+  }
+
+  bool IsSound() const { return Run("qpdf --check $PDF > log && echo sound") == "sound\n"; }
+  std::string Text() const { return Run("pdftotext -layout -nopgbrk $PDF -"); }
+
+  // The first page, a pixel for each layout pixel.
+  platform::Bitmap Picture() const {
+    Run("pdftoppm -singlefile -r 96 -png $PDF page");
+    std::ifstream file(folder_.path / "page.png", std::ios::binary);
+    return platform::DecodeImage(std::string(std::istreambuf_iterator<char>(file), {}));
+  }
+
+ private:
+  TemporaryFolder folder_;
+};
+
+// One page of it.
+template <class Draw>
+PdfFile DrawnPdf(platform::Size size, bool embedsFonts, Draw draw) {
+  ZRExport::CHaruPDFWriter writer(true, embedsFonts);
+  ZRExport::CPDFDevice device(writer);
+  writer.AddPage(size.width, size.height);
+  draw(device);
+  writer.EndPage();
+  ZRReuse::CTaskMemBuffer output;
+  writer.Close(output);
+  return PdfFile(output.Bytes());
+}
+
+}  // namespace testing_support
