@@ -79,6 +79,9 @@ class WindowInterface final : public ZRReuse::UserInterface {
     dialog.setOption(QFileDialog::ShowDirsOnly);
     return ChosenPath(dialog).toStdU16String();
   }
+  void ShowWaitCursor(bool isOn) override {
+    isOn ? QApplication::setOverrideCursor(Qt::WaitCursor) : QApplication::restoreOverrideCursor();
+  }
 };
 
 }  // namespace

@@ -2,11 +2,13 @@
 #include <gtest/gtest.h>
 
 #include <cstring>
+#include <fstream>
 
 #include "define/Recordset/CZRRecordset.h"
 #include "define/Report/CZRReport.h"
 #include "define/Template/CRPropertyDecoderVeltrane.h"
 #include "define/Template/CRPropertyEncoderVeltrane.h"
+#include "platform/files/path.h"
 #include "platform/script/engine.h"
 #include "shells/IZorbelReport.h"
 #include "support/recorded_messages.h"
@@ -253,16 +255,8 @@ TEST(Recordset, BinaryFieldsTakeBytes) {
 
 // --- inside a report -------------------------------------------------------------------------
 
-struct Report : CZRReport, RecordsetReport {
-  std::u16string_view EffectiveConnectionString() const override { return u"database"; }
-  void QueryRecords(CZRRecordset& recordset) override {
-    for (int i = 0; i < fromQuery; ++i) AddRecord(recordset, u"query", i);
-  }
-  int fromQuery = 0;
-};
-
 struct InReport : testing::Test {
-  ComPtr<Report> report = platform::MakeObject<Report>();
+  ComPtr<CZRReport> report = CZRReport::Create();
   ComPtr<CZRDetailGrid> grid = report->InsertDetailGrid();
   ComPtr<CZRRecordset> recordset = grid->Recordset;
   platform::ScriptEngine host;  // handles the report's events
@@ -293,15 +287,18 @@ TEST_F(InReport, HandlersCancelRecordsAndGiveTexts) {
 
 TEST_F(InReport, RecordsComeFromTheHostElseFromTheQuery) {
   const struct {
-    int host, query, script;
+    int host, script;
     bool isDesigned, skips;
     std::vector<std::u16string> cities;
   } cases[] = {
-      {1, 1, 0, false, false, {u"host"}},   {0, 1, 0, false, false, {u"query"}},
-      {0, 1, 0, false, true, {}},           {1, 1, 0, true, true, {u"query", u"host"}},
-      {0, 1, 1, false, false, {u"script"}}, {0, 1, 1, true, false, {u"query", u"script"}},
+      {1, 0, false, false, {u"host"}},   {0, 0, false, false, {u"query"}},
+      {0, 0, false, true, {}},           {1, 0, true, true, {u"query", u"host"}},
+      {0, 1, false, false, {u"script"}}, {0, 1, true, false, {u"query", u"script"}},
   };
-  recordset->QuerySQL = u"select";
+  const TemporaryFolder folder;
+  std::ofstream(folder.path / "query.csv") << "query";
+  recordset->ConnectionString = u"TXT";
+  recordset->QuerySQL = platform::TextOfPath(folder.path / "query.csv");
   Handle(
       u"var count;"
       u"function onFetchRecord() {"
@@ -309,9 +306,8 @@ TEST_F(InReport, RecordsComeFromTheHostElseFromTheQuery) {
       u"    records.Append(); records.FieldByName('City').AsString = 'host'; records.Post();"
       u"  }"
       u"}");
-  for (const auto& [fromHost, query, script, isDesigned, skips, cities] : cases) {
+  for (const auto& [fromHost, script, isDesigned, skips, cities] : cases) {
     ASSERT_FALSE(host.Run(fromHost ? u"count = 1" : u"count = 0"));
-    report->fromQuery = query;
     recordset->FetchRecordScript =
         script ? u"Sender.Append(); Sender.FieldByName('City').AsString = 'script'; Sender.Post();"
                : u"";
@@ -325,7 +321,7 @@ TEST_F(InReport, RecordsComeFromTheHostElseFromTheQuery) {
     EXPECT_EQ(report->Run.dataLoaded, !cities.empty());
     recordset->Fetch();  // now without asking the host or the query
     EXPECT_EQ(recordset->RecordCount(), cities.size() + script);
-    recordset->ReleaseData();
+    recordset->ReleaseData(true);
   }
 }
 

@@ -65,9 +65,9 @@ TEST(Parameter, ShowsAndQueriesItsValue) {
 TEST(Parameter, TextsKeepWithinTheirQuotes) {
   const auto parameter = CZRParameter::Create();
   parameter->Value = u"a\\' OR 1=1 --";
-  EXPECT_EQ(parameter->GetSQLText({.backslashEscapes = true}), u"'a\\\\'' OR 1=1 --'");
-  EXPECT_EQ(parameter->GetSQLText({SqlPlace::InsideQuotes}), u"a\\'' OR 1=1 --");
-  EXPECT_EQ(parameter->GetSQLText({SqlPlace::Raw}), u"a\\' OR 1=1 --");
+  EXPECT_EQ(parameter->GetSQLText({.dialect = {.backslashEscapes = true}}), u"'a\\\\'' OR 1=1 --'");
+  EXPECT_EQ(parameter->GetSQLText({.quote = u'\''}), u"a\\'' OR 1=1 --");
+  EXPECT_EQ(parameter->GetSQLText({.isRaw = true}), u"a\\' OR 1=1 --");
 }
 
 TEST(Parameter, TemplateValuesFitTheirType) {

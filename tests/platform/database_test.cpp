@@ -110,7 +110,7 @@ TEST(Database, TurnsConnectionTextsIntoThoseOfTheDriversHere) {
       {u"Provider=PostgreSQL.1 ; User ID = 'it''s' ; Password=\"a;}b\";Data Source=db;"
        u"Initial Catalog=orders; ; Extended Properties=\"Port=1;SSLmode=require\"",
        u"Driver={PostgreSQL Unicode};UID={it's};PWD={a;}}b};Server=db;Database=orders;"
-       u"Port=1;SSLmode=require;"},
+       u"Port=1;SSLmode=require;UseDeclareFetch=1;Fetch=1000;"},
       {u"Provider=MSDASQL.1;Persist Security Info=False;Data Source=orders",
        u"Persist Security Info=False;DSN=orders;"},
       {u"DSN=orders", u"DSN=orders;"},

@@ -23,6 +23,9 @@ class UserInterface {
   virtual std::u16string ChooseSaveFile(std::u16string_view typeName, std::u16string_view extension,
                                         std::u16string_view proposedPath) = 0;
   virtual std::u16string ChooseFolder(std::u16string_view title) = 0;
+  // What a report is doing; an empty text ends it.
+  virtual void ShowProgress(std::u16string_view /*text*/) {}
+  virtual void ShowWaitCursor(bool /*isOn*/) {}  // once off for each on
 };
 
 // What the engine looks for in the window module by this name. The function answers null while

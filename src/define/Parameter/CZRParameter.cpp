@@ -14,6 +14,7 @@
 namespace ZRDefine {
 
 using platform::Variant;
+using ZRReuse::SqlPlace;
 
 namespace {
 
@@ -41,14 +42,18 @@ VARTYPE VariantTypeOf(ZRParameterDataType type) {
   }
 }
 
+// Whatever the text holds, it cannot end the literal or name that it is part of.
 std::u16string SqlString(std::u16string_view text, const SqlPlace& place) {
-  if (place.kind == SqlPlace::Raw) return std::u16string(text);
+  const bool isInside = place.quote && (place.quote != u']' || place.isRaw);
+  if (place.isRaw && !isInside) return std::u16string(text);
+  const char16_t quote = isInside ? place.quote : u'\'';
+  const bool backslashEscapes = place.dialect.backslashEscapes && (quote == u'\'' || quote == u'"');
   std::u16string literal;
   for (const char16_t c : text) {
-    if (c == u'\'' || (c == u'\\' && place.backslashEscapes)) literal += c;
+    if (c == quote || (c == u'\\' && backslashEscapes)) literal += c;
     literal += c;
   }
-  return place.kind == SqlPlace::Value ? u'\'' + literal + u'\'' : literal;
+  return isInside ? literal : u'\'' + literal + u'\'';
 }
 
 std::u16string SqlNumber(double value) {
@@ -137,7 +142,8 @@ std::u16string CZRParameter::GetSQLText(const SqlPlace& place) const {
   }
   const ZRReuse::CDateFormat format(Format.empty() ? kSqlDate : Format.view());
   const auto date = format.Format(AsDateTime());
-  return place.datesInHashes ? u'#' + date + u'#' : SqlString(date, {});
+  if (place.quote) return SqlString(date, place);
+  return place.dialect.datesInHashes ? u'#' + date + u'#' : SqlString(date, {});
 }
 
 // --- in templates ----------------------------------------------------------------------------

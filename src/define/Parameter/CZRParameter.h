@@ -8,19 +8,12 @@
 #include "Reuse/Format/CDateFormat.h"
 #include "Reuse/Format/CValueFormatter.h"
 #include "Reuse/Utility/Collection.h"
+#include "Reuse/ZRDataSource/QueryParameters.h"
 #include "define/Element/CZRObject.h"
 #include "platform/com/variant.h"
 #include "zregn6.h"
 
 namespace ZRDefine {
-
-// Where a value goes in the text of a query.
-struct SqlPlace {
-  enum Kind { Value, InsideQuotes, Raw };  // a raw text goes in as it is
-  Kind kind = Value;
-  bool datesInHashes = false;     // #2024-01-31# for '2024-01-31'
-  bool backslashEscapes = false;  // a database that reads \\ and \' in texts
-};
 
 struct ParameterSettings {
   platform::Text Name;
@@ -59,7 +52,7 @@ class CZRParameter : public CZRObject, public ParameterSettings {
   std::u16string DisplayText() const;
   bool IsNumeric() const;  // shown as plain digits
   std::u16string GetExcelFormat() const { return numberFormat_.ToExcelFormat(); }
-  std::u16string GetSQLText(const SqlPlace& place) const;
+  std::u16string GetSQLText(const ZRReuse::SqlPlace& place) const;
 
   void SaveProperties(CRPropertyEncoderBase& writer) override;
   bool LoadProperties(CRPropertyDecoderBase& reader) override;

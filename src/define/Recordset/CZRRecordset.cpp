@@ -8,7 +8,7 @@
 #include "Reuse/Utility/SortSpec.h"
 #include "Reuse/Utility/SplitText.h"
 #include "Reuse/ZRDataSource/TextDataLoader.h"
-#include "define/Recordset/CzrTextDataLoadAdaptor.h"
+#include "define/DataSource/CzrTextDataLoadAdaptor.h"
 #include "define/Report/CZRReport.h"
 #include "define/Template/PropertyTable.h"
 #include "enum_names.h"
@@ -30,10 +30,7 @@ platform::ComPtr<CZRRecordset> CZRRecordset::Create(RecordsetOwner owner, CZRRep
 }
 
 CZRRecordset::CZRRecordset(RecordsetOwner owner, CZRReport* report)
-    : OwnerKind(owner),
-      Report(report),
-      Fields(CZRFields::Create(this)),
-      services_(dynamic_cast<RecordsetReport*>(report)) {}
+    : OwnerKind(owner), Report(report), Fields(CZRFields::Create(this)) {}
 
 // --- fields ----------------------------------------------------------------------------------
 
@@ -59,21 +56,19 @@ std::vector<RecordField*> CZRRecordset::ParseFieldList(std::u16string_view names
   return fields;
 }
 
-RecordsetReport* CZRRecordset::Services() const { return Report ? services_ : nullptr; }
-
 // --- data source -----------------------------------------------------------------------------
 
 std::u16string_view CZRRecordset::EffectiveConnectionString() const {
-  if (!ConnectionString.empty() || !Services()) return ConnectionString;
-  return Services()->EffectiveConnectionString();
+  if (!ConnectionString.empty() || !Report) return ConnectionString;
+  return Report->EffectiveConnectionString();
 }
 
 bool CZRRecordset::MayQuery() const {
-  return Services() && HasQuery() && (!SkipQuery || Report->GetAttachedDesigner());
+  return Report && HasQuery() && (!SkipQuery || Report->GetAttachedDesigner());
 }
 
 void CZRRecordset::QueryData() {
-  if (MayQuery()) Services()->QueryRecords(*this);
+  if (MayQuery()) Report->QueryRecords(*this);
 }
 
 // The host comes first, so that it can spare the query; in a designer it is asked last.
@@ -316,14 +311,14 @@ void CZRRecordset::FilterReset() {
 bool CZRRecordset::LoadData(std::u16string_view location) {
   ReleaseData(true);
   PrepareData(true);
-  CzrTextDataLoadAdaptor adaptor(*this);
+  CzrTextDataLoadAdaptor adaptor(nullptr, this);
   return ZRReuse::LoadDataFromURL(adaptor, location, {}, ZRReuse::TextDataKind::Detect);
 }
 
 bool CZRRecordset::LoadDataFromXML(std::u16string_view text) {
   ReleaseData(true);
   PrepareData(true);
-  CzrTextDataLoadAdaptor adaptor(*this);
+  CzrTextDataLoadAdaptor adaptor(nullptr, this);
   return ZRReuse::LoadTextData(adaptor, text, ZRReuse::TextDataKind::Detect, {});
 }
 

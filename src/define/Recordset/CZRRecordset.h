@@ -12,7 +12,6 @@
 #include "Reuse/Record/CRecordStore.h"
 #include "define/Recordset/CZRFields.h"
 #include "define/Recordset/GrowBinding.h"
-#include "define/Recordset/RecordsetReport.h"
 
 namespace ZRDefine {
 
@@ -51,8 +50,6 @@ class CZRRecordset : public CZRObject, public RecordsetSettings {
   void RemoveAllFields() { Fields->RemoveAll(); }
   // The fields of a list such as "City;Street"; unknown names are passed over.
   std::vector<ZRReuse::RecordField*> ParseFieldList(std::u16string_view names) const;
-
-  RecordsetReport* Services() const;
 
   // --- data source ---------------------------------------------------------------------------
 
@@ -136,8 +133,6 @@ class CZRRecordset : public CZRObject, public RecordsetSettings {
   CZRDetailGrid* Grid() const;  // the one that runs, for the main recordset alone
   std::vector<ZRReuse::SortKey> SortKeys(std::u16string_view text, bool ascending,
                                          bool caseSensitive) const;
-
-  RecordsetReport* const services_;  // of the report
 
   State state_ = State::Browsing;
   bool nested_ = false;  // the fields' kept copies are the record to continue

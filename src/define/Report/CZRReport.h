@@ -12,6 +12,7 @@
 #include <string_view>
 
 #include "Reuse/Utility/CZRException.h"
+#include "Reuse/ZRDataSource/TextDataLoader.h"
 #include "define/Control/CZRControls.h"
 #include "define/Control/CZRGraphics.h"
 #include "define/Element/CZRFont.h"
@@ -138,6 +139,7 @@ class CZRReport : public ControlOwner, public ReportSettings, public ExpressionN
   CZRParameter* ParameterByName(std::u16string_view name) const override;
   CZRControl* FindFirstControl();  // of all there are now; FindNextControl walks on
   CZRControl* FindNextControl();
+  ControlList AllControls() const;
   std::vector<CZRPageSection*> CollectSections() const;  // but for those of the detail grid
 
   // --- system variables: ReportVariables.cpp --------------------------------------------------
@@ -224,6 +226,45 @@ class CZRReport : public ControlOwner, public ReportSettings, public ExpressionN
   // Ends the run's scripts with all that they hold; the next one begins anew.
   void CloseScripts() { scripts_.reset(); }
 
+  // --- data: ReportData.cpp and ReportValues.cpp ----------------------------------------------
+  //
+  // Every run of the report begins with GenerateData. True owes one DestroyData, false none. Runs
+  // within a run share its data.
+
+  bool GenerateData();
+  void DestroyData();
+  void _PullData();  // generates data that stay until the next run ends
+  // Around data that the host loads itself, before the report runs.
+  void PrepareLoadData();
+  void CancelLoadData();
+  bool PrepareRecordset() { return PrepareLoadData(), true; }
+  void CancelRecordset() { CancelLoadData(); }
+
+  // XML, JSON or comma-separated values.
+  bool LoadDataFromXML(std::u16string_view text);
+  bool LoadDataFromURL(std::u16string_view location) { return LoadDataFromURLEx(location, {}); }
+  bool LoadDataFromURLEx(std::u16string_view location, std::u16string_view requestText);
+  std::u16string ExtractXMLFromURL(std::u16string_view location) {
+    return ExtractXMLFromURLEx(location, {});
+  }
+  std::u16string ExtractXMLFromURLEx(std::u16string_view location, std::u16string_view requestText);
+  // For the recordset, or without one for the whole report.
+  bool LoadReportDataText(CZRRecordset* recordset, std::u16string_view location,
+                          std::u16string_view requestText, ZRReuse::TextDataKind kind);
+
+  // Of the report, its main recordset, or the reports around it.
+  std::u16string_view EffectiveConnectionString() const;
+  // Appends what the recordset's query finds at its data source.
+  void QueryRecords(CZRRecordset& recordset);
+
+  // A parameter takes the value, else a control of the name.
+  void SetValueByName(std::u16string_view name, const VARIANT& value);
+  void SetTextByName(std::u16string_view name, std::u16string_view text);
+
+  VARIANT_BOOL ShowProgressUI = 0;
+  void SetProgressText(std::uint32_t id);
+  void EndProgress();
+
   // --- templates -----------------------------------------------------------------------------
 
   bool LoadFromFile(std::u16string_view location) { return LoadFromURL(location); }
@@ -275,6 +316,11 @@ class CZRReport : public ControlOwner, public ReportSettings, public ExpressionN
 
  private:
   void ThrowIfNotReplaceable() const;
+  template <class Step>
+  bool TryToGenerate(Step step, int sourceLine);
+  void LoadOwnData();
+  bool FetchRecords();
+  void ProcessRecords();
   template <class Steps>
   void Fire(Steps steps) noexcept;
   template <class... Arguments>

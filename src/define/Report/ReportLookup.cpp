@@ -30,12 +30,17 @@ CZRParameter* CZRReport::ParameterByName(std::u16string_view name) const {
 }
 
 CZRControl* CZRReport::FindFirstControl() {
-  foundControls_.clear();
+  foundControls_ = AllControls();
   nextControl_ = 0;
-  for (auto* const section : CollectSections()) section->Controls->ListControls(foundControls_);
-  if (DetailGrid) DetailGrid->ListControls(foundControls_);
-  FloatControls->ListControls(foundControls_);
   return FindNextControl();
+}
+
+ControlList CZRReport::AllControls() const {
+  ControlList controls;
+  for (auto* const section : CollectSections()) section->Controls->ListControls(controls);
+  if (DetailGrid) DetailGrid->ListControls(controls);
+  FloatControls->ListControls(controls);
+  return controls;
 }
 
 CZRControl* CZRReport::FindNextControl() {

@@ -3,6 +3,7 @@
 
 #include <cstdint>
 
+#include "define/DataSource/DataTableBindings.h"
 #include "define/Picture/RunPictures.h"
 #include "zregn6.h"
 
@@ -13,7 +14,7 @@ struct ReportRun {
   // Raised at each load of data. Controls that saw another number prepare themselves again.
   std::int32_t generation = 0;
   std::int32_t scriptErrorShown = -1;  // in this generation
-  bool reloadPermitted = false;  // the report may be cleared and loaded though it runs
+  bool reloadPermitted = false;        // the report may be cleared and loaded though it runs
   bool dataLoaded = false;
   bool dataGenerated = false;
   bool abortPrint = false;
@@ -21,6 +22,7 @@ struct ReportRun {
   ZRReportDisplayMode displayMode = zrrdmIdle;
   std::uint32_t trackedGroups = 0;  // a bit for each group whose pages are counted
   RunPictures pictures;
+  DataTableBindings tables;
 };
 
 }  // namespace ZRDefine

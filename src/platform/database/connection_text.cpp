@@ -25,7 +25,10 @@ struct DatabaseFamily {
 const DatabaseFamily kFamilies[] = {
     // A path that does not exist is an error, not a new database.
     {{u"sqlite"}, {u"sqlite3"}, u"Database", {{u"StepAPI", u"1"}, {u"NoCreat", u"1"}}},
-    {{u"postgres", u"psqlodbc", u"pgnp"}, {u"postgresql unicode", u"postgres"}, u"Server", {}},
+    {{u"postgres", u"psqlodbc", u"pgnp"},
+     {u"postgresql unicode", u"postgres"},
+     u"Server",
+     {{u"UseDeclareFetch", u"1"}, {u"Fetch", u"1000"}}},
     {{u"mysql", u"maria"}, {u"maria", u"mysql"}, u"Server", {}},
     {{u"sql server", u"sqloledb", u"sqlncli", u"msoledbsql"},
      {u"sql server", u"freetds"},

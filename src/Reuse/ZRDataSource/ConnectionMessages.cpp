@@ -1,0 +1,75 @@
+#include "Reuse/ZRDataSource/ConnectionMessages.h"
+
+#include <algorithm>
+
+#include "Reuse/Utility/Messages.h"
+#include "platform/database/connection_text.h"
+#include "platform/text/locale.h"
+
+namespace ZRReuse {
+namespace {
+
+using platform::ConnectionItem;
+using platform::SameName;
+
+constexpr std::u16string_view kMask = u"******";
+
+bool IsCredential(const ConnectionItem& item) {
+  constexpr std::u16string_view kNames[] = {u"User",     u"User ID", u"UserID",   u"User Name",
+                                            u"Username", u"UID",     u"Password", u"Passwd",
+                                            u"Pass",     u"PWD"};
+  return !item.written.empty() &&
+         std::ranges::any_of(kNames, [&](auto name) { return SameName(item.name, name); });
+}
+
+// Databases name the user, in quotes.
+std::u16string WithoutCredentials(std::u16string reason, std::u16string_view connectionText) {
+  for (const auto& item : platform::ConnectionItems(connectionText)) {
+    if (!IsCredential(item)) continue;
+    for (const char16_t quote : {u'"', u'\''}) {
+      const auto value = quote + item.Value() + quote;
+      for (std::size_t at; (at = reason.find(value)) != reason.npos;) {
+        reason.replace(at, value.size(), kMask);
+      }
+    }
+  }
+  return reason;
+}
+
+std::u16string Message(std::u16string_view target, std::u16string text,
+                       std::u16string_view reason) {
+  if (!target.empty()) text = u"关联数据集：" + std::u16string(target) + u"\n\n" + text;
+  if (!reason.empty()) text.append(u"\n\n").append(reason);
+  return text;
+}
+
+}  // namespace
+
+std::u16string MaskCredentials(std::u16string_view connectionText) {
+  std::u16string masked;
+  std::size_t copied = 0;
+  for (const auto& item : platform::ConnectionItems(connectionText)) {
+    const bool holdsItems = SameName(item.name, u"Extended Properties");
+    if (!holdsItems && !IsCredential(item)) continue;
+    const std::size_t start = item.written.data() - connectionText.data();
+    masked += connectionText.substr(copied, start - copied);
+    masked += holdsItems ? u'"' + MaskCredentials(item.Value()) + u'"' : std::u16string(kMask);
+    copied = start + item.written.size();
+  }
+  return masked += connectionText.substr(copied);
+}
+
+void ShowConnectionFailure(std::u16string_view connectionText, std::u16string_view target,
+                           std::u16string_view reason) {
+  const auto text = GetLangString(26062, {MaskCredentials(connectionText)});
+  ShowMessageIfEnabled(
+      Message(target, text, WithoutCredentials(std::u16string(reason), connectionText)),
+      MessageStyle::Information);
+}
+
+std::u16string FormatQueryFailure(std::u16string_view query, std::u16string_view target,
+                                  std::u16string_view reason) {
+  return Message(target, GetLangString(26063, {query}), reason);
+}
+
+}  // namespace ZRReuse

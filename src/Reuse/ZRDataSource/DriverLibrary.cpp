@@ -1,0 +1,58 @@
+#include "Reuse/ZRDataSource/DriverLibrary.h"
+
+#include <dlfcn.h>
+
+#include <optional>
+
+#include "Reuse/Utility/Messages.h"
+#include "platform/files/module_file.h"
+#include "platform/files/path.h"
+
+namespace ZRReuse {
+
+static DriverLibrary FunctionsOf(void* library) {
+  DriverLibrary found;
+  const auto find = [&](const char* name, auto& entry) {
+    if (void* const function = dlsym(library, name)) {
+      entry.function = reinterpret_cast<decltype(entry.function)>(function);
+    }
+  };
+  find("Connect", found.Connect);
+  find("Disconnect", found.Disconnect);
+  find("Open", found.Open);
+  find("Close", found.Close);
+  find("FetchRow", found.FetchRow);
+  find("FieldCount", found.FieldCount);
+  find("FieldName", found.FieldName);
+  find("IsNull", found.IsNull);
+  find("FieldAsBSTR", found.FieldAsBSTR);
+  find("FieldAsBlob", found.FieldAsBlob);
+  find("FieldAsBoolean", found.FieldAsBoolean);
+  find("FieldAsDateTime", found.FieldAsDateTime);
+  find("FieldAsDouble", found.FieldAsDouble);
+  find("FieldAsInt64", found.FieldAsInt64);
+  find("FieldAsVariant", found.FieldAsVariant);
+  return found;
+}
+
+const DriverLibrary& LoadDriverLibrary(ZRDataSourceKind kind) {
+  constexpr std::uint32_t kLibraryMissing = 26087;
+  static const DriverLibrary none;
+  static std::optional<DriverLibrary> loaded;
+  if (kind == ZRDataSourceKind::OracleLibrary) {
+    ShowErrorMessage(u"目前尚未提供Oracle的64位驱动程序！");
+    return none;
+  }
+  if (!loaded) {
+    const auto file = platform::ModuleFile().parent_path() / "libzrmysql6x64.so";
+    void* const library = dlopen(file.c_str(), RTLD_NOW | RTLD_LOCAL);
+    if (!library) {
+      ShowErrorMessage(GetLangString(kLibraryMissing, {platform::TextOfPath(file)}));
+      return none;
+    }
+    loaded = FunctionsOf(library);
+  }
+  return *loaded;
+}
+
+}  // namespace ZRReuse

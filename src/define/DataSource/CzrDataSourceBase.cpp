@@ -1,0 +1,63 @@
+#include "define/DataSource/CzrDataSourceBase.h"
+
+#include "Reuse/Utility/Messages.h"
+#include "Reuse/ZRDataSource/DataSourceKind.h"
+#include "define/DataSource/CzrDataSourceByDriver.h"
+#include "define/DataSource/CzrDataSourceOleDBD.h"
+#include "define/DataSource/CzrDataSourceXmlJson.h"
+#include "define/Report/CZRReport.h"
+
+namespace ZRDefine {
+
+constexpr std::uint32_t kUnknownParameter = 26064;
+
+std::unique_ptr<CzrDataSourceBase> CreateDataSource(DataRequest request) {
+  using ZRReuse::ZRDataSourceKind;
+  const auto kind = ZRReuse::DataSourceKindOf(request.connection);
+  switch (kind) {
+    case ZRDataSourceKind::None: return nullptr;
+    case ZRDataSourceKind::Database:
+      return std::make_unique<CzrDataSourceOleDBD>(std::move(request));
+    case ZRDataSourceKind::DataText:
+      return std::make_unique<CzrDataSourceXmlJson>(std::move(request));
+    default: return std::make_unique<CzrDataSourceByDriver>(std::move(request), kind);
+  }
+}
+
+std::u16string_view CzrDataSourceBase::DataSourceTargetLabel() const {
+  if (!request_.recordset) return u"报表主对象";
+  return request_.recordset->OwnerKind == RecordsetOwner::Chart ? u"图表记录集" : u"明细记录集";
+}
+
+ZRReuse::RealizedQuery CzrDataSourceBase::RealizeQuery(const ZRReuse::SqlDialect& dialect) const {
+  using ZRReuse::QueryValue;
+  const auto valueOf = [this](std::u16string_view name,
+                              const ZRReuse::SqlPlace& place) -> std::optional<QueryValue> {
+    const auto* const parameter = request_.report.ParameterByName(name);
+    if (parameter) {
+      QueryValue value{parameter->GetSQLText(place)};
+      const bool isText = parameter->DataType == zrptString && !parameter->IsNull();
+      if (isText && !place.quote && !place.isRaw) value.text = parameter->AsString().str();
+      return value;
+    }
+    if (place.quote) return std::nullopt;  // the text may just look like a reference
+    const auto message = ZRReuse::GetLangString(kUnknownParameter, {name});
+    if (request_.recordset) {
+      ZRReuse::ShowErrorMessageIfEnabled(message);
+    } else {
+      ZRReuse::ShowMessageIfEnabled(message, ZRReuse::MessageStyle::Information);
+    }
+    return std::nullopt;
+  };
+  return ZRReuse::OLEDB_RealizeQuerySQL(request_.query, dialect, valueOf);
+}
+
+void CzrDataSourceBase::TakeRows(QueryRows& rows) const {
+  if (request_.recordset) {
+    AppendRows(rows, *request_.recordset);
+  } else {
+    SetReportValues(rows, request_.report);
+  }
+}
+
+}  // namespace ZRDefine

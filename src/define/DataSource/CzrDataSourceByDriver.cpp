@@ -1,0 +1,101 @@
+#include "define/DataSource/CzrDataSourceByDriver.h"
+
+#include "Reuse/Utility/Messages.h"
+#include "Reuse/ZRDataSource/ConnectionMessages.h"
+#include "Reuse/ZRDataSource/DriverLibrary.h"
+#include "define/Recordset/CZRField.h"
+#include "platform/com/memory.h"
+
+namespace ZRDefine {
+namespace {
+
+using ZRReuse::DriverLibrary;
+
+class DriverConnection {
+ public:
+  DriverConnection(const DriverLibrary& library, const std::u16string& text)
+      : library_(library), handle_(library.Connect(text.c_str())) {}
+  DriverConnection(const DriverConnection&) = delete;
+  DriverConnection& operator=(const DriverConnection&) = delete;
+  ~DriverConnection() { library_.Disconnect(handle_); }
+  DriverLibrary::Handle Handle() const { return handle_; }
+
+ private:
+  const DriverLibrary& library_;
+  const DriverLibrary::Handle handle_;
+};
+
+class DriverQuery final : public QueryRows {
+ public:
+  DriverQuery(const DriverLibrary& library, const DriverConnection& connection,
+              const std::u16string& query)
+      : library_(library), handle_(library.Open(connection.Handle(), query.c_str())) {
+    if (!handle_) throw ZRReuse::CZRException(std::u16string(u"query open failed"));
+  }
+  DriverQuery(const DriverQuery&) = delete;
+  DriverQuery& operator=(const DriverQuery&) = delete;
+  ~DriverQuery() override { library_.Close(handle_); }
+
+  std::vector<platform::Text> ColumnNames() const override {
+    std::vector<platform::Text> names;
+    const std::int32_t count = library_.FieldCount(handle_);
+    for (std::int32_t i = 0; i < count; ++i) names.emplace_back(library_.FieldName(handle_, i));
+    return names;
+  }
+
+  bool Next() override { return library_.FetchRow(handle_); }
+
+  void PutValue(std::size_t index, CZRField& field) override {
+    const auto column = static_cast<std::int32_t>(index);
+    if (library_.IsNull(handle_, column)) return;
+    switch (field.FieldType()) {
+      case zrftString:
+        return field.PutString(platform::ViewOf(library_.FieldAsBSTR(handle_, column)));
+      case zrftInteger:
+        return field.PutInteger(static_cast<std::int32_t>(library_.FieldAsInt64(handle_, column)));
+      case zrftFloat:
+      case zrftCurrency: return field.PutFloat(library_.FieldAsDouble(handle_, column));
+      case zrftBoolean: return field.PutBoolean(library_.FieldAsBoolean(handle_, column) != 0);
+      case zrftDateTime: return field.PutDateTime(library_.FieldAsDateTime(handle_, column));
+      case zrftBinary: return PutBlob(column, field);
+      default: return;
+    }
+  }
+
+  platform::Variant Value(std::size_t column) override {
+    platform::Variant value;
+    library_.FieldAsVariant(handle_, static_cast<std::int32_t>(column), &value);
+    return value;
+  }
+
+ private:
+  void PutBlob(std::int32_t column, CZRField& field) {
+    std::int32_t size = 0;
+    const std::byte* const bytes = library_.FieldAsBlob(handle_, column, &size);
+    const platform::TaskMemory owned(size < 0 ? const_cast<std::byte*>(bytes) : nullptr);
+    if (bytes) field.PutBytes({bytes, static_cast<std::size_t>(std::abs(std::int64_t{size}))});
+  }
+
+  const DriverLibrary& library_;
+  const DriverLibrary::Handle handle_;
+};
+
+}  // namespace
+
+void CzrDataSourceByDriver::FetchData() {
+  const auto& library = ZRReuse::LoadDriverLibrary(kind_);
+  const DriverConnection connection(library, request_.connection);
+  if (!connection.Handle()) return ZRReuse::ShowConnectionFailure(request_.connection, {}, {});
+  // The library takes no values apart from the query, and its database reads backslashes.
+  const auto query = RealizeQuery({.backslashEscapes = true}).sql;
+  try {
+    DriverQuery rows(library, connection, query);
+    TakeRows(rows);
+  } catch (const ZRReuse::CZRException&) {
+    ZRReuse::ShowErrorWithSourceIfEnabled(
+        ZRReuse::FormatQueryFailure(request_.query, DataSourceTargetLabel(), {}),
+        {"define\\ReportData", "FetchData", 2459});
+  }
+}
+
+}  // namespace ZRDefine

@@ -1,0 +1,102 @@
+#include "define/DataSource/CzrDataSourceOleDBD.h"
+
+#include "Reuse/Utility/Messages.h"
+#include "Reuse/ZRDataSource/ConnectionMessages.h"
+#include "define/Recordset/CZRField.h"
+#include "platform/text/encoding.h"
+#include "platform/text/locale.h"
+
+namespace ZRDefine {
+namespace {
+
+using platform::DatabaseDate;
+using platform::Variant;
+using Bytes = std::span<const std::byte>;
+
+struct ValueIntoField {
+  CZRField& field;
+
+  void operator()(std::monostate) const {}
+  void operator()(std::int32_t value) const { field.PutInteger(value); }
+  void operator()(double value) const { field.PutFloat(value); }
+  void operator()(bool value) const { field.PutBoolean(value); }
+  void operator()(DatabaseDate value) const { field.PutDateTime(value.date); }
+  void operator()(std::u16string_view value) const { field.PutString(value); }
+  void operator()(Bytes value) const {
+    if (field.FieldType() == zrftBinary) return field.PutBytes(value);
+    // Some databases give texts as bytes when they do not know the characters.
+    field.PutString(
+        platform::FromUtf8({reinterpret_cast<const char*>(value.data()), value.size()}));
+  }
+};
+
+struct ValueAsVariant {
+  Variant operator()(std::monostate) const { return Variant::Null(); }
+  Variant operator()(DatabaseDate value) const { return Variant::Date(value.date); }
+  Variant operator()(Bytes value) const { return Variant::Bytes(value.data(), value.size()); }
+  Variant operator()(auto value) const { return Variant(value); }
+};
+
+class FetchedRows final : public QueryRows {
+ public:
+  explicit FetchedRows(platform::DatabaseRows& rows) : rows_(rows) {}
+
+  std::vector<platform::Text> ColumnNames() const override {
+    return {rows_.ColumnNames().begin(), rows_.ColumnNames().end()};
+  }
+  bool Next() override { return rows_.Next(); }
+
+  void PutValue(std::size_t column, CZRField& field) override {
+    std::visit(ValueIntoField{field}, rows_.Value(column));
+  }
+
+  platform::Variant Value(std::size_t column) override {
+    return std::visit(ValueAsVariant(), rows_.Value(column));
+  }
+
+ private:
+  platform::DatabaseRows& rows_;
+};
+
+}  // namespace
+
+void CzrDataSourceOleDBD::FetchData() {
+  constexpr std::u16string_view kPrefix = u"OLEDB;";
+  std::u16string_view connection = request_.connection;
+  if (platform::SameName(connection.substr(0, kPrefix.size()), kPrefix)) {
+    connection.remove_prefix(kPrefix.size());
+  }
+  const auto failure = [this](const platform::DatabaseError& error) {
+    return ZRReuse::FormatQueryFailure(request_.query, DataSourceTargetLabel(), error.reason);
+  };
+  std::optional<platform::Database> database;
+  try {
+    database.emplace(connection);
+  } catch (const platform::DatabaseError& error) {
+    return ZRReuse::ShowConnectionFailure(connection, DataSourceTargetLabel(), error.reason);
+  }
+  std::unique_ptr<platform::DatabaseRows> rows;
+  try {
+    rows = Query(*database);
+  } catch (const platform::DatabaseError& error) {
+    return ZRReuse::ShowErrorMessageIfEnabled(failure(error));
+  }
+  try {
+    FetchedRows fetched(*rows);
+    TakeRows(fetched);
+  } catch (const platform::DatabaseError& error) {
+    throw ZRReuse::CZRException(failure(error));  // half of the data are none
+  }
+}
+
+std::unique_ptr<platform::DatabaseRows> CzrDataSourceOleDBD::Query(
+    platform::Database& database) const {
+  if (request_.query.find(u':') == std::u16string::npos) return database.Run(request_.query);
+  const auto query = RealizeQuery({database.DatesInHashes(), database.BackslashEscapes()});
+  if (!query.values.empty()) {
+    if (auto rows = database.RunWithValues(query.markedSql, query.values)) return rows;
+  }
+  return database.Run(query.sql);
+}
+
+}  // namespace ZRDefine

@@ -1,0 +1,18 @@
+// Databases that ODBC reaches, through connection texts of ODBC, OLE DB or ADO.
+#pragma once
+
+#include "define/DataSource/CzrDataSourceBase.h"
+#include "platform/database/database.h"
+
+namespace ZRDefine {
+
+class CzrDataSourceOleDBD : public CzrDataSourceBase {
+ public:
+  using CzrDataSourceBase::CzrDataSourceBase;
+  void FetchData() override;
+
+ private:
+  std::unique_ptr<platform::DatabaseRows> Query(platform::Database& database) const;
+};
+
+}  // namespace ZRDefine

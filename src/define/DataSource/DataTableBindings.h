@@ -1,0 +1,37 @@
+// Which table of a data text feeds which part of a report: its own values, the records of its
+// detail grid, and the same in its sub-reports.
+//
+// A table goes to the part that has its name in XmlTableName, else to the one whose names are most
+// like its fields'. The parts keep the names of their tables until the report's data go.
+#pragma once
+
+#include <vector>
+
+#include "Reuse/ZRDataSource/TextDataAdaptor.h"
+#include "define/Recordset/CZRRecordset.h"
+
+namespace ZRDefine {
+
+struct DataTableBinding {
+  platform::Text table;  // none while no table feeds the part
+  platform::WeakPtr<CZRReport> report;
+  platform::ComPtr<CZRRecordset> recordset;  // null for the report's own values
+};
+
+class DataTableBindings {
+ public:
+  // Before the records of these tables are loaded. The first time it empties all recordsets that
+  // they can go to.
+  void DeclareTables(CZRReport& report, const ZRReuse::TextTables& tables);
+  const DataTableBinding* FindBindingByName(std::u16string_view table) const;
+
+  auto begin() const { return bindings_.begin(); }
+  auto end() const { return bindings_.end(); }
+
+ private:
+  void Build(CZRReport& report);
+
+  std::vector<DataTableBinding> bindings_;
+};
+
+}  // namespace ZRDefine

@@ -1,0 +1,107 @@
+#include "define/DataSource/SampleData.h"
+
+#include <algorithm>
+#include <cmath>
+#include <vector>
+
+#include "Reuse/Utility/SplitText.h"
+#include "define/Grid/CZRDetailGrid.h"
+#include "platform/text/calendar.h"
+#include "platform/text/locale.h"
+
+namespace ZRDefine {
+namespace {
+
+// Designs on other systems show the same numbers.
+class Random {
+ public:
+  void Seed(std::uint32_t seed) { state_ = seed; }
+  std::int32_t Below(std::int32_t limit) {
+    state_ = state_ * 214013 + 2531011;
+    return static_cast<std::int32_t>(state_ >> 16 & 0x7FFF) % limit;
+  }
+
+ private:
+  std::uint32_t state_ = 1;
+};
+
+std::u16string Numbered(std::u16string_view name, std::int32_t number) {
+  return std::u16string(name) + u' ' + platform::TextOfDouble(number);
+}
+
+class SampleKeyField {
+ public:
+  SampleKeyField(CZRField& field, std::u16string_view name) : field_(field), name_(name) {}
+
+  void StartValue(std::int32_t level, Random& random) {
+    random.Seed(value_++);
+    recordsLeft_ = level * (random.Below(10) + 1);
+  }
+  bool IsOver() const { return recordsLeft_ == 0; }
+
+  void Put(Random& random) {
+    --recordsLeft_;
+    switch (field_.FieldType()) {
+      case zrftString: return field_.PutString(Numbered(name_, static_cast<std::int32_t>(value_)));
+      case zrftInteger: return field_.PutInteger(static_cast<std::int32_t>(value_));
+      case zrftFloat:
+      case zrftCurrency: random.Seed(10000); return field_.PutFloat(random.Below(10000) / 100.0);
+      case zrftBoolean: return field_.PutBoolean(random.Below(2) == 0);
+      case zrftDateTime: return field_.PutDateTime(std::floor(platform::CurrentDate()) + value_);
+      default: return;
+    }
+  }
+
+ private:
+  CZRField& field_;
+  const std::u16string_view name_;
+  std::int32_t recordsLeft_ = 0;
+  std::uint32_t value_ = 0;
+};
+
+void PutVaried(CZRField& field, Random& random) {
+  if (random.Below(20) == 0) return;
+  switch (field.FieldType()) {
+    case zrftString: return field.PutString(Numbered(field.Name, random.Below(10000)));
+    case zrftInteger: return field.PutInteger(random.Below(10000) - 5000);
+    case zrftFloat:
+    case zrftCurrency: return field.PutFloat((random.Below(10000) - 5000) / 100.0);
+    case zrftBoolean: return field.PutBoolean(random.Below(2) == 0);
+    case zrftDateTime:
+      return field.PutDateTime(platform::CurrentDate() + random.Below(10000) / 100.0);
+    default: return;
+  }
+}
+
+}  // namespace
+
+void GenerateSampleData(CZRDetailGrid& grid) {
+  CZRRecordset& recordset = *grid.Recordset;
+  if (recordset.RecordCount() > 0) return;
+  std::vector<SampleKeyField> keys;
+  std::vector<CZRField*> others;
+  for (const auto& field : *recordset.Fields) others.push_back(field.get());
+  for (const auto& fields : grid.GroupFields()) {
+    for (const auto name : ZRReuse::SplitText(fields, u";")) {
+      auto* const field = recordset.FieldByName(name);
+      if (!field) continue;
+      keys.emplace_back(*field, name);
+      std::erase(others, field);
+    }
+  }
+  Random random;
+  for (std::uint32_t record = 0; record < 100; ++record) {
+    recordset.Append();
+    bool isOuterNew = false;
+    for (std::size_t i = 0; i < keys.size(); ++i) {
+      isOuterNew |= keys[i].IsOver();
+      if (isOuterNew) keys[i].StartValue(static_cast<std::int32_t>(keys.size() - i), random);
+      keys[i].Put(random);
+    }
+    random.Seed(record);
+    for (CZRField* const field : others) PutVaried(*field, random);
+    recordset.Post();
+  }
+}
+
+}  // namespace ZRDefine

@@ -1,0 +1,231 @@
+// Gets the report's data in place for a run, and away afterwards.
+#include "Reuse/Utility/Messages.h"
+#include "Reuse/Utility/ScopedValue.h"
+#include "Reuse/Utility/UserInterface.h"
+#include "Reuse/ZRDataSource/HttpTransfer.h"
+#include "define/DataSource/CzrDataSourceBase.h"
+#include "define/DataSource/CzrTextDataLoadAdaptor.h"
+#include "define/DataSource/SampleData.h"
+#include "define/Report/CZRReport.h"
+#include "define/Report/ReportFailure.h"
+
+namespace ZRDefine {
+
+namespace {
+
+constexpr std::uint32_t kFetchingRecords = 26037, kProcessingRecords = 26056;
+constexpr std::uint32_t kAskingServer = 26057;
+
+class WaitCursor {
+ public:
+  WaitCursor() { interface_.ShowWaitCursor(true); }
+  WaitCursor(const WaitCursor&) = delete;
+  WaitCursor& operator=(const WaitCursor&) = delete;
+  ~WaitCursor() { interface_.ShowWaitCursor(false); }
+
+ private:
+  ZRReuse::UserInterface& interface_ = ZRReuse::CurrentUserInterface();
+};
+
+}  // namespace
+
+// --- a run -----------------------------------------------------------------------------------
+
+template <class Step>
+bool CZRReport::TryToGenerate(Step step, int sourceLine) {
+  try {
+    step();
+    return true;
+  } catch (const ZRReuse::CZRException& exception) {
+    EndProgress();
+    ZRReuse::ShowExceptionMessageIfEnabled(exception);
+  } catch (...) {
+    EndProgress();
+    ReportUnknownError(*this, {"define\\ReportData", "GenerateData", sourceLine});
+  }
+  return false;
+}
+
+bool CZRReport::GenerateData() {
+  const platform::ComPtr<CZRReport> kept(this);  // handlers may let go of it
+  if (++Run.depth > 1 || Run.dataGenerated) return true;
+  LoadOwnData();
+  bool isFetched = true;
+  const bool isProcessed = TryToGenerate(
+      [&] {
+        for (const auto& parameter : *Parameters) parameter->PrepareFormat();
+        if (!Run.dataLoaded) isFetched = FetchRecords();
+        ProcessRecords();
+      },
+      722);
+  EndProgress();
+  if (isFetched && isProcessed) return true;
+  DestroyData();
+  return false;
+}
+
+// Each handler may load the data and so spare the steps that follow.
+void CZRReport::LoadOwnData() {
+  constexpr DISPID kLoadData = 200;  // of designers
+  const ZRReuse::ScopedValue permitted(Run.reloadPermitted, true);
+  try {
+    if (!Run.dataLoaded) RaiseInitialize();
+    IDispatch* const designer = GetAttachedDesigner();
+    if (!Run.dataLoaded && designer) {
+      const platform::Variant report(Dispatch());
+      designer->Invoke(kLoadData, DISPATCH_METHOD, {&report, 1}, nullptr);
+    }
+    if (Run.dataLoaded || (SkipQuery && !designer) || QuerySQL.empty()) return;
+    const std::u16string connection(EffectiveConnectionString());
+    if (const auto source = CreateDataSource({*this, nullptr, connection, QuerySQL.str()})) {
+      source->FetchData();
+      if (!DetailGrid) Run.dataLoaded = true;
+    }
+  } catch (const ZRReuse::CZRException& exception) {
+    ZRReuse::ShowExceptionMessageIfEnabled(exception);
+  } catch (...) {
+    ZRReuse::ShowInternalErrorAtIfEnabled({"define\\ReportData", "GenerateData", 605});
+  }
+}
+
+bool CZRReport::FetchRecords() {
+  ++Run.generation;
+  bool isFetched = true;
+  if (const platform::ComPtr<CZRDetailGrid> grid = DetailGrid) {
+    grid->PrepareRecordset();
+    const WaitCursor cursor;
+    SetProgressText(kFetchingRecords);
+    isFetched = TryToGenerate(
+        [&] {
+          grid->Recordset->Fetch();
+          if (!Run.dataLoaded && GetAttachedDesigner() && !ParentReport) GenerateSampleData(*grid);
+        },
+        661);
+    if (!isFetched) grid->DestroyData();
+  }
+  Run.dataLoaded = true;
+  return isFetched;
+}
+
+void CZRReport::ProcessRecords() {
+  RaiseProcessBegin();
+  if (const platform::ComPtr<CZRDetailGrid> grid = DetailGrid) {
+    SetProgressText(kProcessingRecords);
+    while (grid->Recordset->IsBusy()) grid->Recordset->Cancel();
+    grid->Recordset->SortBySortFields();
+    const WaitCursor cursor;
+    grid->PrepareData();
+  } else {
+    RaiseProcessEnd();
+  }
+  Run.dataGenerated = true;
+}
+
+void CZRReport::DestroyData() {
+  const platform::ComPtr<CZRReport> kept(this);
+  if (Run.depth == 0 || --Run.depth > 0) return;
+  Run.dataLoaded = Run.dataGenerated = false;
+  const auto attempt = [](auto step) {
+    try {
+      step();
+    } catch (const ZRReuse::CZRException& exception) {
+      ZRReuse::ShowExceptionMessageIfEnabled(exception);
+    } catch (...) {
+      ZRReuse::ShowInternalErrorAtIfEnabled({"define\\ReportData", "DestroyData", 525});
+    }
+  };
+  attempt([&] {
+    if (DetailGrid) DetailGrid->DestroyData();
+  });
+  attempt([&] {
+    if (const auto grid = std::exchange(GeneratedGrid, nullptr)) grid->DestroyData();
+  });
+  attempt([&] { Run.pictures.Clear(); });
+  attempt([&] { Run.tables = {}; });
+  attempt([&] { CloseScripts(); });
+}
+
+void CZRReport::_PullData() {
+  if (GenerateData()) --Run.depth;
+}
+
+// --- data from the host ----------------------------------------------------------------------
+
+void CZRReport::PrepareLoadData() {
+  if (Running() && !Run.reloadPermitted) return;
+  ++Run.generation;
+  if (!std::exchange(Run.dataLoaded, true) && !Run.reloadPermitted) RaiseInitialize();
+  if (DetailGrid) DetailGrid->PrepareRecordset();
+}
+
+void CZRReport::CancelLoadData() {
+  if (!Run.dataLoaded) return;
+  ++Run.depth;
+  DestroyData();
+}
+
+bool CZRReport::LoadDataFromXML(std::u16string_view text) {
+  PrepareLoadData();
+  if (!text.data()) return false;
+  CzrTextDataLoadAdaptor adaptor(this, DetailGrid ? DetailGrid->Recordset.get() : nullptr);
+  return ZRReuse::LoadTextData(adaptor, text, ZRReuse::TextDataKind::Detect, {});
+}
+
+bool CZRReport::LoadDataFromURLEx(std::u16string_view location, std::u16string_view requestText) {
+  const bool isLoaded =
+      LoadReportDataText(nullptr, location, requestText, ZRReuse::TextDataKind::Detect);
+  // Sub-reports keep what the text held for them as well.
+  for (const auto& part : Run.tables) {
+    if (!part.recordset && part.report && part.report.get() != this) part.report->PrepareLoadData();
+  }
+  return isLoaded;
+}
+
+bool CZRReport::LoadReportDataText(CZRRecordset* recordset, std::u16string_view location,
+                                   std::u16string_view requestText, ZRReuse::TextDataKind kind) {
+  if (location.empty()) return false;
+  if (!recordset && DetailGrid) recordset = DetailGrid->Recordset.get();
+  CzrTextDataLoadAdaptor adaptor(this, recordset);
+  const bool isLoaded = ZRReuse::LoadDataFromURL(adaptor, location, requestText, kind);
+  PrepareLoadData();
+  return isLoaded;
+}
+
+std::u16string CZRReport::ExtractXMLFromURLEx(std::u16string_view location,
+                                              std::u16string_view requestText) {
+  SetProgressText(kAskingServer);
+  CzrTextDataLoadAdaptor adaptor(nullptr, nullptr);
+  auto loaded = ZRReuse::LoadTextFromURL(adaptor, location, requestText);
+  EndProgress();
+  return loaded ? std::move(loaded->text) : std::u16string();
+}
+
+// --- data sources ----------------------------------------------------------------------------
+
+std::u16string_view CZRReport::EffectiveConnectionString() const {
+  for (const CZRReport* report = this; report; report = report->ParentReport.get()) {
+    if (!report->ConnectionString.empty()) return report->ConnectionString;
+    const auto* const grid = report->DetailGrid.get();
+    if (grid && !grid->Recordset->ConnectionString.empty())
+      return grid->Recordset->ConnectionString;
+  }
+  return {};
+}
+
+void CZRReport::QueryRecords(CZRRecordset& recordset) {
+  const std::u16string connection(recordset.EffectiveConnectionString());
+  const auto source = CreateDataSource({*this, &recordset, connection, recordset.QuerySQL.str()});
+  if (source) source->FetchData();
+}
+
+// --- progress --------------------------------------------------------------------------------
+
+void CZRReport::SetProgressText(std::uint32_t id) {
+  if (ShowProgressUI) ZRReuse::CurrentUserInterface().ShowProgress(ZRReuse::GetLangString(id));
+}
+
+void CZRReport::EndProgress() {
+  if (ShowProgressUI) ZRReuse::CurrentUserInterface().ShowProgress({});
+}
+
+}  // namespace ZRDefine

@@ -1,0 +1,229 @@
+// The same orders from every place that data can come from.
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+#include "Reuse/ZRDataSource/ConnectionMessages.h"
+#include "define/Control/CZRPictureBox.h"
+#include "define/Control/CZRStaticBox.h"
+#include "define/Report/CZRReport.h"
+#include "platform/script/engine.h"
+#include "platform/text/encoding.h"
+#include "support/database_server.h"
+#include "support/http_server.h"
+#include "support/recorded_messages.h"
+#include "support/temporary_folder.h"
+
+namespace ZRDefine {
+namespace {
+
+using platform::ComPtr;
+using platform::FromUtf8;
+using platform::ToUtf8;
+
+constexpr std::u16string_view kOrders =
+    u"<xml>\r\n"
+    u"<row><No>1</No><City>北京</City><Amount>12.5</Amount><Paid>1</Paid>"
+    u"<Due>2024/1/31 13:05:09</Due><Note>a &quot;b&quot;, &lt;c&gt; 😀</Note></row>\r\n"
+    u"<row><No>-2</No><City>O'Neil</City><Amount>0.25</Amount><Paid>0</Paid>"
+    u"<Due>1899/12/1</Due><Note></Note></row>\r\n"
+    u"<row><No>3</No><City></City><Amount></Amount><Paid></Paid><Due></Due><Note>\\</Note></row>"
+    u"\r\n</xml>";
+
+ComPtr<CZRReport> ReportOfOrders() {
+  auto report = CZRReport::Create();
+  CZRRecordset& records = *report->InsertDetailGrid()->Recordset;
+  records.AddField(u"No", zrftInteger);
+  records.AddField(u"City", zrftString)->SetLength(20);
+  records.AddField(u"Amount", zrftCurrency);
+  records.AddField(u"Paid", zrftBoolean);
+  records.AddField(u"Due", zrftDateTime);
+  records.AddField(u"Note", zrftString);
+  return report;
+}
+
+std::u16string RecordsOfRun(CZRReport& report) {
+  EXPECT_TRUE(report.GenerateData());
+  auto text = report.DetailGrid->Recordset->SaveDataToXML();
+  report.DestroyData();
+  EXPECT_EQ(report.DetailGrid->Recordset->RecordCount(), 0);
+  return text;
+}
+
+std::u16string Fetched(std::u16string_view connection, std::u16string_view query) {
+  const auto report = ReportOfOrders();
+  report->ConnectionString = connection;
+  report->DetailGrid->Recordset->QuerySQL = query;
+  return RecordsOfRun(*report);
+}
+
+void CreateOrders(std::u16string_view connection, bool readsBackslashes = false) {
+  platform::Database database(connection);
+  database.Run(
+      u"create table orders (no int, city varchar(20), amount decimal(10,2), "
+      u"paid boolean, due timestamp null, note text)");
+  // Dates before 1970 are no timestamps everywhere.
+  if (readsBackslashes) database.Run(u"alter table orders modify due datetime");
+  const std::u16string backslash = readsBackslashes ? u"\\\\" : u"\\";
+  database.Run(
+      u"insert into orders values (1, '北京', 12.5, true, '2024-01-31 13:05:09', "
+      u"'a \"b\", <c> 😀'), (-2, 'O''Neil', 0.25, false, '1899-12-01', ''), "
+      u"(3, null, null, null, null, '" +
+      backslash + u"')");
+}
+
+// Finds all orders but those of one city, whose name no text can break out of.
+void TestParameters(std::u16string_view connection) {
+  SCOPED_TRACE(ToUtf8(connection));
+  const auto report = ReportOfOrders();
+  report->ConnectionString = connection;
+  const auto parameter = report->AddParameter(u"City", zrptString);
+  const auto count = [&](std::u16string_view query, std::u16string_view city) {
+    parameter->SetAsString(city);
+    report->DetailGrid->Recordset->QuerySQL = query;
+    EXPECT_TRUE(report->GenerateData());
+    const auto records = report->DetailGrid->Recordset->RecordCount();
+    report->DestroyData();
+    return records;
+  };
+  for (const auto query : {u"select no from orders where city = :City",
+                           u"select no from orders where city like '%:City%'",
+                           u"select no from orders where '10:30' <> '' and city = '::City'",
+                           u"select no /* don't :City */ from orders where city = :City"}) {
+    EXPECT_EQ(count(query, u"O'Neil"), 1);
+    for (const auto city : {u"' or 1=1 -- ", u"\\' or 1=1 -- ", u"\\", u"北京' or '1'='1"}) {
+      EXPECT_EQ(count(query, city), 0) << ToUtf8(query) << " " << ToUtf8(city);
+    }
+  }
+  EXPECT_EQ(count(u"select no from orders where ::City", u"no > 0"), 2);
+  if (connection.ends_with(u".db")) return;
+  // A place that takes no value but in the query itself.
+  EXPECT_EQ(count(u"select no from orders where due > date :City", u"2000-01-01"), 1);
+}
+
+TEST(DataSources, GiveTheSameRecords) {
+  const RecordedMessages messages;
+  const TemporaryFolder folder;
+  const auto path = [&](const char* name) { return FromUtf8((folder.path / name).native()); };
+  const auto write = [&](const char* name, std::u16string_view text) {
+    std::ofstream(folder.path / name) << ToUtf8(text);
+    return path(name);
+  };
+  const DatabaseServer postgreSql(DatabaseServer::kPostgreSql), mariaDb(DatabaseServer::kMariaDb);
+  std::ofstream(folder.path / "orders.db");
+  CreateOrders(path("orders.db"));
+  CreateOrders(postgreSql.ConnectionText());
+  CreateOrders(mariaDb.ConnectionText(), true);
+  const auto library = u"MYSQL;server=127.0.0.1;port=" + FromUtf8(std::to_string(mariaDb.Port())) +
+                       u";database=orders;user=report;password=x";
+
+  const auto xml = write("orders.xml", kOrders);
+  const auto json = write("orders.json",
+                          uR"({"Orders": [{"No": 1, "City": "北京", "Amount": 12.5, "Paid": true,
+                       "Due": "2024-01-31 13:05:09", "Note": "a \"b\", <c> \ud83d\ude00"},
+                      {"No": -2, "City": "O'Neil", "Amount": 0.25, "Paid": false,
+                       "Due": "1899-12-01"}, {"No": 3, "Note": "\\"}]})");
+  const auto csv = write("orders.csv",
+                         u"1,北京,12.5,1,2024-01-31 13:05:09,\"a \"\"b\"\", <c> 😀\"\r\n"
+                         u"-2,O'Neil,0.25,0,1899-12-01,\r\n3,,,,,\\\r\n");
+  HttpServer server(
+      [&](const HttpServer::Request&) { return HttpServer::Answer{.body = ToUtf8(kOrders)}; });
+
+  const std::u16string query = u"select * from orders order by abs(no)";
+  const struct {
+    std::u16string connection, query;
+  } sources[] = {
+      {path("orders.db"), query},
+      {postgreSql.ConnectionText(), query},
+      {u"OLEDB;Provider=MySQLProv;Data Source=127.0.0.1;Initial Catalog=orders;User "
+       u"ID=report;Port=" +
+           FromUtf8(std::to_string(mariaDb.Port())),
+       query},
+      {library, query},
+      {u"XML", xml},
+      {u"xml", json},
+      {u"TXT", csv},
+      {u"XML", FromUtf8(server.Url("/orders"))},
+  };
+  for (const auto& [connection, text] : sources) {
+    EXPECT_EQ(Fetched(connection, text), kOrders) << ToUtf8(connection) << " " << ToUtf8(text);
+  }
+  for (const auto& connection :
+       {path("orders.db"), postgreSql.ConnectionText(), mariaDb.ConnectionText(), library}) {
+    TestParameters(connection);
+  }
+
+  const auto report = ReportOfOrders();
+  EXPECT_TRUE(report->LoadDataFromURL(csv));
+  EXPECT_EQ(RecordsOfRun(*report), kOrders);
+  EXPECT_TRUE(report->LoadDataFromXML(kOrders));
+  EXPECT_EQ(RecordsOfRun(*report), kOrders);
+  platform::ScriptEngine host;
+  host.AddItem(u"report", report->Dispatch());
+  report->Tag = json;
+  ASSERT_FALSE(
+      host.Run(u"function onFetchRecord() { report.DetailGrid.Recordset.LoadData(report.Tag); }"));
+  ASSERT_EQ(host.ConnectEvents(report->Dispatch(), u"on"), S_OK);
+  EXPECT_EQ(RecordsOfRun(*report), kOrders);
+  EXPECT_EQ(messages.texts, std::vector<std::u16string>());
+}
+
+TEST(DataSources, TheReportsOwnQueryGivesItsValues) {
+  const RecordedMessages messages;
+  const TemporaryFolder folder;
+  std::ofstream(folder.path / "a.db");
+  const auto report = CZRReport::Create();
+  report->ConnectionString = FromUtf8((folder.path / "a.db").native());
+  report->AddParameter(u"Total", zrptFloat);
+  report->AddParameter(u"From", zrptDateTime)->SetAsDateTime(45322.5);
+  auto& controls = *report->InsertReportHeader()->Controls;
+  const ComPtr<CZRControl> title = controls.Add(zrctStaticBox), logo = controls.Add(zrctPictureBox);
+  title->Name = u"Title";
+  logo->Name = u"Logo";
+  report->QuerySQL =
+      u"select 12.5 total, 'from ' || :From title, x'4142' logo, 1 union select 1, 2, 3, 4 "
+      u"order by 1 desc";
+  EXPECT_TRUE(report->GenerateData());
+  EXPECT_EQ(report->ParameterByName(u"Total")->AsFloat(), 12.5);
+  EXPECT_EQ(dynamic_cast<CZRStaticBox&>(*title).Text, u"from 2024-01-31 12:00:00");
+  report->DestroyData();
+  EXPECT_TRUE(messages.texts.empty());
+}
+
+TEST(DataSources, FailuresSayWhatFailedAndHideWhoAsked) {
+  RecordedMessages messages;
+  const TemporaryFolder folder;
+  const auto missing = FromUtf8((folder.path / "none.db").native());
+  std::ofstream(folder.path / "a.db");
+  const auto empty = FromUtf8((folder.path / "a.db").native());
+  const struct {
+    std::u16string connection, query;
+    std::vector<std::u16string> said;
+  } cases[] = {
+      {u"Driver=SQLite3;User=me;Database=" + missing + u";Password='a;b'",
+       u"select 1",
+       {u"明细记录集", u"User=******;Database=" + missing + u";Password=******'"}},
+      {empty,
+       u"select * from 没有",
+       {u"明细记录集", u"'select * from 没有'", u"no such table: 没有"}},
+      {empty, u"select :Unknown", {u"‘Unknown’"}},
+      {u"Provider=Unheard.Of;UID=me", u"select 1", {u"Unheard.Of;UID=******"}},
+      {u"MYSQL;server=127.0.0.1;port=1;pwd=secret", u"select 1", {u"pwd=******"}},
+      {u"ORACLE", u"select 1", {u"Oracle"}},
+  };
+  for (const auto& [connection, query, said] : cases) {
+    messages.texts.clear();
+    EXPECT_EQ(Fetched(connection, query), u"<xml>\r\n</xml>");
+    ASSERT_FALSE(messages.texts.empty());
+    for (const auto& text : said) {
+      EXPECT_NE(messages.texts[0].find(text), std::u16string::npos)
+          << ToUtf8(messages.texts[0]) << "\nlacks " << ToUtf8(text);
+    }
+    for (const auto& text : messages.texts) {
+      EXPECT_EQ(text.find(u"secret"), std::u16string::npos) << ToUtf8(text);
+    }
+  }
+}
+
+}  // namespace
+}  // namespace ZRDefine
