@@ -142,7 +142,7 @@ TEST(PageRecords, GridLinesThatTouchAreOneAboveEverythingElse) {
   device.ResetClip();
   device.FillRect({0, 0, 1, 1}, 0);
   device.SuppressGridHLine(39);
-  device.SuppressGridHLine(19);
+  device.SuppressGridHLine(80);
   EXPECT_EQ(recorder.Replayed(),
             "FillRect 10 0 11 1 #000000\n"
             "DrawBorderHLine 19 10 60 1 #000000\n"
@@ -150,8 +150,7 @@ TEST(PageRecords, GridLinesThatTouchAreOneAboveEverythingElse) {
             "DrawBorderVLine 60 0 60 1 #000000\n"
             "DrawBorderHLine 59 10 60 1 #000000\n"
             "DrawBorderVLine 110 0 60 1 #000000\n"
-            "DrawBorderHLine 59 60 110 1 #FF0000\n"
-            "DrawBorderHLine 80 30 40 1 #000000\n");
+            "DrawBorderHLine 59 60 110 1 #FF0000\n");
 }
 
 TEST(PageRecords, PagesAreInsertedMovedWithinTheClip) {

@@ -130,7 +130,7 @@ TEST(ReportSections, StandWithTheColumnsOfTheDetailGrid) {
   auto& grid = *report->InsertDetailGrid();
   grid.CenterView = 1;
   grid.Border->Styles = {};
-  grid.ShowColLine = 0;
+  grid.ShowColLine = grid.ShowRowLine = 0;
   for (const auto* name : {u"a", u"b", u"c"}) grid.AddColumn(name, u"", u"", 40 * kPixel);
   auto& section = WithText(report->InsertReportHeader(), u"free", 100);
   const struct {

@@ -17,6 +17,9 @@ struct CPageColumns {
   std::int32_t BorderWidth = 0;
 
   std::int32_t Current = 0;
+  bool IsLast() const { return Current + 1 >= Count; }
+  // How many rows stand side by side.
+  std::int32_t GetAcross() const { return Direction == zrpcdAcrossDown ? Count : 1; }
 
   std::int32_t GetWidth(std::int32_t contentWidth) const;
   // What the widths leave of the content; negative when they take more.

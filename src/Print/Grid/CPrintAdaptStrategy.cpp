@@ -71,6 +71,7 @@ class CPrintWrapStrategy final : public CPrintAdaptStrategy {
     AssignColumnPositions();
     const std::int32_t room = Columns.GetAvailableWidth() - Columns.GetFixedColumnsWidth();
     Columns.Groups = Split(Columns.FixedCount, [=](std::size_t) { return room; });
+    Columns.RepeatsFixed = Columns.FixedCount > 0;
   }
 };
 

@@ -29,6 +29,15 @@ struct ColumnGroup {
   bool Contains(std::size_t column) const { return first <= column && column <= last; }
 };
 
+// Columns of a group without a gap between them, as they are drawn.
+struct ColumnPart {
+  std::size_t first, last;
+  std::int32_t shift;  // from the columns' place in the grid to that on the page
+  std::size_t line;    // the group's number in Groups
+  bool endsAtBorder;   // the right border of the grid stands after them
+  bool Contains(std::size_t column) const { return first <= column && column <= last; }
+};
+
 class CPrntColumns {
  public:
   CPrntColumns(CPageRun& run, ZRDefine::CZRDetailGrid& grid);
@@ -41,6 +50,9 @@ class CPrntColumns {
   std::vector<CPrntColumn> Columns;
   std::vector<ColumnGroup> Groups;  // printed in this pass, one below the other in each row
   std::size_t FixedCount = 0;       // the first columns, which other groups repeat
+  bool RepeatsFixed = false;        // in this pass
+  template <class Draw>
+  void ForEachPart(std::size_t group, const Draw& draw) const;
   CPageColumns PageColumns;
 
   // ZRColumnPrintAdaptMethod as it applies here; none when the columns fit as they are.
@@ -71,5 +83,19 @@ class CPrntColumns {
   ZRColumnPrintAdaptMethod NormalizeMethod(bool hasOccupyingHeader) const;
   void AppendBlankColumns();
 };
+
+template <class Draw>
+void CPrntColumns::ForEachPart(std::size_t group, const Draw& draw) const {
+  std::size_t first = Groups[group].first;
+  const std::size_t last = Groups[group].last;
+  std::int32_t x = LeftBorder();
+  if (RepeatsFixed && first > FixedCount) {
+    draw(ColumnPart{0, FixedCount - 1, 0, group, false});
+    x += GetFixedColumnsWidth();
+  } else if (RepeatsFixed) {
+    first = 0;
+  }
+  draw(ColumnPart{first, last, x - Columns[first].Left, group, Groups.size() == 1});
+}
 
 }  // namespace ZRPrint

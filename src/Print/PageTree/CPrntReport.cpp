@@ -17,6 +17,7 @@ void CPrntReport::BuildTree() {
     Columns = std::make_unique<CPrntColumns>(Run, *grid);
     if (Columns->Columns.empty()) Columns.reset();
   }
+  if (Columns) DetailGrid = std::make_unique<CPrntDetailGrid>(*this, *Columns);
   for (const auto& header : *report.ReportHeaders) {
     reportHeaders_.push_back(std::make_unique<CPrntReportHeader>(*this, *header));
   }
@@ -29,6 +30,7 @@ void CPrntReport::BuildTree() {
   watermarkSection_ = std::make_unique<CPrntFloatSection>(*this, Layer::Watermark);
   floatSection_ = std::make_unique<CPrntFloatSection>(*this, Layer::Above);
 
+  if (DetailGrid) DetailGrid->LayoutCells();
   for (const auto& header : reportHeaders_) header->LayoutCells();
   for (const auto& footer : reportFooters_) footer->LayoutCells();
   if (pageHeader_) pageHeader_->LayoutCells();
@@ -42,10 +44,12 @@ void CPrntReport::BuildTree() {
 void CPrntReport::GeneratePass() {
   isPassStart_ = true;
   isFootersPhase_ = false;
+  if (DetailGrid) DetailGrid->BeginPass();
   for (const auto& header : reportHeaders_) {
     // Pages that began meanwhile have those that repeat.
     if (isPassStart_ || !header->RepeatOnPage) header->Generate();
   }
+  if (DetailGrid) DetailGrid->Generate();
   isFootersPhase_ = true;
   GenerateReportFooters();
 }

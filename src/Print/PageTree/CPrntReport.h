@@ -5,7 +5,7 @@
 #include <memory>
 #include <vector>
 
-#include "Print/Grid/CPrntColumns.h"
+#include "Print/Grid/CPrntDetailGrid.h"
 #include "Print/PageTree/CPrntFloatSection.h"
 #include "Print/PageTree/CPrntPageHeaderFooter.h"
 #include "Print/PageTree/CPrntReportHeaderFooter.h"
@@ -19,6 +19,7 @@ class CPrntReport {
   CPageRun& Run;
   // Of the detail grid; none when it has no visible ones, and then there is no grid on the pages.
   std::unique_ptr<CPrntColumns> Columns;
+  std::unique_ptr<CPrntDetailGrid> DetailGrid;
 
   // Once the run has its layout.
   void BuildTree();

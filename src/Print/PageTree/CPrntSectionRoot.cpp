@@ -171,6 +171,8 @@ void CPrntSectionRoot::OutputPieces(std::int32_t available) {
     if (Run.Drawing) {
       if (pieceIndex_ == 0) AddBookmark();
       DrawSection();
+    } else {
+      CountBand();
     }
     Run.PageFresh = false;
     remaining -= pieceHeight;

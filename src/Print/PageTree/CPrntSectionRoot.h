@@ -41,7 +41,7 @@ class CPrntSectionRoot {
 
   virtual void Generate();
   // Brings the height up to date for the present occurrence.
-  void Measure();
+  virtual void Measure();
   // The height of the present occurrence, measured if need be.
   std::int32_t GetMeasuredHeight();
   void DropMeasure();
@@ -81,6 +81,7 @@ class CPrntSectionRoot {
   std::vector<CPrntCellRoot*> Cells;
   // After the cells have their controls.
   void ScanCacheFlags();
+  bool HasGrowableContent() const { return cachesHeights_; }
   void LoadHeight() { Height = DefinitionHeight = GetDefinitionHeight(); }
 
   bool KeepTogether = true;

@@ -1,5 +1,6 @@
 #include "Print/PrintEngine/CPrintEngine.h"
 
+#include "Print/PageTree/CPrntReport.h"
 #include "Print/PrintEngine/CPageRun.h"
 #include "Print/PrintEngine/CzrMetaDevice.h"
 #include "Reuse/Utility/Messages.h"
@@ -56,6 +57,8 @@ std::int64_t CPrintEngine::PageNumber() const { return CurrentPageNo(); }
 std::int32_t CPrintEngine::CurrentPageNo() const { return run_ ? run_->GetCurrentPageNo() : 0; }
 
 void CPrintEngine::ForceNewPage() {
+  auto* const grid = run_ ? run_->Tree->DetailGrid.get() : nullptr;
+  if (grid && grid->ForceNewPage()) return;
   if (run_) run_->NewPage();
 }
 

@@ -253,7 +253,7 @@ void CzrMetaDevice::PutGridLines() {
     if (from == to) continue;
     if (isVertical) {
       Put<&CDrawDevice::DrawBorderVLine>(at, from, to, pen);
-    } else if (at != suppressedHLine_) {
+    } else if (std::ranges::find(suppressedHLines_, at) == suppressedHLines_.end()) {
       Put<&CDrawDevice::DrawBorderHLine>(at, from, to, pen);
     }
   }

@@ -9,7 +9,7 @@ namespace ZRPrint {
 
 void CzrPageDevice::StartPage() {
   SetViewOrigin(0, 0);
-  suppressedHLine_.reset();
+  suppressedHLines_.clear();
 }
 
 void CzrPageDevice::EndPage(ZRDefine::CZRReport* report) {
@@ -45,10 +45,6 @@ void CzrPageDevice::JoinPages(std::int32_t step) {
     shift += step;
   }
   EndPage(nullptr);
-}
-
-void CzrPageDevice::SuppressGridHLine(std::int32_t y) {
-  if (!suppressedHLine_) suppressedHLine_ = y;
 }
 
 void CzrPageDevice::PushClipRect(const Rect& rect) {

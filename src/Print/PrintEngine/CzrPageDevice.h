@@ -7,7 +7,6 @@
 #pragma once
 
 #include <limits>
-#include <optional>
 
 #include "Print/PrintEngine/CPageSet.h"
 #include "Print/PrintEngine/Drawing.h"
@@ -33,9 +32,8 @@ class CzrPageDevice : public CDrawDevice {
                              const CPenData&) {}
   virtual void DrawGridVLine(std::int32_t /*x*/, std::int32_t /*y1*/, std::int32_t /*y2*/,
                              const CPenData&) {}
-  // Leaves out the horizontal grid lines there, in pixels of the page. Only the first call on a
-  // page counts.
-  void SuppressGridHLine(std::int32_t y);
+  // Leaves out the horizontal grid lines there, in pixels of the page.
+  void SuppressGridHLine(std::int32_t y) { suppressedHLines_.push_back(y); }
 
   void PushClipRect(const Rect& rect) override;
   void PopClipRect() override;
@@ -53,7 +51,7 @@ class CzrPageDevice : public CDrawDevice {
   const Rect& Clip() const { return clips_.empty() ? kEverything : clips_.back(); }
 
   CPageSet& pageSet_;
-  std::optional<std::int32_t> suppressedHLine_;
+  std::vector<std::int32_t> suppressedHLines_;
 
  private:
   void ClosePage();

@@ -193,7 +193,10 @@ CZRRecordset* CZRDetailGrid::InstancesOfGroup(std::int32_t group) const {
 
 void CZRDetailGrid::MoveToRow(std::int32_t position) {
   if (position < 0 || static_cast<std::size_t>(position) >= RowList.size()) return;
-  const auto& row = RowList[position];
+  MoveToRow(RowList[position]);
+}
+
+void CZRDetailGrid::MoveToRow(const DetailRowEntry& row) {
   if (row.kind == DetailRowKind::Content) return Recordset->MoveTo(row.record);
   auto* const instances = InstancesOfGroup(row.group + 1);
   if (!instances) return;

@@ -127,6 +127,7 @@ class CZRDetailGrid : public CZRObject, public DetailGridSettings {
   // Makes the row's record the current one; for a header or footer, the instance of its group
   // and the first or the last record of it.
   void MoveToRow(std::int32_t row);
+  void MoveToRow(const DetailRowEntry& row);  // which need not stand in the list
 
   // Those of a group, by its position from 1 (GroupInstances.h); null when there is no such group,
   // and before the data is prepared.

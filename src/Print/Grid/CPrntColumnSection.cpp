@@ -1,0 +1,98 @@
+#include "Print/Grid/CPrntColumnSection.h"
+
+#include "Reuse/Draw/Selections.h"
+
+namespace ZRPrint {
+
+CPrntColumnCell::CPrntColumnCell(CPrntColumnSection& section, ZRDefine::CZRColumnCell& definition,
+                                 std::size_t firstColumn)
+    : CPrntCellRoot(section, definition, Extent::PartOfSection),
+      ColumnCell(definition),
+      FirstColumn(firstColumn),
+      LastColumn(firstColumn),
+      columns_(section.Columns) {
+  FreeCell = definition.FreeCell();
+  CanGrow = definition.CanGrow();
+  CanShrink = definition.CanShrink();
+  CreateControls();
+}
+
+// --- layout ----------------------------------------------------------------------------------
+
+Rect CPrntColumnCell::GetPlace(std::int32_t top, std::int32_t bottom) const {
+  const CPrntColumn& last = columns_.Columns[LastColumn];
+  const bool isLast = LastColumn + 1 == columns_.Columns.size() && !ColumnCell.BorderCustom();
+  return {columns_.Columns[FirstColumn].Left, top,
+          last.Left + last.Width - (isLast ? 0 : columns_.ColLineWidth()), bottom};
+}
+
+std::int32_t CPrntColumnCell::GetWidthChange() const {
+  std::int32_t change = 0;
+  for (std::size_t i = FirstColumn; i <= LastColumn; ++i) {
+    change += columns_.Columns[i].Width - columns_.Columns[i].DesignWidth;
+  }
+  return change;
+}
+
+void CPrntColumnCell::Layout(std::int32_t top, std::int32_t bottom, std::int32_t heightChange) {
+  LayoutControls(GetPlace(top, bottom), GetWidthChange(), heightChange);
+}
+
+std::int32_t CPrntColumnCell::MeasureGrowth(std::int32_t top, std::int32_t bottom) {
+  return HasGrowableContent ? FitToContent(GetPlace(top, bottom), GetWidthChange()) : 0;
+}
+
+// --- drawing ---------------------------------------------------------------------------------
+
+Rect CPrntColumnCell::GetPartRect(const ColumnPart& part) const {
+  Rect rect = GetRect();
+  if (FirstColumn < part.first) rect.left = columns_.Columns[part.first].Left;
+  if (LastColumn > part.last) {
+    const CPrntColumn& last = columns_.Columns[part.last];
+    rect.right = last.Left + last.Width - columns_.ColLineWidth();
+  }
+  return rect;
+}
+
+void CPrntColumnCell::DrawPart(const ColumnPart& part) {
+  if (FirstColumn >= part.first && LastColumn <= part.last) return DrawCell();
+  const Rect whole = GetRect(), visible = GetPartRect(part);
+  if (!FreeCell || IsSingleFillControl()) {  // its text stands anew over each part
+    LayoutControls(visible, 0, 0);
+    DrawCell();
+    LayoutControls(whole, 0, 0);
+  } else {
+    const ZRReuse::ClipSelection clip(Section.Run.Device, visible);
+    DrawCell();
+  }
+}
+
+bool CPrntColumnSection::NeedsClip() const {
+  // The last column may be cut at the edge of the page.
+  return Columns.Method == zrcpamDiscard &&
+         Columns.GetTotalColumnsWidth() > Columns.GetAvailableWidth();
+}
+
+void CPrntColumnSection::DrawColumns(const ColumnPart& part) {
+  const auto forEachCell = [&](auto draw) {
+    for (std::size_t i = 0; i < Cells.size(); ++i) {
+      CPrntColumnCell& cell = CellAt(i);
+      if (cell.LastColumn >= part.first && cell.FirstColumn <= part.last) (this->*draw)(cell, part);
+    }
+  };
+  forEachCell(&CPrntColumnSection::DrawContent);
+  forEachCell(&CPrntColumnSection::DrawBorder);
+}
+
+void CPrntColumnSection::DrawBorder(CPrntColumnCell& cell, const ColumnPart& part) {
+  const Rect rect = cell.GetPartRect(part);
+  if (!cell.ColumnCell.BorderCustom()) return DrawGridLines(rect, cell.LastColumn, part);
+  const auto& border = cell.ColumnCell.Border()->Values();
+  Run.Device.DrawBorder(
+      {rect.left - ZRReuse::BorderLeftWidth(border), rect.top - ZRReuse::BorderTopWidth(border),
+       rect.right + ZRReuse::BorderRightWidth(border),
+       rect.bottom + ZRReuse::BorderBottomWidth(border)},
+      border);
+}
+
+}  // namespace ZRPrint

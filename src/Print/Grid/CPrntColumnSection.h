@@ -1,0 +1,49 @@
+// The two rows of the detail grid that have a cell for each column: that of the titles and that of
+// a record.
+#pragma once
+
+#include "Print/Grid/CPrntDetailChildSectionBase.h"
+#include "define/Column/CZRColumnCell.h"
+
+namespace ZRPrint {
+
+class CPrntColumnSection;
+
+class CPrntColumnCell : public CPrntCellRoot {
+ public:
+  CPrntColumnCell(CPrntColumnSection& section, ZRDefine::CZRColumnCell& definition,
+                  std::size_t firstColumn);
+
+  ZRDefine::CZRColumnCell& ColumnCell;  // the definition
+  std::size_t FirstColumn, LastColumn;  // of a group title several
+
+  // Its place between the lines of the grid.
+  void Layout(std::int32_t top, std::int32_t bottom, std::int32_t heightChange);
+  std::int32_t MeasureGrowth(std::int32_t top, std::int32_t bottom);
+
+  // What stands over the columns of the part.
+  Rect GetPartRect(const ColumnPart& part) const;
+  void DrawPart(const ColumnPart& part);
+
+ private:
+  Rect GetPlace(std::int32_t top, std::int32_t bottom) const;
+  std::int32_t GetWidthChange() const;  // since the design
+
+  CPrntColumns& columns_;
+};
+
+class CPrntColumnSection : public CPrntDetailChildSectionBase {
+ public:
+  using CPrntDetailChildSectionBase::CPrntDetailChildSectionBase;
+
+  bool NeedsClip() const override;
+
+ protected:
+  CPrntColumnCell& CellAt(std::size_t i) { return static_cast<CPrntColumnCell&>(*Cells[i]); }
+
+  void DrawColumns(const ColumnPart& part) override;
+  virtual void DrawContent(CPrntColumnCell& cell, const ColumnPart& part) { cell.DrawPart(part); }
+  void DrawBorder(CPrntColumnCell& cell, const ColumnPart& part);
+};
+
+}  // namespace ZRPrint

@@ -1,0 +1,46 @@
+#include "Print/Grid/CPrntGroup.h"
+
+#include "Print/Grid/CPrntDetailGrid.h"
+
+namespace ZRPrint {
+
+CPrntGroup::CPrntGroup(CPrntDetailGrid& grid, ZRDefine::CZRGroup& definition, std::size_t index)
+    : Grid(grid),
+      Definition(&definition),
+      Index(index),
+      IsPageGroup(definition.PageGroup),
+      OccupiesColumns(!definition.PageGroup && definition.Header->Visible &&
+                      definition.Header->OccupyColumn),
+      Header(std::make_unique<CPrntGroupHeader>(*this, *definition.Header)),
+      Footer(std::make_unique<CPrntGroupFooter>(*this, *definition.Footer)) {}
+CPrntGroup::~CPrntGroup() = default;
+
+bool CPrntGroup::IncludesFooter() const {
+  return OccupiesColumns && Definition->Header->IncludeFooter;
+}
+
+bool CPrntGroup::HasPagesOfItsOwn() const {
+  return Header->BreaksPageBefore() || Header->BreaksPageAfter() || Footer->BreaksPageBefore() ||
+         Footer->BreaksPageAfter();
+}
+
+void CPrntGroup::BeginPass() {
+  InstancesOnPage = 0;
+  // Its instances are formed with the pages.
+  auto* const instances = IsPageGroup && !Grid.Run.Drawing ? Definition->_Dataset() : nullptr;
+  if (instances) instances->Empty();
+}
+
+void CPrntGroup::BeginInstance() {
+  const std::int32_t limit = Definition->LimitsPerPage;
+  if (limit > 0 && InstancesOnPage >= limit && !Grid.Run.PageFresh) Grid.NewPage();
+  ++InstancesOnPage;
+}
+
+void CPrntGroup::EndInstance() {
+  const std::int32_t limit = Definition->LimitsPerPage;
+  const bool isFull = limit > 0 && ++InstancesOnPage >= limit;
+  if (isFull && !Grid.Run.PageFresh && !Grid.IsAmongLastFooters()) Grid.NewPage();
+}
+
+}  // namespace ZRPrint

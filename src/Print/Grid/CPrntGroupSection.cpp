@@ -1,0 +1,183 @@
+#include "Print/Grid/CPrntGroupSection.h"
+
+#include <optional>
+#include <utility>
+
+#include "Print/Grid/CPrntDetailGrid.h"
+#include "Print/PageTree/CPrntReport.h"
+#include "Reuse/Draw/Selections.h"
+#include "Reuse/Utility/ScopedValue.h"
+
+namespace ZRPrint {
+
+// Only a plain frame can end above a section and begin anew below it.
+static bool HasPlainFrame(const CBorderData& border) {
+  const bool hasInner = border.InnerStyles && border.InnerPen->Width != 0;
+  return border.Styles && border.Pen->Width > 0 && !hasInner && !border.Shadow;
+}
+
+CPrntGroupSection::CPrntGroupSection(CPrntGroup& group, ZRDefine::CZRGroupSection& definition)
+    : CPrntDetailChildSectionBase(group.Grid, definition),
+      Group(group),
+      RepeatOnPage(definition.RepeatOnPage),
+      NewPageColumn(definition.NewPageColumn),
+      printGridBorder_(definition.PrintGridBorder ||
+                       !HasPlainFrame(group.Grid.Definition->Border->Values())),
+      staysAtLeft_(definition.HNewPageFixed),
+      cell_(*this, definition, CPrntCellRoot::Extent::WholeSection) {
+  NewPageStyle = definition.NewPage;
+  if (group.IsPageGroup) {
+    NewPageStyle = zrnpsNone;
+    NewPageColumn = zrncsNone;
+  }
+  // An instance with page columns of its own goes on with all of them elsewhere.
+  if (Columns.PageColumns.PerGroup && NewPageColumn != zrncsNone) {
+    NewPageStyle = static_cast<ZRNewPageStyle>(std::exchange(NewPageColumn, zrncsNone));
+  }
+  cell_.CanGrow = definition.CanGrow;
+  cell_.CanShrink = definition.CanShrink;
+  cell_.CreateControls();
+  Cells = {&cell_};
+  ScanCacheFlags();
+}
+
+bool CPrntGroupSection::BreaksPage(ZRNewPageStyle when) const {
+  return NewPageStyle == when || NewPageStyle == zrnpsBeforeAfter;
+}
+bool CPrntGroupSection::BreaksColumn(ZRNewPageColumnStyle when) const {
+  return NewPageColumn == when || NewPageColumn == zrncsBeforeAfter;
+}
+
+bool CPrntGroupSection::IsPageRepeated() const { return RepeatOnPage || Group.IsPageGroup; }
+
+// A header that repeats may also stand on the same page where another instance begins.
+std::int32_t CPrntGroupSection::GetMeasureKey() const {
+  return isRepeating_ ? -Run.GetPagesInPass() : Grid.Definition->CurrentRow + 1;
+}
+
+std::int32_t CPrntGroupSection::GetHeightLimit() {
+  const std::int32_t limit = Grid.GetRemainingHeight();
+  return PrintsGridBorder() && !Grid.Frame.hasBegun ? limit - Grid.BottomBorder() : limit;
+}
+
+std::int32_t CPrntGroupSection::GetBookmarkLevel() {
+  std::int32_t level = 0;
+  for (const auto& group : Grid.Groups) {
+    if (group.get() == &Group) break;
+    level += !group->Definition->Header->BookmarkText.empty() ||
+             !group->Definition->Footer->BookmarkText.empty();
+  }
+  return level;
+}
+
+// --- layout ----------------------------------------------------------------------------------
+
+std::size_t CPrntGroupSection::GetLineCount() const {
+  return Columns.Method == zrcpamWrap ? Columns.Groups.size() : 1;
+}
+
+Rect CPrntGroupSection::GetCellRect(std::int32_t height) const {
+  Rect rect{Columns.LeftBorder(), 0, 0, height};
+  rect.right = rect.left + Columns.GetTotalColumnsWidth();
+  if (Columns.PageColumns.PerGroup) {
+    rect.right = Run.Layout.GetContentWidth() - Columns.RightBorder();
+  } else if (Columns.Method == zrcpamWrapExcludeGroup) {
+    rect.right = rect.left + Columns.GetAvailableWidth();
+  }
+  if (PrintsGridBorder()) {
+    rect.bottom -= Columns.RowLineWidth();
+  } else {
+    rect.left = 0;
+    rect.right += Columns.RightBorder();
+  }
+  return rect;
+}
+
+std::int32_t CPrntGroupSection::GetWidthChange() const {
+  std::int32_t designWidth = 0;
+  for (const CPrntColumn& column : Columns.Columns) designWidth += column.DesignWidth;
+  const Rect rect = GetCellRect(0);
+  return rect.Width() - designWidth -
+         (PrintsGridBorder() ? 0 : Columns.LeftBorder() + Columns.RightBorder());
+}
+
+void CPrntGroupSection::LayoutCells() {
+  cell_.LayoutControls(GetCellRect(Height), GetWidthChange(), Height - DefinitionHeight);
+}
+
+void CPrntGroupSection::FitToContent() {
+  Height = DefinitionHeight + cell_.FitToContent(GetCellRect(DefinitionHeight), GetWidthChange());
+  LayoutCells();
+}
+
+// --- placing ---------------------------------------------------------------------------------
+
+void CPrntGroupSection::ForceNewPage() {
+  if (Columns.PageColumns.PerGroup) {
+    Grid.NewPage();
+  } else {
+    Grid.NextPageColumn();
+  }
+}
+
+void CPrntGroupSection::Break() {
+  if (Run.PageFresh) return;
+  ForceNewPage();
+  DropMeasure();
+  Measure();
+}
+
+// A section outside the frame ends it.
+void CPrntGroupSection::BeforeBands() {
+  if (!PrintsGridBorder() && IsShown()) Grid.CloseFrame(CPrntDetailGrid::Grow::No);
+}
+
+void CPrntGroupSection::OutputRepeated() {
+  const ZRReuse::ScopedValue repeating(isRepeating_, true);
+  CPrntDetailChildSectionBase::Output();
+  if (!IsVisible()) return;
+  BeforeBands();
+  OutputBands();
+  Grid.MarkInstanceTop();
+}
+
+void CPrntGroupSection::AfterGenerate() {
+  Grid.MarkInstanceTop();
+  Grid.Content.CountGroupRow(*this);
+  CPrntDetailChildSectionBase::AfterGenerate();
+}
+
+bool CPrntGroupSection::AllowsNewPageAfter() {
+  return !Grid.IsLastRow() || !Tree.ReportFooters().empty();
+}
+
+// --- drawing ---------------------------------------------------------------------------------
+
+void CPrntGroupSection::DrawColumns(const ColumnPart& part) {
+  if (staysAtLeft_ || Columns.Method == zrcpamWrapExcludeGroup) {
+    // Once, with the columns that are the group's own.
+    if (part.last != Columns.Groups[part.line].last) return;
+    const ViewShift unshifted(Run, {-part.shift, 0});
+    cell_.DrawCell();
+    return DrawGridLines(cell_.GetRect(), part.last, part);
+  }
+  DrawSpan(part.first, part.last, part);
+}
+
+void CPrntGroupSection::DrawSpan(std::size_t first, std::size_t last, const ColumnPart& part) {
+  const Rect whole = cell_.GetRect();
+  Rect rect = whole;
+  if (first > 0) rect.left = Columns.Columns[first].Left;
+  if (last + 1 < Columns.Columns.size()) {
+    const CPrntColumn& column = Columns.Columns[last];
+    rect.right = column.Left + column.Width - Columns.ColLineWidth();
+  }
+  std::optional<ZRReuse::ClipSelection> clip;
+  if (rect != whole) clip.emplace(Run.Device, rect);
+  cell_.DrawCell();
+  clip.reset();
+  const bool endsCell = last == Columns.Groups[part.line].last;
+  if (PrintsGridBorder()) DrawGridLines(rect, last, part, endsCell);
+}
+
+}  // namespace ZRPrint

@@ -1,0 +1,64 @@
+// The header or the footer of a group on pages: one cell across the grid.
+//
+// It stands where its row comes, and may repeat on every page.
+#pragma once
+
+#include "Print/Grid/CPrntDetailChildSectionBase.h"
+#include "define/Group/CZRGroupSection.h"
+
+namespace ZRPrint {
+
+class CPrntGroup;
+
+class CPrntGroupSection : public CPrntDetailChildSectionBase {
+ public:
+  CPrntGroupSection(CPrntGroup& group, ZRDefine::CZRGroupSection& definition);
+
+  CPrntGroup& Group;
+
+  bool RepeatOnPage;
+  ZRNewPageColumnStyle NewPageColumn;
+  bool BreaksPage(ZRNewPageStyle when) const;
+  bool BreaksColumn(ZRNewPageColumnStyle when) const;
+  bool BreaksPageBefore() const { return BreaksPage(zrnpsBefore); }
+  bool BreaksPageAfter() const { return BreaksPage(zrnpsAfter); }
+  bool BreaksBefore() const { return BreaksPageBefore() || BreaksColumn(zrncsBefore); }
+  bool BreaksAfter() const { return BreaksPageAfter() || BreaksColumn(zrncsAfter); }
+
+  // At the top or the bottom of a page: for the instance that the page shows there, or for the page
+  // itself when pages are the group's instances.
+  void OutputRepeated();
+
+  bool PrintsGridBorder() const override { return printGridBorder_; }
+  std::int32_t GetMeasureKey() const override;
+  std::int32_t GetHeightLimit() override;
+  bool IsPageRepeated() const override;
+  bool NeedsClip() const override { return cell_.NeedsClip(); }
+  void ForceNewPage() override;
+  void LayoutCells() override;
+
+ protected:
+  std::size_t GetLineCount() const override;
+  void FitToContent() override;
+  void DrawColumns(const ColumnPart& part) override;
+  void AfterGenerate() override;
+  bool AllowsNewPageAfter() override;
+  std::int32_t GetBookmarkLevel() override;
+
+  bool IsRepeating() const { return isRepeating_; }
+  // Does the rest of the placing on the next page or page column, unless this one is fresh.
+  void Break();
+  virtual void BeforeBands();  // with the page settled
+
+ private:
+  void DrawSpan(std::size_t first, std::size_t last, const ColumnPart& part);
+  Rect GetCellRect(std::int32_t height) const;
+  std::int32_t GetWidthChange() const;
+
+  const bool printGridBorder_;
+  const bool staysAtLeft_;  // in every pass over the columns
+  bool isRepeating_ = false;
+  CPrntCellRoot cell_;
+};
+
+}  // namespace ZRPrint
