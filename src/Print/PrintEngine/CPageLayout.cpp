@@ -77,7 +77,8 @@ void SetPage(PageSetupRecord& setup, const CZRReport& report, const Paper& paper
 }  // namespace
 
 CPageLayout LoadPageLayout(const CZRReport& report) {
-  const CZRPrinter& printer = *report.Printer;
+  CZRPrinter& printer = *report.Printer;
+  printer.RefreshPaper();
   const Paper design = DesignPaper(printer);
   Paper paper{printer.PaperWidth(), printer.PaperLength(), printer.PaperOrientation()};
   if (report.PrintAsDesignPaper || !IsUsable(paper, design, report)) paper = design;
@@ -89,6 +90,7 @@ CPageLayout LoadPageLayout(const CZRReport& report) {
   SetPage(layout.Setup, report, paper,
           {printer.LeftMargin, printer.TopMargin, printer.RightMargin, printer.BottomMargin});
   layout.Setup.PaperSize = static_cast<ZRPaperKind>(printer.PaperSize());
+  layout.Setup.PaperSource = printer.PaperSource();
   layout.WidthDifference = layout.GetContentWidth() - designed.GetContentWidth();
 
   if (!report.ContinuePrint) {

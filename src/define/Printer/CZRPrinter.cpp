@@ -1,5 +1,8 @@
 #include "define/Printer/CZRPrinter.h"
 
+#include "Reuse/Utility/Messages.h"
+#include "Reuse/Utility/TruncateToInteger.h"
+#include "define/Printer/COptionIni.h"
 #include "define/Report/CZRReport.h"
 #include "define/Template/PropertyTable.h"
 #include "enum_names.h"
@@ -55,6 +58,7 @@ void CZRPrinter::ResetRunTimeSettings() {
 }
 
 void CZRPrinter::OnDesignMarginChanged() {
+  isDesignChanged_ = true;
   if (report_) unit_ = report_->Unit;
   LeftMargin = DesignLeftMargin;
   RightMargin = DesignRightMargin;
@@ -69,6 +73,88 @@ void CZRPrinter::ConvertUnit(ZRUnit from, ZRUnit to) {
     *length = ZRReuse::ConvertLengthUnit(*length, from, to);
   }
   unit_ = to;
+}
+
+// --- the next job ----------------------------------------------------------------------------
+
+DeviceSettings& CZRPrinter::Device() {
+  if (!device_) device_ = DeviceSettings::OfDefaultPrinter();
+  if (std::exchange(isDesignChanged_, false)) FollowDesign();
+  return *device_;
+}
+
+void CZRPrinter::FollowDesign() {
+  if (!DesignPrinterName.empty()) SetPrinterName(DesignPrinterName);
+  if (DesignPaperSize != zrpkPrinterPaper) TakeDesignPaper();
+  device_->orientation = DesignPaperOrientation;
+}
+
+void CZRPrinter::TakeDesignPaper() {
+  if (IsPaperKnownByName(*this) && !DesignPaperName.IsNull()) {
+    device_->SetPaperName(DesignPaperName);
+  } else {
+    device_->SetPaperSize(DesignPaperSize);
+  }
+  if (device_->paperSize != kCustomPaper) return;
+  device_->paperWidth = ToTenths(DesignPaperWidth);
+  device_->paperLength = ToTenths(DesignPaperLength);
+}
+
+void CZRPrinter::RefreshPaper() {
+  if (device_ || DesignPaperSize == zrpkPrinterPaper) Device();
+}
+
+double CZRPrinter::FromTenths(std::int32_t length) const {
+  return ZRReuse::CmToUnit(length / 100.0, unit_);
+}
+std::int32_t CZRPrinter::ToTenths(double length) const {
+  return ZRReuse::TruncateToInteger(ZRReuse::ConvertLengthUnit(length, unit_, zrmuCm) * 100 + 0.5);
+}
+
+double CZRPrinter::PaperWidth() const {
+  return device_ ? FromTenths(device_->paperWidth) : DesignPaperWidth;
+}
+double CZRPrinter::PaperLength() const {
+  return device_ ? FromTenths(device_->paperLength) : DesignPaperLength;
+}
+void CZRPrinter::SetPaperWidth(double width) { Device().paperWidth = ToTenths(width); }
+void CZRPrinter::SetPaperLength(double length) { Device().paperLength = ToTenths(length); }
+
+std::u16string_view CZRPrinter::PrinterName() {
+  const auto& printer = Device().printer;
+  return printer ? std::u16string_view(printer->name) : std::u16string_view();
+}
+
+void CZRPrinter::SetPrinterName(std::u16string_view name) {
+  DeviceSettings& device = Device();
+  if (!device.printer || device.printer->name == name) return;
+  auto printer = platform::FindPrinter(name);
+  const ZRPaperOrientation orientation = device.orientation;
+  device =
+      printer ? DeviceSettings::OfPrinter(std::move(printer)) : DeviceSettings::OfDefaultPrinter();
+  device.orientation = orientation;
+  if (report_ && report_->PrintAsDesignPaper) TakeDesignPaper();
+}
+
+bool CZRPrinter::CheckPrinterInstalled() {
+  constexpr std::uint32_t kNoPrinter = 26010;
+  if (Device().printer) return true;
+  ZRReuse::ShowMessageByIdIfEnabled(kNoPrinter, ZRReuse::MessageStyle::Error);
+  return false;
+}
+
+void CZRPrinter::LoadPrintOffsets() {
+  if (PrintOffsetSaveToLocal) {
+    COptionIni::OfProcess().GetPrintOffset(PrinterName(), unit_, PrintOffsetX, PrintOffsetY);
+  }
+}
+
+void CZRPrinter::ResetPrintJob() {
+  PrintRangeType = zrprtAllPages;
+  PrintPageType = zrpptAllPages;
+  SelectionPrintPages = u"";
+  PageCount = -1;
+  SetCopies(1);
 }
 
 }  // namespace ZRDefine

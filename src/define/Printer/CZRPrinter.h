@@ -1,8 +1,14 @@
 // Page and printer settings: those that the template stores (Design...), and those of the next
 // print job, which start from them.
+//
+// Reports that never print need no printer: the job's paper is the designed one until something
+// asks for the printer's.
 #pragma once
 
+#include <optional>
+
 #include "Reuse/Utility/LengthUnit.h"
+#include "define/Printer/DeviceSettings.h"
 #include "platform/com/object.h"
 #include "platform/com/text.h"
 #include "zregn6.h"
@@ -64,10 +70,52 @@ class CZRPrinter : public platform::Object,
   double LeftMargin = kUsualMargin, RightMargin = kUsualMargin;
   double TopMargin = kUsualMargin, BottomMargin = kUsualMargin;
 
-  double PaperWidth() const { return DesignPaperWidth; }
-  double PaperLength() const { return DesignPaperLength; }
-  std::int32_t PaperSize() const { return DesignPaperSize; }
-  ZRPaperOrientation PaperOrientation() const { return DesignPaperOrientation; }
+  // --- the next job's paper and printer --------------------------------------------------------
+
+  // For whoever reads the paper below: it follows the design, or is the printer's if that says so.
+  void RefreshPaper();
+  double PaperWidth() const;
+  double PaperLength() const;
+  std::int32_t PaperSize() const { return device_ ? device_->paperSize : DesignPaperSize; }
+  ZRPaperOrientation PaperOrientation() const {
+    return device_ ? device_->orientation : DesignPaperOrientation;
+  }
+  ZRPaperSourceKind PaperSource() const { return device_ ? device_->paperSource : zrpskDefault; }
+  void SetPaperWidth(double width);
+  void SetPaperLength(double length);
+  void SetPaperSize(std::int32_t size) { Device().SetPaperSize(size); }
+  void SetPaperOrientation(ZRPaperOrientation orientation) {
+    Device().orientation = orientation == zrpoPortriat ? zrpoPortriat : zrpoLandscape;
+  }
+  void SetPaperSource(ZRPaperSourceKind source) { Device().paperSource = source; }
+  std::u16string_view PaperName() { return Device().GetPaperName(); }
+  void SetPaperName(std::u16string_view name) { Device().SetPaperName(name); }
+
+  // The default printer stands in for one that there is not.
+  std::u16string_view PrinterName();
+  void SetPrinterName(std::u16string_view name);
+
+  std::int32_t Copies() { return Device().copies; }
+  void SetCopies(std::int32_t copies) { Device().copies = copies; }
+  bool Collate() { return Device().collate; }
+  void SetCollate(VARIANT_BOOL collate) { Device().collate = collate; }
+  ZRDuplexKind Duplex() { return Device().duplex; }
+  void SetDuplex(ZRDuplexKind duplex) { Device().duplex = duplex; }
+
+  // All false without a printer.
+  bool CanCollate() { return Device().printer && Device().printer->CanCollate(); }
+  bool CanDuplex() { return Device().printer && Device().printer->CanPrintBothSides(); }
+  bool Online() { return Device().printer && Device().printer->IsOnline(); }
+  bool SupportCustomPaper() { return Device().printer && Device().printer->TakesAnyPaperSize(); }
+  bool CheckPrinterInstalled();  // tells the user when there is none
+
+  void _OpenPrinter() { Device(); }
+  void _ClosePrinter() {}
+
+  void LoadPrintOffsets();  // those kept for the printer, if they are kept
+  void ResetPrintJob();     // after a job
+
+  // --- the design ------------------------------------------------------------------------------
 
   void SetDesignLeftMargin(double value) { Change(DesignLeftMargin, value); }
   void SetDesignRightMargin(double value) { Change(DesignRightMargin, value); }
@@ -106,8 +154,16 @@ class CZRPrinter : public platform::Object,
     OnDesignMarginChanged();
   }
 
+  DeviceSettings& Device();  // brought in line with the design
+  void FollowDesign();
+  void TakeDesignPaper();
+  double FromTenths(std::int32_t length) const;
+  std::int32_t ToTenths(double length) const;
+
   platform::WeakPtr<CZRReport> report_;
   ZRUnit unit_ = zrmuCm;
+  std::optional<DeviceSettings> device_;  // from the first need on
+  bool isDesignChanged_ = false;          // since the device settings followed it
 };
 
 }  // namespace ZRDefine

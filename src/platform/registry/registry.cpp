@@ -1,16 +1,15 @@
 #include "platform/registry/registry.h"
 
 #include <fcntl.h>
-#include <pwd.h>
 #include <sys/file.h>
 #include <unistd.h>
 
 #include <algorithm>
 #include <cerrno>
-#include <cstdlib>
 #include <fstream>
 
 #include "platform/files/replace_file.h"
+#include "platform/files/user_folders.h"
 #include "platform/text/encoding.h"
 #include "platform/text/locale.h"
 
@@ -19,17 +18,6 @@ namespace platform {
 namespace {
 
 namespace fs = std::filesystem;
-
-fs::path DataFolder() {
-  const char* folder = std::getenv("XDG_DATA_HOME");
-  if (folder && *folder == '/') return folder;
-  const char* home = std::getenv("HOME");
-  if (!home || !*home) {
-    const passwd* user = getpwuid(geteuid());
-    home = user ? user->pw_dir : "/";
-  }
-  return fs::path(home) / ".local/share";
-}
 
 // Held by one program at a time; the system lets go when the program ends.
 class Lock {

@@ -1,0 +1,50 @@
+// What is remembered on this computer between reports: how far each printer's output is moved, and
+// the folder of the last export.
+//
+// The file is read at the first need and written whole at each change. Sections of other programs
+// in it stay. A file that can't be read or written costs the memory, not the report.
+#pragma once
+
+#include <filesystem>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/com/text.h"
+#include "zregn6.h"
+
+namespace ZRDefine {
+
+class COptionIni {
+ public:
+  static COptionIni& OfProcess();
+  explicit COptionIni(std::filesystem::path file) : file_(std::move(file)) {}
+
+  // False, and the offsets unchanged, for a printer that has none.
+  bool GetPrintOffset(std::u16string_view printer, ZRUnit unit, double& x, double& y);
+  void SetPrintOffset(std::u16string_view printer, ZRUnit unit, double x, double y);
+
+  const std::u16string& GetExportPath();
+  void SetExportPath(std::u16string_view path);
+  bool ExportPathPicked = false;  // by the user, in the present export
+
+ private:
+  struct PrintOffset {
+    std::u16string printer;
+    std::int32_t x, y;  // thousandths of a centimetre
+  };
+
+  void Load();
+  void ReadSection(const std::vector<std::u16string_view>& lines);
+  void Save() const;
+  std::vector<PrintOffset>::iterator Find(std::u16string_view printer);
+
+  const std::filesystem::path file_;
+  bool isLoaded_ = false;
+  bool isUnreadable_ = false;         // and so not ours to replace
+  std::vector<PrintOffset> offsets_;  // the oldest first
+  std::u16string exportPath_;
+  std::u16string foreignLines_;
+};
+
+}  // namespace ZRDefine

@@ -1,0 +1,90 @@
+#include "define/Printer/DeviceSettings.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+#include "Reuse/Utility/PaperSizes.h"
+#include "platform/text/locale.h"
+
+namespace ZRDefine {
+
+// The drivers of a printer round its papers, and turn some.
+static std::int32_t NumberOfSize(const platform::PrinterPaper& paper) {
+  const auto found = std::ranges::find_if(ZRReuse::PaperSizes(), [&](const auto& size) {
+    return std::abs(size.width - paper.width) < 10 && std::abs(size.length - paper.length) < 10;
+  });
+  return found != ZRReuse::PaperSizes().end() ? found->number : 0;
+}
+
+std::vector<DeviceSettings::NumberedPaper> DeviceSettings::ListPapers() const {
+  std::vector<NumberedPaper> papers;
+  std::int32_t own = kCustomPaper;
+  if (!printer) return papers;
+  for (auto& paper : printer->Papers()) {
+    const std::int32_t number = NumberOfSize(paper);
+    papers.push_back({number ? number : ++own, std::move(paper)});
+  }
+  return papers;
+}
+
+void DeviceSettings::SetPaper(const NumberedPaper& paper) {
+  paperSize = paper.number;
+  paperName = paper.paper.name;
+  paperWidth = paper.paper.width;
+  paperLength = paper.paper.length;
+}
+
+DeviceSettings DeviceSettings::OfPrinter(platform::PrinterPtr printer) {
+  DeviceSettings settings;
+  settings.printer = std::move(printer);
+  const auto papers = settings.ListPapers();
+  if (!papers.empty()) settings.SetPaper(papers.front());
+  return settings;
+}
+
+const DeviceSettings& DeviceSettings::OfDefaultPrinter() {
+  static const DeviceSettings settings = [] {
+    const auto printers = platform::ListPrinters();
+    return printers.empty() ? DeviceSettings() : OfPrinter(printers.front());
+  }();
+  return settings;
+}
+
+void DeviceSettings::SetPaperSize(std::int32_t size) {
+  if (size == paperSize) return;
+  paperSize = size;
+  paperName.clear();
+  if (size == kCustomPaper) return;
+  if (const auto* const known = ZRReuse::FindPaperSize(size)) {
+    paperWidth = known->width;
+    paperLength = known->length;
+    return;
+  }
+  const auto papers = ListPapers();
+  const auto found = std::ranges::find(papers, size, &NumberedPaper::number);
+  if (found != papers.end()) SetPaper(*found);
+}
+
+const std::u16string& DeviceSettings::GetPaperName() {
+  if (paperName.empty() && paperSize != kCustomPaper) {
+    const auto papers = ListPapers();
+    const auto found = std::ranges::find(papers, paperSize, &NumberedPaper::number);
+    if (found != papers.end()) paperName = found->paper.name;
+  }
+  return paperName;
+}
+
+void DeviceSettings::SetPaperName(std::u16string_view name) {
+  if (name.empty() || !printer || name == GetPaperName()) return;
+  const auto papers = ListPapers();
+  const auto found = std::ranges::find_if(papers, [&](const NumberedPaper& paper) {
+    return platform::SameName(std::u16string_view(paper.paper.name).substr(0, name.size()), name);
+  });
+  if (found != papers.end()) {
+    SetPaper(*found);
+  } else {
+    SetPaperSize(kCustomPaper);
+  }
+}
+
+}  // namespace ZRDefine

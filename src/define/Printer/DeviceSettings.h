@@ -1,0 +1,43 @@
+// What a print job asks of its printer. Lengths are tenths of a millimetre, of the upright paper.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "platform/printing/printer.h"
+#include "zregn6.h"
+
+namespace ZRDefine {
+
+inline constexpr std::int32_t kCustomPaper = 256;
+
+struct DeviceSettings {
+  platform::PrinterPtr printer;      // none when there is no printer on this computer
+  std::int32_t paperSize = 9;        // by number; a printer's own papers are numbered from 257
+  std::u16string paperName = u"A4";  // empty until somebody asks
+  std::int32_t paperWidth = 2100, paperLength = 2970;
+  ZRPaperOrientation orientation = zrpoPortriat;
+  ZRPaperSourceKind paperSource = zrpskDefault;
+  std::int32_t copies = 1;
+  bool collate = true;
+  ZRDuplexKind duplex = zrdkSimplex;
+
+  // With the paper that lies in the printer.
+  static DeviceSettings OfPrinter(platform::PrinterPtr printer);
+  static const DeviceSettings& OfDefaultPrinter();  // the one that the process began with
+
+  void SetPaperSize(std::int32_t size);
+  // Case does not count, and the beginning of a name is enough. Another one is a custom paper.
+  void SetPaperName(std::u16string_view name);
+  const std::u16string& GetPaperName();
+
+ private:
+  struct NumberedPaper {
+    std::int32_t number;
+    platform::PrinterPaper paper;
+  };
+  std::vector<NumberedPaper> ListPapers() const;
+  void SetPaper(const NumberedPaper& paper);
+};
+
+}  // namespace ZRDefine

@@ -1,0 +1,11 @@
+// The user's own folders.
+#pragma once
+
+#include <filesystem>
+
+namespace platform {
+
+std::filesystem::path HomeFolder();  // "/" when the user has none
+std::filesystem::path DataFolder();  // where programs keep what they remember
+
+}  // namespace platform
