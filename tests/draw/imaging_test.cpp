@@ -151,7 +151,9 @@ TEST(Images, Turn) {
 
 // Follows the directories of the file from one page to the next.
 TEST(Images, TiffHoldsEveryPage) {
-  const std::string file = platform::EncodeTiff({Bitmap(5, 5, kRed), Bitmap(6, 4, kBlue)});
+  const std::string file = platform::EncodeTiff(2, [](std::size_t page) {
+    return page == 0 ? Bitmap(5, 5, kRed) : Bitmap(6, 4, kBlue);
+  });
   const auto number = [&](std::size_t position, std::size_t size) {
     std::uint32_t value = 0;
     std::memcpy(&value, file.data() + position, size);

@@ -13,7 +13,7 @@ class Bitmap {
   Bitmap(std::int32_t width, std::int32_t height, std::uint32_t pixel = 0);
 
   static constexpr std::int64_t kMostPixels = 1 << 27;
-  static constexpr std::int32_t kLongestSide = 32767;
+  static constexpr std::int32_t kLongestSide = 32767;  // that is drawn, or drawn on
 
   std::int32_t Width() const { return width_; }
   std::int32_t Height() const { return height_; }

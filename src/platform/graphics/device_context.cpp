@@ -64,6 +64,7 @@ Rect Transform::Of(const Rect& rect) const {
 bool Transform::IsStraight() const { return (yx == 0 && xy == 0) || (xx == 0 && yy == 0); }
 
 DeviceContext::DeviceContext(Bitmap& target) : target_(target) {
+  if (std::max(target.Width(), target.Height()) > Bitmap::kLongestSide) throw std::bad_alloc();
   cairo_surface_t* surface = SurfaceOf(target);
   cairo_.reset(cairo_create(surface));
   cairo_surface_destroy(surface);

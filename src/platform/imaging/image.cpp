@@ -1,5 +1,6 @@
 #include "platform/imaging/image.h"
 
+#include <algorithm>
 #include <new>
 
 #include "platform/imaging/codecs.h"
@@ -26,12 +27,25 @@ Bitmap OnWhite(const Bitmap& bitmap) {
   return result;
 }
 
+Bitmap Decode(std::string_view bytes) {
+  switch (RecognizeImage(bytes)) {
+    case ImageFormat::Bmp: return DecodeBmp(bytes);
+    case ImageFormat::Gif: return DecodeGif(bytes);
+    case ImageFormat::Jpeg: return DecodeJpeg(bytes);
+    case ImageFormat::Png: return DecodePng(bytes);
+    case ImageFormat::Icon: return DecodeIcon(bytes);
+    case ImageFormat::Tiff: return DecodeTiff(bytes);
+    case ImageFormat::Unknown: break;
+  }
+  return {};
+}
+
 std::string Encode(const Bitmap& bitmap, ImageFormat format) {
   switch (format) {
     case ImageFormat::Bmp: return EncodeBmp(bitmap);
     case ImageFormat::Gif: return EncodeGif(bitmap);
     case ImageFormat::Jpeg: return EncodeJpeg(bitmap);
-    case ImageFormat::Tiff: return EncodeTiff({bitmap});
+    case ImageFormat::Tiff: return EncodeTiff(1, [&](std::size_t) { return bitmap; });
     default: return {};
   }
 }
@@ -49,16 +63,9 @@ ImageFormat RecognizeImage(std::string_view bytes) {
 }
 
 Bitmap DecodeImage(std::string_view bytes) try {
-  switch (RecognizeImage(bytes)) {
-    case ImageFormat::Bmp: return DecodeBmp(bytes);
-    case ImageFormat::Gif: return DecodeGif(bytes);
-    case ImageFormat::Jpeg: return DecodeJpeg(bytes);
-    case ImageFormat::Png: return DecodePng(bytes);
-    case ImageFormat::Icon: return DecodeIcon(bytes);
-    case ImageFormat::Tiff: return DecodeTiff(bytes);
-    case ImageFormat::Unknown: break;
-  }
-  return {};
+  Bitmap bitmap = Decode(bytes);
+  if (std::max(bitmap.Width(), bitmap.Height()) > Bitmap::kLongestSide) return {};
+  return bitmap;
 } catch (const std::bad_alloc&) {
   return {};  // the file claims a size beyond all use
 }

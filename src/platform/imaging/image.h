@@ -3,6 +3,7 @@
 // Files come from outside. A broken one gives an empty bitmap, a cut one what could be read.
 #pragma once
 
+#include <functional>
 #include <string>
 #include <string_view>
 
@@ -19,8 +20,8 @@ Bitmap DecodeImage(std::string_view bytes);
 // Written on white where the bitmap is transparent, unless the format is PNG. Not for icons.
 std::string EncodeImage(const Bitmap& bitmap, ImageFormat format);
 
-// Several pages in one TIFF file, compressed without loss.
-std::string EncodeTiff(const std::vector<Bitmap>& pages);
+// Opaque pages in one TIFF file, compressed without loss. Only one of them exists at a time.
+std::string EncodeTiff(std::size_t pages, const std::function<Bitmap(std::size_t)>& drawPage);
 
 enum class Turn { Left, Right, Flip, Mirror };  // Flip: upside down; Mirror: left and right
 Bitmap Turned(const Bitmap& bitmap, Turn turn);

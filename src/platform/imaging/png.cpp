@@ -36,7 +36,6 @@ Bitmap DecodePng(std::string_view file) {
   image.version = PNG_IMAGE_VERSION;
   if (!png_image_begin_read_from_memory(&image, file.data(), file.size())) return {};
   const std::unique_ptr<png_image, decltype(&png_image_free)> open(&image, &png_image_free);
-  if (image.width > Bitmap::kLongestSide || image.height > Bitmap::kLongestSide) return {};
 
   image.format = PNG_FORMAT_BGRA;
   Bitmap bitmap(static_cast<std::int32_t>(image.width), static_cast<std::int32_t>(image.height));

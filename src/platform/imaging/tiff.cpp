@@ -98,7 +98,6 @@ Bitmap DecodeTiff(std::string_view file) {
   if (!tiff || !TIFFGetField(tiff.get(), TIFFTAG_IMAGEWIDTH, &width) ||
       !TIFFGetField(tiff.get(), TIFFTAG_IMAGELENGTH, &height))
     return {};
-  if (width > Bitmap::kLongestSide || height > Bitmap::kLongestSide) return {};
   Bitmap bitmap(static_cast<std::int32_t>(width), static_cast<std::int32_t>(height));
   if (bitmap.IsEmpty() ||
       !TIFFReadRGBAImageOriented(tiff.get(), width, height, bitmap.Row(0), ORIENTATION_TOPLEFT, 0))
@@ -112,12 +111,12 @@ Bitmap DecodeTiff(std::string_view file) {
   return bitmap;
 }
 
-std::string EncodeTiff(const std::vector<Bitmap>& pages) {
+std::string EncodeTiff(std::size_t pages, const std::function<Bitmap(std::size_t)>& drawPage) {
   Memory memory;
   Tiff tiff = Open(memory, "w");
   if (!tiff) return {};
-  for (const Bitmap& page : pages)
-    if (!WritePage(tiff.get(), page)) return {};
+  for (std::size_t i = 0; i < pages; ++i)
+    if (!WritePage(tiff.get(), drawPage(i))) return {};
   tiff.reset();
   return std::move(memory.output);
 }

@@ -1,0 +1,15 @@
+// The picture export of generated pages.
+#pragma once
+
+#include "Print/PrintEngine/CPageSet.h"
+#include "Reuse/Utility/CTaskMemBuffer.h"
+#include "define/Export/ExportOptions.h"
+
+namespace ZRExport {
+
+// The output gets a file for each page, or one for all: a TIFF file, or one high picture. What
+// fails is thrown as CZRException.
+void ExportToImage(const ZRPrint::CPageSet& pages, const ZRDefine::CZRE2IMGOption& option,
+                   ZRReuse::CTaskMemBuffer& output);
+
+}  // namespace ZRExport
