@@ -4,6 +4,7 @@
 #include "Export/ExportToPDF.h"
 #include "Print/PrintEngine/CzrMetaDevice.h"
 #include "Reuse/Utility/CZRException.h"
+#include "define/Report/CZRReport.h"
 #include "export/pdf_file.h"
 #include "platform/text/encoding.h"
 #include "print/every_operation.h"
@@ -43,7 +44,7 @@ TEST(ExportToPDF, TextsCanBeExtracted) {
     std::u16string text = u"报表 (a\\b) $5 é Привет 한글 カナ";
     if (embedded) text += u" ⼀一𠀀";  // two characters with one glyph, and one beyond 16 bits
     Export run;
-    run.option.FontEmbedding = embedded;
+    run.option.FontEmbedding = run.option.Compressed = embedded;
     run.AddPage([&](CDrawDevice& device) {
       std::int32_t y = 10;
       for (const auto& [name, charset] : {std::pair{u"宋体", 134}, {u"Arial", 0}}) {
@@ -78,6 +79,22 @@ TEST(ExportToPDF, LinesHaveTheExtentThatWasMeasured) {
       << box;
   EXPECT_NEAR(left, 75, 0.1);
   EXPECT_NEAR(right, 150, 0.1);
+}
+
+TEST(ExportToPDF, PagesStandOnTheBackgroundOfTheirReport) {
+  const auto report = ZRDefine::CZRReport::Create();
+  const std::string picture =
+      platform::EncodeImage(platform::Bitmap(8, 8, 0xFF00FF00), platform::ImageFormat::Png);
+  report->LoadBackImageFromMemory(reinterpret_cast<std::uint64_t>(picture.data()),
+                                  static_cast<std::int32_t>(picture.size()));
+  report->BackImagePrint = 1;
+  Export run;
+  ZRPrint::CzrMetaDevice device(run.pages);
+  device.FillRect({100, 100, 200, 200}, 0x0000FF);
+  device.EndPage(report.get());
+  const platform::Bitmap page = run.Run().Picture();
+  EXPECT_EQ(page.Row(1000)[700], 0xFF00FF00);
+  EXPECT_EQ(page.Row(150)[150], 0xFFFF0000);
 }
 
 TEST(ExportToPDF, InformationAndBookmarks) {

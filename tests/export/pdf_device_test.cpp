@@ -62,6 +62,11 @@ TEST(PdfDevice, TextsLookAsOnABitmap) {
     DrawTexts(device);
     device.FillRect({240, 80, 262, 104}, kWhite);  // the same two pixels
   });
+  // Marks keep to their letters in a widened line.
+  ExpectLikeBitmap([](CDrawDevice& device) {
+    const FontSelection font(device, FontOf(u"DejaVu Sans", 24));
+    device.DrawLayoutLine({u"E\u0301E\u0301E\u0301E", 10, 10, 280});
+  });
   // Styles that the font lacks, with rules, at angles and within scaled modes.
   ExpectLikeBitmap([](CDrawDevice& device) {
     platform::FontDescription style{u"AR PL UMing CN", CY{180000}, 700};

@@ -8,7 +8,6 @@
 namespace ZRExport {
 namespace {
 
-constexpr double kPointsPerPixel = 72.0 / platform::kLayoutDpi;
 constexpr std::size_t kPasswordLength = 32;  // further characters don't count
 
 std::string PasswordBytes(std::u16string_view password, std::u16string_view property) {

@@ -34,8 +34,6 @@ HPDF_ByteType ByteTypeOfUtf16(HPDF_Encoder, HPDF_ParseText_Rec* state) {
 HPDF_Encoder Utf16Encoder() {
   static HPDF_Encoder_Rec encoder = [] {
     HPDF_Encoder_Rec utf16{};
-    utf16.sig_bytes = HPDF_ENCODER_SIG_BYTES;
-    utf16.type = HPDF_ENCODER_TYPE_DOUBLE_BYTE;
     utf16.byte_type_fn = ByteTypeOfUtf16;
     utf16.to_unicode_fn = [](HPDF_Encoder, HPDF_UINT16 code) -> HPDF_UNICODE { return code; };
     return utf16;
@@ -58,9 +56,11 @@ HPDF_Date Now() {
           0};
 }
 
-HPDF_STATUS AppendToString(HPDF_Stream stream, const HPDF_BYTE* bytes, HPDF_UINT size) {
+HPDF_STATUS AppendToString(HPDF_Stream stream, const HPDF_BYTE* bytes, HPDF_UINT size) try {
   static_cast<std::string*>(stream->attr)->append(reinterpret_cast<const char*>(bytes), size);
   return HPDF_OK;
+} catch (const std::bad_alloc&) {
+  return HPDF_SetError(stream->error, HPDF_FAILD_TO_ALLOC_MEM, 0);
 }
 
 }  // namespace
@@ -81,8 +81,8 @@ std::string PdfName(std::string_view bytes) {
 void CPDFDocument::Free::operator()(_HPDF_Doc_Rec* document) const { HPDF_Free(document); }
 
 CPDFDocument::CPDFDocument(bool compressed) : document_(HPDF_New(nullptr, nullptr)) {
-  if (compressed) deflater_.emplace(kDeflateLevel);
   if (!document_) throw ZRReuse::CZRException(26065);
+  if (compressed) deflater_.emplace(kDeflateLevel);
   document_->pdf_version = HPDF_VER_14;
   HPDF_SetPagesConfiguration(document_.get(), kPagesPerBranch);
   HPDF_SetInfoDateAttr(document_.get(), HPDF_INFO_CREATION_DATE, Now());
@@ -91,6 +91,7 @@ CPDFDocument::CPDFDocument(bool compressed) : document_(HPDF_New(nullptr, nullpt
 
 void CPDFDocument::ThrowIfFailed() const {
   const auto& error = document_->error;
+  if (error.error_no == HPDF_FAILD_TO_ALLOC_MEM) throw ZRReuse::CZRException(26065);
   if (error.error_no) throw CZRHaruPDFException(error.error_no, error.detail_no);
 }
 

@@ -10,15 +10,13 @@
 namespace ZRExport {
 namespace {
 
-constexpr double kPointsPerPixel = 72.0 / platform::kLayoutDpi;
-
 double Radians(double degrees) { return degrees * std::numbers::pi / 180; }
 
 template <class T>
 void AppendResources(std::string& text, const char* kind, const std::vector<const T*>& list) {
   if (list.empty()) return;
   text.append("/").append(kind).append(" <<");
-  for (const T* item : list) text += PdfName(item->Name) + ' ' + Reference(item->Object) + ' ';
+  for (const T* item : list) text += '/' + item->Name + ' ' + Reference(item->Object) + ' ';
   text += ">> ";
 }
 
@@ -98,27 +96,25 @@ void CPDFPage::ApplyClip() {
 
 // --- graphics state ------------------------------------------------------------------------
 
-void CPDFPage::PutColor(platform::Color color, const char* gray, const char* rgb) {
+void CPDFPage::PutColor(platform::Color color, bool ofLines) {
   if (section_ != Section::Text) Leave();
-  const auto channel = [&](int shift) { return (color >> shift & 0xFF) / 255.0; };
-  const bool isGray = channel(0) == channel(8) && channel(8) == channel(16);
-  if (isGray) {
-    Put("", channel(0));
+  const double red = (color & 0xFF) / 255.0, green = (color >> 8 & 0xFF) / 255.0,
+               blue = (color >> 16) / 255.0;
+  if (red == green && green == blue) {
+    ofLines ? Put("G", red) : Put("g", red);
   } else {
-    Put("", channel(0), channel(8), channel(16));
+    ofLines ? Put("RG", red, green, blue) : Put("rg", red, green, blue);
   }
-  content_.back() = ' ';
-  content_.append(isGray ? gray : rgb);
 }
 
 void CPDFPage::UseFill(platform::Color color) {
   color &= 0xFFFFFF;
-  if (std::exchange(state_.fill, color) != color) PutColor(color, "g\n", "rg\n");
+  if (std::exchange(state_.fill, color) != color) PutColor(color, false);
 }
 
 void CPDFPage::UsePen(const platform::Pen& pen) {
   const platform::Color color = pen.color & 0xFFFFFF;
-  if (std::exchange(state_.stroke, color) != color) PutColor(color, "G\n", "RG\n");
+  if (std::exchange(state_.stroke, color) != color) PutColor(color, true);
 
   const bool isNewWidth = state_.lineWidth != pen.width;
   const bool isNewPattern = state_.dashes.data() != pen.dashes.data();
@@ -127,10 +123,7 @@ void CPDFPage::UsePen(const platform::Pen& pen) {
   if (isNewWidth) Put("w", pen.width);
   if (isNewPattern || !pen.dashes.empty()) {
     content_ += '[';
-    for (const double length : pen.dashes) {
-      Put("", length * pen.width);
-      content_.back() = ' ';
-    }
+    for (const double length : pen.dashes) AppendNumber(content_, length * pen.width);
     content_ += "] 0 d\n";
   }
   state_.lineWidth = pen.width;
@@ -203,7 +196,7 @@ void CPDFPage::CurveTo(double x1, double y1, double x2, double y2, double x3, do
 
 void CPDFPage::Arc(double centerX, double centerY, double radiusX, double radiusY, double start,
                    double sweep) {
-  if (!(radiusX > 0) || !(radiusY > 0)) return;
+  if (!(radiusX > 0) || !(radiusY > 0) || std::isnan(sweep)) return;
   sweep = std::clamp(sweep, -360.0, 360.0);
   const int pieces = static_cast<int>(std::ceil(std::abs(sweep) / 90));
   const double step = pieces ? Radians(sweep / pieces) : 0, reach = std::tan(step / 4) * 4 / 3;
@@ -261,7 +254,7 @@ void CPDFPage::DrawImage(const CPDFImage& image, const Rect& rect, platform::Ble
     content_ += "/Multiply gs\n";
   }
   Put("cm", rect.Width() * scale_, 0.0, 0.0, -rect.Height() * scale_, X(rect.left), Y(rect.bottom));
-  content_ += PdfName(image.Name) + " Do\n";
+  content_ += '/' + image.Name + " Do\n";
   Put("Q");
 }
 

@@ -20,6 +20,8 @@ namespace ZRExport {
 
 using platform::Rect;
 
+inline constexpr double kPointsPerPixel = 72.0 / platform::kLayoutDpi;
+
 // A picture as pages name it.
 struct CPDFImage {
   std::string Name;
@@ -93,7 +95,7 @@ class CPDFPage final : public platform::Canvas {
   void UsePen(const platform::Pen& pen);  // lengths in pixels of the page
   void UseFont(const CPDFFont& font, double em, double widthRatio, double gap);
   void UseBoldness(bool emboldened, double em, platform::Color color);
-  void PutColor(platform::Color color, const char* gray, const char* rgb);
+  void PutColor(platform::Color color, bool ofLines);
 
   void AddLine(double x1, double y1, double x2, double y2);
   void StartText(double x, double y, const TextShape& shape);

@@ -41,6 +41,13 @@ inline char* PutNumber(char* at, PdfNumber number) {
   return at;
 }
 
+inline void AppendNumber(std::string& text, double number) {
+  char digits[kLongestPdfNumber + 1];
+  char* const end = PutNumber(digits, ToPdfNumber(number));
+  *end = ' ';
+  text.append(digits, end + 1);
+}
+
 // AppendOperator(text, "Td", x, y) appends "x y Td" and a line end.
 template <std::size_t size, class... Numbers>
 void AppendOperator(std::string& text, const char (&name)[size], Numbers... numbers) {

@@ -15,7 +15,9 @@ CPDFCharacter CNamedFont::Add(std::string_view bytes, std::uint16_t width) {
 }
 
 void CNamedFont::Write() {
-  const int kind = encoding_.charset == 2 || encoding_.name ? kSymbolic : kNonsymbolic;
+  const int kind = encoding_.name           ? kSerif | kSymbolic
+                   : encoding_.charset == 2 ? kSymbolic
+                                            : kNonsymbolic;
   const std::string descriptor =
       Reference(document_.AddObject(DescriptorEntries(face_, fontName_, kind)));
   if (encoding_.name) {
