@@ -125,6 +125,49 @@ TEST(ReportSections, GrowForTheirTextsAndMoveWhatIsBelow) {
             "beside 50, 1|2|3 50, below 100, anchored 115, still 80, not under 85, next 135\n");
 }
 
+// 15 pixels a line, on pages of 200.
+TEST(ReportSections, GoOnOnTheNextPageLineByLine) {
+  const auto report = NewReport();
+  WithText(report->InsertReportHeader(), u"before", 100);
+  auto& section = WithText(report->InsertReportHeader(), u"title", 60);
+  section.CanGrow = 1;
+  section.KeepTogether = 0;
+  std::u16string text;
+  for (char16_t line = u'a'; line <= u't'; ++line) text.append({line, line == u'c' ? u' ' : u'\n'});
+  auto& box = AddGrowing(section, 20, text);
+  box.PaddingTop = 5;
+  box.Border->Styles = zrbsDrawTop;
+  box.SetBounds(0, 20 * kPixel, 20 * kPixel, 60 * kPixel);
+  AddBox(section, zrctStaticBox, 50, 10).Text = u"below";
+  WithText(report->InsertReportFooter(), u"after", 20);
+  EXPECT_EQ(GeneratedPages(*report).Texts(),
+            "before 50, title 150, a|b|c d| 176\n"
+            "e|f|g|h|i|j|k|l|m|n|o|p| 56\n"
+            "q|r|s|t| 56, below 122, after 132\n");
+}
+
+TEST(ReportSections, TextsFlowFromBoxToBox) {
+  const auto report = NewReport();
+  auto& section = *report->InsertReportHeader();
+  section.Height = 1;
+  const auto add = [&](std::u16string_view name, std::u16string_view next) {
+    auto& box = AddGrowing(section, 0, u"its own text");
+    box.CanGrow = 0;
+    box.Name = name;
+    box.FlowTo = next;
+    box.SetBounds(0, 0, 1, 32 * kPixel);
+    return &box;
+  };
+  add(u"last", u"");
+  auto& first = *add(u"first", u"Middle");
+  first.Text = u"1\n2\n3\n4\n5\n6\n7";
+  add(u"middle", u"last");
+  add(u"itself", u"itself");
+  EXPECT_EQ(GeneratedPages(*report).Texts(), "1|2| 50, 3|4| 50, 5|6|7 50, its own text 50\n");
+  first.ShrinkFontToFit = 1;
+  EXPECT_EQ(GeneratedPages(*report).Texts(), "1|2|3|4| 50, 5|6|7 50, its own text 50\n");
+}
+
 TEST(ReportSections, StandWithTheColumnsOfTheDetailGrid) {
   const auto report = NewReport();  // 300 pixels wide between 50 and 350
   auto& grid = *report->InsertDetailGrid();

@@ -4,8 +4,8 @@
 
 #include "Print/PageTree/CPrntCellRoot.h"
 #include "Print/PageTree/CPrntLine.h"
+#include "Print/PageTree/CPrntMemoBox.h"
 #include "Print/PageTree/CPrntReport.h"
-#include "Print/PageTree/CPrntTextBox.h"
 #include "Reuse/Draw/Selections.h"
 
 namespace ZRPrint {
@@ -13,6 +13,9 @@ namespace ZRPrint {
 using ZRDefine::CZRControl;
 
 std::unique_ptr<CPrntControl> CPrntControl::Create(CPrntCellRoot& cell, CZRControl& control) {
+  if (auto* const box = dynamic_cast<ZRDefine::CZRMemoBox*>(&control)) {
+    return std::make_unique<CPrntMemoBox>(cell, *box);
+  }
   if (auto* const box = dynamic_cast<ZRDefine::CZRTextBox*>(&control)) {
     return std::make_unique<CPrntTextBox>(cell, *box);
   }

@@ -6,7 +6,6 @@
 #include "Reuse/Draw/MarkupLayout.h"
 #include "Reuse/Draw/MoneyColumn.h"
 #include "Reuse/Draw/ShrinkToFit.h"
-#include "Reuse/Draw/TextLayout.h"
 #include "Reuse/Utility/ScopedValue.h"
 #include "define/Report/CZRReport.h"
 #include "enum_names.h"
@@ -152,6 +151,35 @@ void CZRTextBox::DrawContent(ZRReuse::CDrawDevice& device, const Rect& content) 
     DrawMoney(device, source.Text, content, *report);
   } else {
     ZRReuse::DrawTextSource(device, source, content);
+  }
+}
+
+ZRReuse::CTextFit CZRTextBox::FitPart(std::u16string_view text, const TextPart& part,
+                                      platform::Size content) const {
+  const auto* const font = Font->UsingFont();
+  const auto& format = TextFormat->Values();
+  if (!format.HtmlTags) {
+    return ZRReuse::CalcTextFitLength(text.substr(part.start), content, part.startsParagraph,
+                                      format, font);
+  }
+  auto source = MarkupSource(text);
+  source.Start = part.start;
+  return ZRReuse::CalcMarkupTextFit(source, content, font);
+}
+
+void CZRTextBox::DrawPart(ZRReuse::CDrawDevice& device, const TextPart& part, const Rect& content) {
+  platform::Text buffer;
+  const auto text = GetDisplayText(buffer).substr(0, part.end);
+  if (part.start >= text.size()) return;
+  const ZRReuse::FontSelection font(device, Font->UsingFont());
+  const auto& format = TextFormat->Values();
+  if (format.HtmlTags) {
+    auto source = MarkupSource(text);
+    source.Start = part.start;
+    device.DrawMarkupText(source, content, part.endsParagraph);
+  } else {
+    device.DrawFormatText(text.substr(part.start), content, format, part.startsParagraph,
+                          part.endsParagraph);
   }
 }
 

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "Reuse/Draw/CMarkupTextSource.h"
+#include "Reuse/Draw/TextLayout.h"
 #include "define/Control/ControlKind.h"
 #include "define/Element/CZRTextFormat.h"
 #include "define/Expression/ExpressionNames.h"
@@ -54,6 +55,16 @@ class CZRTextBox : public CZRControl, public TextBoxSettings, public TextSource 
   // its text.
   platform::Size CalcTextHeight(std::int32_t outerWidth);
   std::int32_t CalcTextWidth();  // 0 for a box that wraps
+
+  // A part of the text, for a box that goes on on the next page.
+  struct TextPart {
+    std::size_t start = 0, end = 0;
+    bool startsParagraph = true, endsParagraph = true;
+  };
+  // How much of it fits a content of that size.
+  ZRReuse::CTextFit FitPart(std::u16string_view text, const TextPart& part,
+                            platform::Size content) const;
+  void DrawPart(ZRReuse::CDrawDevice& device, const TextPart& part, const Rect& content);
 
   VARIANT_BOOL WordWrap() const { return TextFormat->WordWrap; }
   void SetWordWrap(VARIANT_BOOL value) { TextFormat->WordWrap = value; }
