@@ -187,10 +187,80 @@ const Case kPageColumns[] = {
      "b 11 11 | b b | c 12 12 | c c\n"},
 };
 
+// Three columns on the page and two under a group title beside it; a footer with a page of its own.
+void AddWideColumns(GridReport& sales, CZRDetailGrid& grid, ZRColumnPrintAdaptMethod method) {
+  for (const auto name : {u"X", u"Y", u"Z"}) grid.AddColumn(name, name, u"Amount", 1.5);
+  grid.AddGroupTitle(u"XY", u"X and Y");
+  grid.ColumnMoveTo(u"X", u"XY", -1);
+  grid.ColumnMoveTo(u"Y", u"XY", -1);
+  grid.ColumnTitle->Height = 0.5;
+  grid.PrintAdaptMethod = method;
+  grid.FixCols = 1;
+  sales.AddText(*sales.report->InsertReportHeader(), u"head");
+  sales.AddText(*sales.report->InsertReportFooter(), u"foot").NewPage = zrnpsBefore;
+  sales.AddGroup(u"", u"g").Footer->Visible = 0;
+}
+
+const Case kPasses[] = {
+    {"ColumnsOnPagesOfTheirOwn",
+     [](GridReport& sales, CZRDetailGrid& grid) { AddWideColumns(sales, grid, zrcpamToNewPage); },
+     "head | City Amount Z | - | g | a 1 1 | a 2 2 | a 3 3 | a 4 4 | a 5 5\n"
+     "a 6 6 | b 7 7 | b 8 8 | b 9 9 | b 10 10 | b 11 11 | c 12 12\n"
+     "head | X and Y | X Y | - | 1 1 | 2 2 | 3 3 | 4 4 | 5 5\n"
+     "6 6 | 7 7 | 8 8 | 9 9 | 10 10 | 11 11 | 12 12\n"
+     "foot\n"},
+    {"RowByRowWithoutTheHeader",
+     [](GridReport& sales, CZRDetailGrid& grid) {
+       AddWideColumns(sales, grid, zrcpamToNewPageEx);
+       grid.PrintAdaptRepeat = 0;
+     },
+     "head | City Amount Z | - | g | a 1 1 | a 2 2 | a 3 3 | a 4 4 | a 5 5\n"
+     "- | X and Y | X Y | - | 1 1 | 2 2 | 3 3 | 4 4 | 5 5\n"
+     "a 6 6 | b 7 7 | b 8 8 | b 9 9 | b 10 10 | b 11 11 | c 12 12\n"
+     "6 6 | 7 7 | 8 8 | 9 9 | 10 10 | 11 11 | 12 12\n"
+     "foot\n"},
+    {"FixedColumnsInEveryPass",
+     [](GridReport& sales, CZRDetailGrid& grid) {
+       AddWideColumns(sales, grid, zrcpamToNewPageRFC);
+     },
+     "head | City Amount Z | - | g | a 1 1 | a 2 2 | a 3 3 | a 4 4 | a 5 5\n"
+     "a 6 6 | b 7 7 | b 8 8 | b 9 9 | b 10 10 | b 11 11 | c 12 12\n"
+     "- | City X and Y | X | g | a 1 | a 2 | a 3 | a 4 | a 5\n"
+     "a 6 | b 7 | b 8 | b 9 | b 10 | b 11 | c 12\n"
+     "- | City X and Y | Y | g | a 1 | a 2 | a 3 | a 4 | a 5\n"
+     "a 6 | b 7 | b 8 | b 9 | b 10 | b 11 | c 12\n"
+     "foot\n"},
+    {"FixedColumnsInEverySecondPass",
+     [](GridReport& sales, CZRDetailGrid& grid) {
+       AddWideColumns(sales, grid, zrcpamToNewPageRFC);
+       grid.PrintAdaptRFCStep = 2;
+     },
+     "head | City Amount Z | - | g | a 1 1 | a 2 2 | a 3 3 | a 4 4 | a 5 5\n"
+     "a 6 6 | b 7 7 | b 8 8 | b 9 9 | b 10 10 | b 11 11 | c 12 12\n"
+     "- | X and Y | X Y | - | 1 1 | 2 2 | 3 3 | 4 4 | 5 5\n"
+     "6 6 | 7 7 | 8 8 | 9 9 | 10 10 | 11 11 | 12 12\n"
+     "foot\n"},
+};
+
 const auto kNameOf = [](const auto& test) { return std::string(test.param.name); };
 INSTANTIATE_TEST_SUITE_P(Rows, DetailGridPages, testing::ValuesIn(kRows), kNameOf);
 INSTANTIATE_TEST_SUITE_P(Groups, DetailGridPages, testing::ValuesIn(kGroups), kNameOf);
+INSTANTIATE_TEST_SUITE_P(Passes, DetailGridPages, testing::ValuesIn(kPasses), kNameOf);
 INSTANTIATE_TEST_SUITE_P(PageColumns, DetailGridPages, testing::ValuesIn(kPageColumns), kNameOf);
+
+TEST(DetailGridPasses, StandBelowOneAnotherWhenOnePageHoldsThem) {
+  GridReport sales;
+  AddWideColumns(sales, sales.grid, zrcpamToNewPage);
+  sales.report->ReportHeaders->RemoveAll();
+  sales.report->ReportFooters->RemoveAll();
+  sales.AddText(*sales.report->InsertPageFooter(), u"page");
+  EXPECT_EQ(sales.Pages("a 1"),
+            "City Amount Z | - | g | a 1 1 | X and Y | X Y | - | 1 1 | - | - | page\n");
+  sales.grid.PrintAdaptTryToOnePage = 0;
+  EXPECT_EQ(sales.Pages("a 1"),
+            "City Amount Z | - | g | a 1 1 | - | - | - | - | - | - | page\n"
+            "X and Y | X Y | - | 1 1 | - | - | - | - | - | - | page\n");
+}
 
 template <class Box>
 Box& AddBox(CZRSection& section, ZRControlType type) {

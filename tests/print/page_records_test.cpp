@@ -186,7 +186,7 @@ TEST(PageRecords, PagesBecomeOneBelowTheOther) {
     recorder.device.FillRect({0, 0, 10, 10}, page);
     recorder.device.EndPage(nullptr);
   }
-  recorder.device.JoinPages(50);
+  recorder.device.JoinPages(0, 50);
   ASSERT_EQ(recorder.pageSet.Pages.size(), 1u);
   TraceDevice trace;
   PlayPageRecords(recorder.pageSet.Pages[0], trace);

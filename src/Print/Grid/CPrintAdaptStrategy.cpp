@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <utility>
 
+#include "Print/Grid/CPrintToNewPageStrategy.h"
+
 namespace ZRPrint {
 
 void CPrintAdaptStrategy::AssignColumnPositions() {
@@ -111,6 +113,8 @@ std::unique_ptr<CPrintAdaptStrategy> CPrintAdaptStrategy::Create(CPrntColumns& c
     case zrcpamWrap:
     case zrcpamWrapExcludeGroup: return std::make_unique<CPrintWrapStrategy>(columns);
     case zrcpamResizeToFit: return std::make_unique<CPrintResizeToFitStrategy>(columns);
+    case zrcpamToNewPage: return std::make_unique<CPrintToNewPageStrategy>(columns);
+    case zrcpamToNewPageRFC: return std::make_unique<CPrintToNewPageRFCStrategy>(columns);
     default: return std::make_unique<CPrintNormalStrategy>(columns);
   }
 }

@@ -22,11 +22,9 @@ class CPrintAdaptStrategy {
   // --- the passes over the report --------------------------------------------------------------
 
   virtual std::int32_t GetPassCount() const { return 1; }
-  virtual void BeginPass() {}     // makes the pass's columns those of the grid
-  virtual void ShiftForPass() {}  // moves them to the left of the page, for the present band
-  virtual std::int32_t GetPassXOffset() const { return 0; }  // by so much
-  virtual bool PrintsReportHeaders() const { return true; }
-  virtual bool PrintsReportFooters() const { return true; }
+  virtual void BeginPass(std::int32_t /*pass*/) {}  // makes its columns those of the grid
+  virtual bool PrintsReportHeaders(std::int32_t /*pass*/) const { return true; }
+  virtual bool PrintsReportFooters(std::int32_t /*pass*/) const { return true; }
 
  protected:
   void AssignColumnPositions();

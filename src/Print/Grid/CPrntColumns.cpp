@@ -162,11 +162,21 @@ std::int32_t CPrntColumns::GetGridWidth() const {
     const auto [left, right] = PageColumns.GetBounds(PageColumns.Current, {0, content});
     return right - left;
   }
-  return LeftBorder() + Groups.front().width + RightBorder();
+  return LeftBorder() + (RepeatsFixed ? GetFixedColumnsWidth() : 0) + Groups.front().width +
+         RightBorder();
 }
 
 std::int32_t CPrntColumns::GetRightExtent() const {
   return LeftBorder() + GetTotalColumnsWidth() + RightBorder();
+}
+
+std::optional<std::int32_t> CPrntColumns::GetShiftInPass(std::size_t column) const {
+  if (Strategy->GetPassCount() == 1) return 0;
+  std::optional<std::int32_t> shift;
+  ForEachPart(0, [&](const ColumnPart& part) {
+    if (part.Contains(column)) shift = part.shift;
+  });
+  return shift;
 }
 
 void CPrntColumns::SetPageColumnOrigin() {

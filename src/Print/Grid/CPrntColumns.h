@@ -6,6 +6,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string_view>
 #include <vector>
 
@@ -73,6 +74,9 @@ class CPrntColumns {
   std::int32_t RightBorder() const;   // beyond the line that the last column does not have
   std::int32_t ColLineWidth() const;  // 0 without lines
   std::int32_t RowLineWidth() const;
+
+  // How far the pass moves a column to the right; nothing when it does not show it.
+  std::optional<std::int32_t> GetShiftInPass(std::size_t column) const;
 
   std::int32_t XShift = 0;     // of the grid from the left of the page's content
   void SetPageColumnOrigin();  // the next bands stand in the present page column

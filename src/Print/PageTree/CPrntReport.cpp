@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "Print/Grid/CPrintAdaptStrategy.h"
 #include "Reuse/Utility/CZRException.h"
 
 namespace ZRPrint {
@@ -44,14 +45,25 @@ void CPrntReport::BuildTree() {
 void CPrntReport::GeneratePass() {
   isPassStart_ = true;
   isFootersPhase_ = false;
+  BeginPass();
   if (DetailGrid) DetailGrid->BeginPass();
   for (const auto& header : reportHeaders_) {
     // Pages that began meanwhile have those that repeat.
     if (isPassStart_ || !header->RepeatOnPage) header->Generate();
   }
+  Run.BeginRepeatedPages();
   if (DetailGrid) DetailGrid->Generate();
   isFootersPhase_ = true;
   GenerateReportFooters();
+  Run.EndRepeatedPages();
+}
+
+// The columns stand elsewhere in each pass, and what is aligned to them with them.
+void CPrntReport::BeginPass() {
+  if (!Columns || Columns->Strategy->GetPassCount() == 1) return;
+  Columns->Strategy->BeginPass(Run.GetPass());
+  for (const auto& header : reportHeaders_) header->LayoutCells();
+  for (const auto& footer : reportFooters_) footer->LayoutCells();
 }
 
 void CPrntReport::GenerateReportFooters() {
@@ -96,7 +108,7 @@ std::int32_t CPrntReport::GetRepeatedFootersHeight() const {
 
 void CPrntReport::StartPage() {
   Run.Report.Events.Fire(Events::PageStart);
-  if (Run.Drawing) {
+  if (Run.Drawing && !Run.ContinuesPage()) {
     DrawWatermark();
     if (!watermarkSection_->IsEmpty()) watermarkSection_->Generate();
     if (pageHeader_) pageHeader_->Generate();
@@ -126,6 +138,7 @@ void CPrntReport::EndPage() {
   Run.Report.Events.Fire(Events::PageEnd);
   if (!Run.Drawing) return;
   if (!isFootersPhase_) GenerateRepeatedFooters();
+  if (Run.ContinuesPage()) return;
   if (pageFooter_) pageFooter_->Generate();
   if (!floatSection_->IsEmpty()) floatSection_->Generate();
 }

@@ -40,6 +40,7 @@ class CPrntReport {
   std::int32_t GetRepeatedFootersHeight() const;
 
  private:
+  void BeginPass();
   void DrawWatermark();
   void GenerateRepeatedFooters();
   void GenerateReportFooters();

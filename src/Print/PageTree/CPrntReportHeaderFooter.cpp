@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Print/Grid/CPrintAdaptStrategy.h"
 #include "Print/PageTree/CPrntReport.h"
 
 namespace ZRPrint {
@@ -37,10 +38,56 @@ std::int32_t CPrntRHFSectionBase::GetUsedWidth() const {
   return used;
 }
 
+// --- in passes over the columns ----------------------------------------------------------------
+
+bool CPrntRHFSectionBase::RepeatsWithPasses() const {
+  return Tree.Columns && Tree.Columns->Grid.PrintAdaptRepeat;
+}
+
+bool CPrntRHFSectionBase::NeedsClip() const {
+  return (Tree.Columns && Tree.Columns->Strategy->GetPassCount() > 1) ||
+         CPrntReportSection::NeedsClip();
+}
+
+void CPrntRHFSectionBase::DrawCells() {
+  if (RepeatOnPage || IsPrintedInPass()) CPrntReportSection::DrawCells();
+}
+
+bool CPrntReportHeader::IsPrintedInPass() const {
+  return !Tree.Columns || Tree.Columns->Strategy->PrintsReportHeaders(Run.GetPass());
+}
+bool CPrntReportFooter::IsPrintedInPass() const {
+  return !Tree.Columns || Tree.Columns->Strategy->PrintsReportFooters(Run.GetPass());
+}
+
+void CPrntReportHeader::Output() {
+  CPrntRHFSectionBase::Output();
+  if (RepeatOnPage || RepeatsWithPasses()) Run.BeginRepeatedPages();
+}
+void CPrntReportFooter::Output() {
+  if (!RepeatOnPage || !RepeatsWithPasses()) Run.EndRepeatedPages();
+  CPrntRHFSectionBase::Output();
+}
+
+// A section that goes on beside the page does so with the columns.
+bool CPrntRHFSectionBase::IsAsWideAsGrid() const {
+  return Tree.Columns && Tree.Columns->Method == zrcpamToNewPage &&
+         std::ranges::any_of(Cell.Controls(), [&](const auto& control) {
+           return control->DesignPlace.x + control->Width > Run.Layout.GetContentWidth();
+         });
+}
+
+// --- place -------------------------------------------------------------------------------------
+
 // A section narrower than the page moves to the middle with the detail grid.
 CPrntRHFSectionBase::CellPlace CPrntRHFSectionBase::GetCellPlace() const {
   CellPlace place = CPrntReportSection::GetCellPlace();
   const auto* const columns = Tree.Columns.get();
+  if (IsAsWideAsGrid()) {
+    const std::int32_t shift = *columns->GetShiftInPass(columns->Groups.front().first);
+    place.span = {shift, shift + columns->GetRightExtent()};
+    return place;
+  }
   if (!centersWithGrid_ || !columns || columns->XShift < 1 || columns->PageColumns.Count > 1) {
     return place;
   }

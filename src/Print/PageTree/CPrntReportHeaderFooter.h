@@ -21,11 +21,18 @@ class CPrntRHFSectionBase : public CPrntReportSection {
   // What it would take on this page now; 0 when it is hidden.
   std::int32_t GetHeightOnPage();
 
+  bool NeedsClip() const override;
+
  protected:
   CellPlace GetCellPlace() const override;
+  void DrawCells() override;
+  // When the report is generated in passes over the grid's columns.
+  virtual bool IsPrintedInPass() const = 0;
+  bool RepeatsWithPasses() const;
 
  private:
   std::int32_t GetUsedWidth() const;
+  bool IsAsWideAsGrid() const;
 
   const bool centersWithGrid_;
 };
@@ -36,6 +43,8 @@ class CPrntReportHeader final : public CPrntRHFSectionBase {
   std::int32_t GetHeightLimit() override;
 
  protected:
+  bool IsPrintedInPass() const override;
+  void Output() override;
   bool AllowsNewPageAfter() override;
 };
 
@@ -46,6 +55,8 @@ class CPrntReportFooter final : public CPrntRHFSectionBase {
   std::int32_t GetHeightLimit() override;
 
  protected:
+  bool IsPrintedInPass() const override;
+  void Output() override;
   bool AllowsNewPageAfter() override;
 };
 

@@ -187,7 +187,7 @@ void CPrntSectionRoot::DrawSection() {
 
 void CPrntSectionRoot::AddBookmark() {
   const std::u16string_view text = GetBookmarkText();
-  if (text.empty()) return;
+  if (text.empty() || !Run.HasBookmarks()) return;
   if (!bookmark_) bookmark_.emplace().Parse(Run.Report, text);
   const Rect& shown = Run.VisibleBand();
   Run.PageSet.Bookmarks.push_back({GetBookmarkLevel(), Run.GetCurrentPageNo(),

@@ -52,8 +52,10 @@ HorizontalSpan ColumnAlignment::Place(const CPrntSectionRoot& section, std::int3
   if (isLost_) return {kBesidePage, kBesidePage + width};
   HorizontalSpan span = GetColumnsSpan(section);
   if (!section.IsInGrid()) {
-    span.left += columns_.XShift;
-    span.right += columns_.XShift;
+    auto shift = columns_.GetShiftInPass(first_ - columns_.Columns.data());
+    if (!shift) shift = columns_.GetShiftInPass(last_ - columns_.Columns.data());
+    span.left += columns_.XShift + shift.value_or(kBesidePage);
+    span.right += columns_.XShift + shift.value_or(kBesidePage);
   }
   if (control_.AlignColumnSide == zracsLeft) return {span.left, span.left + width};
   if (control_.AlignColumnSide == zracsRight) return {span.right - width, span.right};

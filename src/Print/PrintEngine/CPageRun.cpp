@@ -1,5 +1,9 @@
 #include "Print/PrintEngine/CPageRun.h"
 
+#include <algorithm>
+#include <iterator>
+
+#include "Print/Grid/CPrintAdaptStrategy.h"
 #include "Print/PageTree/CPrntReport.h"
 #include "Reuse/Utility/ScopedValue.h"
 
@@ -20,29 +24,83 @@ void CPageRun::Generate() {
   PageSet.Setup = Layout.Setup;
 
   const ZRReuse::ScopedValue mode(Report.Run.displayMode, zrrdmPrintGenerate);
-  RunPass();
-  pageCount_ = pagesInPass_;
+  RunPass(0);
+  if (Tree->Columns) {
+    const ZRColumnPrintAdaptMethod method = Tree->Columns->Grid.PrintAdaptMethod;
+    order_.Passes = Tree->Columns->Strategy->GetPassCount();
+    order_.IsByRows = method == zrcpamToNewPageEx || method == zrcpamToNewPageRFCEx;
+  }
+  order_.PagesInPass = pagesInPass_;
+  areMerged_ = FitOnOnePage();
+  pageCount_ = areMerged_ ? 1 : order_.GetPageCount();
 
   Drawing = true;
-  pageNumber_ = logicalPage_ = 0;
-  RunPass();
+  logicalPage_ = 0;
+  const std::size_t firstPage = PageSet.Pages.size();
+  const std::int32_t height = Y - GetContentRect().top;
+  for (std::int32_t pass = 0; pass < order_.Passes; ++pass) RunPass(pass);
+  if (areMerged_) {
+    Device.JoinPages(firstPage, height);
+  } else if (order_.Passes > 1) {
+    OrderPages(firstPage);
+  }
 }
 
-void CPageRun::RunPass() {
+void CPageRun::RunPass(std::int32_t pass) {
+  pass_ = pass;
   pagesInPass_ = 0;
   Tree->GeneratePass();
   if (pagesInPass_ == 0) NewPage();  // an empty report has a page too
   ClosePage();
-  if (Drawing && logicalPage_ % Layout.LogicalPages != 0) EndSheet();
+  // The next pass begins on a new sheet.
+  const std::int32_t pagesOnSheet = logicalPage_ % Layout.LogicalPages;
+  if (!Drawing || pagesOnSheet == 0) return;
+  EndSheet();
+  logicalPage_ += Layout.LogicalPages - pagesOnSheet;
+}
+
+// --- passes ----------------------------------------------------------------------------------
+
+void CPageRun::BeginRepeatedPages() {
+  if (!Drawing && order_.First < 0) order_.First = std::max(pagesInPass_ - 1, 0);
+}
+
+void CPageRun::EndRepeatedPages() {
+  if (!Drawing && order_.Last < 0) order_.Last = std::max(pagesInPass_ - 1, 0);
+}
+
+bool CPageRun::HasBookmarks() const {
+  return pass_ == (pagesInPass_ - 1 > order_.Last ? order_.Passes - 1 : 0);
+}
+
+bool CPageRun::FitOnOnePage() const {
+  if (order_.Passes < 2 || pagesInPass_ > 1 || !Tree->Columns->Grid.PrintAdaptTryToOnePage) {
+    return false;
+  }
+  const Rect content = GetContentRect();
+  return (Y - content.top) * order_.Passes < content.Height();
+}
+
+void CPageRun::OrderPages(std::size_t first) {
+  const CPassOrder sheets = order_.OfSheets(Layout.LogicalPages);
+  std::vector<CGeneratedPage> pages(sheets.GetPageCount());
+  for (std::int32_t pass = 0; pass < sheets.Passes; ++pass) {
+    for (std::int32_t page = 0; page < sheets.PagesInPass; ++page) {
+      if (!sheets.IsKept(pass, page)) continue;
+      pages[sheets.GetPosition(pass, page)] =
+          std::move(PageSet.Pages[first + pass * sheets.PagesInPass + page]);
+    }
+  }
+  PageSet.Pages.resize(first);
+  std::ranges::move(pages, std::back_inserter(PageSet.Pages));
 }
 
 // --- pages -----------------------------------------------------------------------------------
 
 void CPageRun::NewPage() {
-  if (PageSet.Endless && pageNumber_ > 0) return;
+  if (PageSet.Endless && pagesInPass_ > 0) return;
   ClosePage();
   ++logicalPage_;
-  ++pageNumber_;
   ++pagesInPass_;
   isPageOpen_ = true;
   const bool startsSheet = (logicalPage_ - 1) % Layout.LogicalPages == 0;
@@ -71,7 +129,7 @@ void CPageRun::ClosePage() {
 
 void CPageRun::EndSheet() {
   // Paper without end is cut below the last content.
-  if (Report.ContinuePrint && pageNumber_ == pageCount_) {
+  if (Report.ContinuePrint && GetCurrentPageNo() == pageCount_) {
     PageSetupRecord& setup = PageSet.Setup;
     setup.PageHeight = Y + 2 + setup.BottomMargin;
     setup.PaperSize = zrpkCustom;

@@ -12,6 +12,7 @@
 #include <memory>
 
 #include "Print/PrintEngine/CPageLayout.h"
+#include "Print/PrintEngine/CPassOrder.h"
 #include "Print/PrintEngine/CzrPageDevice.h"
 #include "define/Report/CZRReport.h"
 
@@ -55,9 +56,20 @@ class CPageRun {
   void ClosePage();
   bool IsPageOpen() const { return isPageOpen_; }
   std::int32_t GetPagesInPass() const { return pagesInPass_; }
-  std::int32_t GetCurrentPageNo() const { return pageNumber_; }  // from 1; 0 before the first
-  std::int32_t GetPageCount() const { return pageCount_; }       // 0 in the counting pass
+  // In the end, when each page stands in its place; from 1, 0 before the first.
+  std::int32_t GetCurrentPageNo() const { return order_.GetPosition(pass_, pagesInPass_ - 1) + 1; }
+  std::int32_t GetPageCount() const { return pageCount_; }  // 0 in the counting pass
   bool IsMirroredPage() const;
+
+  // --- passes over the columns of the detail grid ----------------------------------------------
+
+  std::int32_t GetPass() const { return pass_; }
+  // The counting pass tells where the pages begin and end that every pass has.
+  void BeginRepeatedPages();
+  void EndRepeatedPages();
+  bool HasBookmarks() const;  // of the present page; the other passes would repeat them
+  // An earlier pass began the page, with everything that stands beside its content.
+  bool ContinuesPage() const { return areMerged_ && pass_ > 0; }
 
   // --- the page, in its pixels ---------------------------------------------------------------
 
@@ -85,11 +97,15 @@ class CPageRun {
   Point BandOrigin() const { return {band_.left - shift_.x, band_.top - shift_.y}; }
 
  private:
-  void RunPass();
+  void RunPass(std::int32_t pass);
+  bool FitOnOnePage() const;
+  void OrderPages(std::size_t first);
   void EndSheet();
   void DrawDivideLine();
 
-  std::int32_t pageNumber_ = 0, pagesInPass_ = 0, pageCount_ = 0;
+  std::int32_t pass_ = 0, pagesInPass_ = 0, pageCount_ = 0;
+  CPassOrder order_{.First = -1, .Last = -1};
+  bool areMerged_ = false;        // the passes, one below the other on one page
   std::int32_t logicalPage_ = 0;  // counts on to the next sheet after each pass
   bool isPageOpen_ = false;
   Rect band_, visible_;

@@ -35,9 +35,12 @@ void CzrPageDevice::InsertPageRecords(const CGeneratedPage& page, std::int32_t s
   if (page.Report) report_ = page.Report;
 }
 
-void CzrPageDevice::JoinPages(std::int32_t step) {
-  if (pageSet_.Pages.empty()) return;
-  const std::vector<CGeneratedPage> pages = std::exchange(pageSet_.Pages, {});
+void CzrPageDevice::JoinPages(std::size_t first, std::int32_t step) {
+  auto& all = pageSet_.Pages;
+  if (first >= all.size()) return;
+  const std::vector<CGeneratedPage> pages(std::move_iterator(all.begin() + first),
+                                          std::move_iterator(all.end()));
+  all.resize(first);
   DiscardPage();
   std::int32_t shift = 0;
   for (const CGeneratedPage& page : pages) {

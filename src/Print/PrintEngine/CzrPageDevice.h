@@ -24,8 +24,8 @@ class CzrPageDevice : public CDrawDevice {
 
   // Draws another page on the open one, moved down and within the present clip.
   void InsertPageRecords(const CGeneratedPage& page, std::int32_t shift);
-  // Makes one page of all, each one further down by the step.
-  void JoinPages(std::int32_t step);
+  // Makes one page of all from the first one on, each one further down by the step.
+  void JoinPages(std::size_t first, std::int32_t step);
 
   // Lines between cells. They stand above everything else on the page.
   virtual void DrawGridHLine(std::int32_t /*y*/, std::int32_t /*x1*/, std::int32_t /*x2*/,
