@@ -139,6 +139,58 @@ const Case kGroups[] = {
      "b 8 | b 9 | b 10 | b 11 | /g | c 12 | /g | - | -\n"},
 };
 
+// Beside the records, in the column of the city.
+CZRGroupHeader& AddOccupyingHeader(GridReport& sales) {
+  auto& header = *sales.AddGroup(u"City", u"g").Header;
+  header.OccupyColumn = 1;
+  header.OccupiedColumns = u"none;(GridLeft)";
+  return header;
+}
+
+const Case kOccupyingHeaders[] = {
+    {"AtTheTopOfTheirRecords", [](GridReport& sales, CZRDetailGrid&) { AddOccupyingHeader(sales); },
+     "City Amount | a 1 | 2 | 3 | 4 | 5 | 6 | /g | b 7\n"
+     "8 | 9 | 10 | 11 | /g | c 12 | /g\n"},
+    {"OnEveryPage",
+     [](GridReport& sales, CZRDetailGrid&) { AddOccupyingHeader(sales).RepeatOnPage = 1; },
+     "City Amount | a 1 | 2 | 3 | 4 | 5 | 6 | /g | b 7\n"
+     "b 8 | 9 | 10 | 11 | /g | c 12 | /g\n"},
+    {"AtTheBottomAboveBlankRows",
+     [](GridReport& sales, CZRDetailGrid& grid) {
+       AddOccupyingHeader(sales).VAlign = zrbaBottom;
+       grid.AppendBlankRow = 1;
+     },
+     "City Amount | 1 | 2 | 3 | 4 | 5 | a 6 | /g | 7\n"
+     "8 | 9 | 10 | b 11 | /g | c 12 | - | - | /g\n"},
+    {"InTheMiddleOfRecordsAndFooter",
+     [](GridReport& sales, CZRDetailGrid&) {
+       auto& header = AddOccupyingHeader(sales);
+       header.VAlign = zrbaMiddle;
+       header.IncludeFooter = 1;
+     },
+     "City Amount | 1 | 2 | 3 | a 4 | 5 | 6 | - | 7\n"
+     "8 | b 9 | 10 | 11 | - | c 12 | -\n"},
+    {"HigherThanTheirRecords",
+     [](GridReport& sales, CZRDetailGrid&) {
+       auto& header = AddOccupyingHeader(sales);
+       header.SameAsColumn = 0;
+       header.Height = 0.5;
+       header.Group()->Footer->Visible = 0;
+     },
+     "City Amount | g 1 | 2 | 3 | 4 | 5 | 6 | g 7 | 8\n"
+     "9 | 10 | 11 | g 12 | -\n"},
+    {"InsideOneAnother",
+     [](GridReport& sales, CZRDetailGrid&) {
+       AddOccupyingHeader(sales).GroupKeepTogether = zrgktsAll;
+       auto& inner = sales.AddGroup(u"Amount", u"h");
+       inner.Footer->Visible = 0;
+       inner.Header->OccupyColumn = 1;
+       inner.Header->OccupiedColumns = u"amount";
+     },
+     "City Amount | a 1 | 2 | 3 | 4 | 5 | 6 | /g\n"
+     "b 7 | 8 | 9 | 10 | 11 | /g | c 12 | /g\n"},
+};
+
 const Case kPageColumns[] = {
     {"DownAcross",
      [](GridReport&, CZRDetailGrid& grid) {
@@ -245,6 +297,8 @@ const Case kPasses[] = {
 const auto kNameOf = [](const auto& test) { return std::string(test.param.name); };
 INSTANTIATE_TEST_SUITE_P(Rows, DetailGridPages, testing::ValuesIn(kRows), kNameOf);
 INSTANTIATE_TEST_SUITE_P(Groups, DetailGridPages, testing::ValuesIn(kGroups), kNameOf);
+INSTANTIATE_TEST_SUITE_P(OccupyingHeaders, DetailGridPages, testing::ValuesIn(kOccupyingHeaders),
+                         kNameOf);
 INSTANTIATE_TEST_SUITE_P(Passes, DetailGridPages, testing::ValuesIn(kPasses), kNameOf);
 INSTANTIATE_TEST_SUITE_P(PageColumns, DetailGridPages, testing::ValuesIn(kPageColumns), kNameOf);
 

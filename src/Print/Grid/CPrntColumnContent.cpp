@@ -1,6 +1,7 @@
 #include "Print/Grid/CPrntColumnContent.h"
 
 #include <algorithm>
+#include <optional>
 
 #include "Print/Grid/CPrntDetailGrid.h"
 #include "define/Column/CZRColumn.h"
@@ -29,9 +30,19 @@ CPrntColumnContent::CPrntColumnContent(CPrntDetailGrid& grid)
     auto& cell = *cells_.emplace_back(
         std::make_unique<CPrntColumnContentCell>(*this, *column.Definition->ContentCell(), i));
     if (column.IsBlank) cell.RemoveControls();
-    Cells.push_back(&cell);
+    ColumnCells.push_back(&cell);
+  }
+}
+
+void CPrntColumnContent::ListCells(const std::vector<CPrntOccupyColumnGroupHeader*>& occupants) {
+  for (std::size_t i = 0; i < cells_.size(); ++i) {
+    if (!occupants[i]) Cells.push_back(cells_[i].get());
   }
   ScanCacheFlags();
+}
+
+bool CPrntColumnContent::ShowsCell(const CPrntColumnCell& cell) const {
+  return !Grid.IsOccupied(cell.FirstColumn);
 }
 
 std::int32_t CPrntColumnContent::GetMeasureKey() const { return Grid.Definition->CurrentRow + 1; }
@@ -84,9 +95,9 @@ std::int32_t CPrntColumnContent::GetRowsPerPage() const {
   return BalancedRows ? BalancedRows : Content.RowsPerPage;
 }
 
-bool CPrntColumnContent::IsPageFull() const {
-  const std::int32_t rows = GetRowsPerPage();
-  return rows > 0 && RowsOnPage >= rows * Columns.PageColumns.GetAcross();
+bool CPrntColumnContent::HasRoomFor(std::int32_t rows) const {
+  const std::int32_t limit = GetRowsPerPage() * Columns.PageColumns.GetAcross();
+  return limit <= 0 || RowsOnPage + rows <= limit;
 }
 
 void CPrntColumnContent::CountGroupRow(CPrntGroupSection& section) {
@@ -133,18 +144,17 @@ std::int32_t CPrntColumnContent::GetHeightAhead() {
 
 void CPrntColumnContent::Measure() {
   CPrntColumnSection::Measure();
-  const std::int32_t given = GetGivenHeight();
-  if (given == 0 || given == Height) return;
-  Height = given;
-  LayoutCells();
+  if (const std::int32_t given = GetGivenHeight()) SetHeight(given);
 }
 
 void CPrntColumnContent::FitToContent() {
-  std::int32_t growth = INT32_MIN;  // negative when all cells can shrink
-  for (const auto& cell : cells_) {
-    growth = std::max(growth, cell->MeasureGrowth(0, DefinitionHeight - Columns.RowLineWidth()));
+  std::optional<std::int32_t> growth;  // negative when all cells can shrink
+  for (CPrntCellRoot* const cell : Cells) {
+    const std::int32_t bottom = DefinitionHeight - Columns.RowLineWidth();
+    const std::int32_t own = static_cast<CPrntColumnCell*>(cell)->MeasureGrowth(0, bottom);
+    growth = std::max(growth.value_or(own), own);
   }
-  Height = DefinitionHeight + growth;
+  Height = DefinitionHeight + growth.value_or(0);
   LayoutCells();
 }
 

@@ -9,12 +9,17 @@ namespace ZRPrint {
 
 class CPrntGroupSection;
 class CPrntGroupFooter;
+class CPrntOccupyColumnGroupHeader;
 
 class CPrntColumnContent final : public CPrntColumnSection {
  public:
   explicit CPrntColumnContent(CPrntDetailGrid& grid);
 
   const ZRDefine::CZRColumnContent& Content;  // the definition
+
+  // Some cells belong to group headers that stand beside the records.
+  void ListCells(const std::vector<CPrntOccupyColumnGroupHeader*>& occupants);
+  CPrntColumnCell& GetCell(std::size_t column) { return *cells_[column]; }
 
   std::int32_t RowsPrinted = 0;  // since a group began; every other one may have another colour
 
@@ -23,7 +28,8 @@ class CPrntColumnContent final : public CPrntColumnSection {
   std::int32_t RowsOnPage = 0;
   std::int32_t BalancedRows = 0;  // of each page column, when they share the rows; else 0
   void StartPage();
-  bool IsPageFull() const;
+  bool IsPageFull() const { return !HasRoomFor(1); }
+  bool HasRoomFor(std::int32_t rows) const;
   bool CountRow();                                 // true when the page ends with it
   void CountGroupRow(CPrntGroupSection& section);  // which may be among the rows
 
@@ -48,6 +54,7 @@ class CPrntColumnContent final : public CPrntColumnSection {
  protected:
   void Output() override;
   void FitToContent() override;
+  bool ShowsCell(const CPrntColumnCell& cell) const override;
   void DrawContent(CPrntColumnCell& cell, const ColumnPart& part) override;
 
  private:

@@ -74,18 +74,19 @@ bool CPrntColumnSection::NeedsClip() const {
 }
 
 void CPrntColumnSection::DrawColumns(const ColumnPart& part) {
-  const auto forEachCell = [&](auto draw) {
-    for (std::size_t i = 0; i < Cells.size(); ++i) {
-      CPrntColumnCell& cell = CellAt(i);
-      if (cell.LastColumn >= part.first && cell.FirstColumn <= part.last) (this->*draw)(cell, part);
-    }
+  const auto isDrawn = [&](const CPrntColumnCell& cell) {
+    return cell.LastColumn >= part.first && cell.FirstColumn <= part.last && ShowsCell(cell);
   };
-  forEachCell(&CPrntColumnSection::DrawContent);
-  forEachCell(&CPrntColumnSection::DrawBorder);
+  for (CPrntColumnCell* const cell : ColumnCells) {
+    if (isDrawn(*cell)) DrawContent(*cell, part);
+  }
+  for (CPrntColumnCell* const cell : ColumnCells) {
+    if (isDrawn(*cell)) DrawCellBorder(cell->GetPartRect(part), *cell, part);
+  }
 }
 
-void CPrntColumnSection::DrawBorder(CPrntColumnCell& cell, const ColumnPart& part) {
-  const Rect rect = cell.GetPartRect(part);
+void CPrntColumnSection::DrawCellBorder(const Rect& rect, CPrntColumnCell& cell,
+                                        const ColumnPart& part) {
   if (!cell.ColumnCell.BorderCustom()) return DrawGridLines(rect, cell.LastColumn, part);
   const auto& border = cell.ColumnCell.Border()->Values();
   Run.Device.DrawBorder(

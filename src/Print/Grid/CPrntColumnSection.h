@@ -20,13 +20,13 @@ class CPrntColumnCell : public CPrntCellRoot {
   // Its place between the lines of the grid.
   void Layout(std::int32_t top, std::int32_t bottom, std::int32_t heightChange);
   std::int32_t MeasureGrowth(std::int32_t top, std::int32_t bottom);
+  Rect GetPlace(std::int32_t top, std::int32_t bottom) const;
 
   // What stands over the columns of the part.
   Rect GetPartRect(const ColumnPart& part) const;
   void DrawPart(const ColumnPart& part);
 
  private:
-  Rect GetPlace(std::int32_t top, std::int32_t bottom) const;
   std::int32_t GetWidthChange() const;  // since the design
 
   CPrntColumns& columns_;
@@ -37,13 +37,15 @@ class CPrntColumnSection : public CPrntDetailChildSectionBase {
   using CPrntDetailChildSectionBase::CPrntDetailChildSectionBase;
 
   bool NeedsClip() const override;
+  // Its own border, or the lines of the grid.
+  void DrawCellBorder(const Rect& rect, CPrntColumnCell& cell, const ColumnPart& part);
 
  protected:
-  CPrntColumnCell& CellAt(std::size_t i) { return static_cast<CPrntColumnCell&>(*Cells[i]); }
-
   void DrawColumns(const ColumnPart& part) override;
+  virtual bool ShowsCell(const CPrntColumnCell&) const { return true; }
   virtual void DrawContent(CPrntColumnCell& cell, const ColumnPart& part) { cell.DrawPart(part); }
-  void DrawBorder(CPrntColumnCell& cell, const ColumnPart& part);
+
+  std::vector<CPrntColumnCell*> ColumnCells;  // owned by the derived class
 };
 
 }  // namespace ZRPrint

@@ -79,6 +79,7 @@ void CPrntColumnTitle::AddBlankTitles() {
 void CPrntColumnTitle::ListCells(const Titles& titles) {
   for (const auto& title : titles) {
     Cells.push_back(title.get());
+    ColumnCells.push_back(title.get());
     ListCells(title->SubTitles);
   }
 }

@@ -1,5 +1,7 @@
 #include "Print/Grid/CPrntDetailChildSectionBase.h"
 
+#include <algorithm>
+
 #include "Print/Grid/CPrntDetailGrid.h"
 #include "Print/PageTree/CPrntReport.h"
 
@@ -31,6 +33,17 @@ std::int32_t CPrntDetailChildSectionBase::GetReservedBottom() {
 
 void CPrntDetailChildSectionBase::NewPage() {
   if (!Run.PageFresh) Grid.NewPage();
+}
+
+void CPrntDetailChildSectionBase::SetHeight(std::int32_t height) {
+  if (height == Height) return;
+  Height = height;
+  LayoutCells();
+}
+
+void CPrntDetailChildSectionBase::Measure() {
+  CPrntSection::Measure();
+  SetHeight(std::max(Height, Grid.GetHeightBesideHeaders()));
 }
 
 void CPrntDetailChildSectionBase::CountBand() { Grid.BeginFrame(*this); }

@@ -34,8 +34,11 @@ class CPrntDetailChildSectionBase : public CPrntSection {
   std::int32_t GetReservedTop() override;
   std::int32_t GetReservedBottom() override;
   void NewPage() override;
+  void Measure() override;
+  void MeasureAnew() { FitToDefinition(), Measure(); }  // after a break
 
  protected:
+  void SetHeight(std::int32_t height);
   std::int32_t GetRepeatedHeight() override { return GetReservedTop() + GetReservedBottom(); }
   void CountBand() override;
   void DrawCells() override;

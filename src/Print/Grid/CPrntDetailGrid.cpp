@@ -1,7 +1,9 @@
 #include "Print/Grid/CPrntDetailGrid.h"
 
 #include <algorithm>
+#include <ranges>
 
+#include "Print/Grid/CPrntOccupyColumnGroupHeader.h"
 #include "Print/PageTree/CPrntReport.h"
 #include "Reuse/Utility/CZRException.h"
 #include "Reuse/Utility/ScopedValue.h"
@@ -11,6 +13,10 @@ namespace ZRPrint {
 using ZRDefine::DetailRowKind;
 using ZRReuse::ScopedValue;
 using ScopedSection = ScopedValue<CPrntDetailChildSectionBase*>;
+
+static CPrntOccupyColumnGroupHeader& BesideRecords(const CPrntGroup& group) {
+  return static_cast<CPrntOccupyColumnGroupHeader&>(*group.Header);
+}
 
 CPrntDetailGrid::CPrntDetailGrid(CPrntReport& tree, CPrntColumns& columns)
     : Tree(tree),
@@ -37,6 +43,11 @@ CPrntDetailGrid::CPrntDetailGrid(CPrntReport& tree, CPrntColumns& columns)
     if (group->IsOrdinary() && Columns.PageColumns.PerGroup) PageColumnGroup = group.get();
   }
   SettleTitle();
+  occupants_.resize(Columns.Columns.size());
+  for (const auto& group : Groups) {
+    if (group->OccupiesColumns) BesideRecords(*group).OccupyColumns(occupants_);
+  }
+  Content.ListCells(occupants_);
   const auto isFooter = [](const auto& row) { return row.kind == DetailRowKind::GroupFooter; };
   const auto last = std::find_if_not(Rows().rbegin(), Rows().rend(), isFooter);
   lastFooters_ = static_cast<std::int32_t>(last - Rows().rbegin());
@@ -94,6 +105,8 @@ void CPrntDetailGrid::Generate() {
   const ScopedValue row(Definition->CurrentRow, -1);
   const std::int32_t startPage = Run.GetPagesInPass(), startY = Run.Y;
   pageIndex_ = lowestY_ = 0;
+  nextRange_ = 0;
+  openRanges_.clear();
   BeginRoom();
   SetPageColumn(0);
   columnsTop_ = Run.Y;
@@ -146,7 +159,8 @@ void CPrntDetailGrid::OutputRows() {
   if (isTitleFirst && !Title.IsBeforeHeaders()) {
     // Below the headers that repeat, as on the later pages.
     for (const auto* const header : repeatedHeaders_) {
-      if (header->IsShown() && row < RowCount()) OutputRow(row++);
+      if (!header->IsShown() || row >= RowCount() || !Definition->RangeList.empty()) break;
+      OutputRow(row++);
     }
     PrintTitle();
   }
@@ -208,11 +222,13 @@ std::int32_t CPrntDetailGrid::GetRowHeight(std::int32_t row) {
 
 void CPrntDetailGrid::OutputRow(std::int32_t row) {
   ShowRow(row);
+  BeginRanges();
   if (Rows()[row].kind == DetailRowKind::Content) {
     OutputRecord();
   } else {
     OutputGroupRow(SectionOf(Rows()[row]));
   }
+  EndRanges();
 }
 
 void CPrntDetailGrid::OutputRecord() {
@@ -228,6 +244,11 @@ void CPrntDetailGrid::OutputRecord() {
   } else if (++rowsInColumn_ == rowsPerColumn_ && !Columns.PageColumns.IsLast()) {
     NextPageColumn();
   }
+}
+
+void CPrntDetailGrid::ShowInstance(const CPrntGroup& group, std::int32_t instance) {
+  Definition->MoveToRow(
+      {DetailRowKind::GroupHeader, static_cast<std::int32_t>(group.Index), instance});
 }
 
 void CPrntDetailGrid::ProcessRecord() {
@@ -251,6 +272,55 @@ void CPrntDetailGrid::OutputGroupRow(CPrntGroupSection& section) {
   if (endsPage && !IsLastRow() && !Run.PageFresh) NewPage();
   // The next instance has no header that they could follow.
   if (&group == PageColumnGroup && IsTitleFirst() && !IsLastRow()) PrintTitle();
+}
+
+// --- group headers beside their records --------------------------------------------------------
+
+void CPrntDetailGrid::BeginRanges() {
+  const auto& ranges = Definition->RangeList;
+  for (; nextRange_ < ranges.size(); ++nextRange_) {
+    const auto& range = ranges[nextRange_];
+    if (range.firstRow > static_cast<std::size_t>(Definition->CurrentRow)) return;
+    CPrntOccupyColumnGroupHeader& header = BesideRecords(*Groups[range.group]);
+    const ScopedSection current(section_, &header);
+    header.BeginRange(range);
+    openRanges_.push_back(&header);
+    ShowRow(Definition->CurrentRow);
+  }
+}
+
+void CPrntDetailGrid::EndRanges() {
+  while (!openRanges_.empty() && openRanges_.back()->GetLastRow() <= Definition->CurrentRow) {
+    CPrntOccupyColumnGroupHeader& header = *openRanges_.back();
+    openRanges_.pop_back();
+    header.DrawPart(CPrntOccupyColumnGroupHeader::Part::Last);
+    ShowRow(Definition->CurrentRow);
+    if (header.BreaksPageAfter() && !IsLastRow() && !Run.PageFresh) NewPage();
+  }
+}
+
+void CPrntDetailGrid::InterruptRanges() {
+  for (auto* const header : openRanges_ | std::views::reverse) {
+    header->DrawPart(CPrntOccupyColumnGroupHeader::Part::ToBeContinued);
+  }
+}
+
+void CPrntDetailGrid::ContinueRanges(std::size_t innerGroup) {
+  for (auto* const header : openRanges_) {
+    if (header->Group.Index < innerGroup) header->ContinueRange();
+  }
+}
+
+bool CPrntDetailGrid::IsOccupied(std::size_t column) const {
+  return occupants_[column] && occupants_[column]->IsBesideRows();
+}
+
+std::int32_t CPrntDetailGrid::GetHeightBesideHeaders() const {
+  std::int32_t height = 0;
+  for (const auto* const header : openRanges_) {
+    height = std::max(height, header->GetHeightOfRow(Definition->CurrentRow));
+  }
+  return height;
 }
 
 }  // namespace ZRPrint

@@ -53,6 +53,12 @@ class CPrntDetailGrid {
   // Ahead of placing it. Moves the data only if the height may depend on it.
   std::int32_t GetRowHeight(std::int32_t row);
   void ProcessRecord();
+  void ShowInstance(const CPrntGroup& group, std::int32_t instance);
+
+  // --- group headers beside their records ------------------------------------------------------
+
+  bool IsOccupied(std::size_t column) const;    // beside the row that is being placed
+  std::int32_t GetHeightBesideHeaders() const;  // that the row needs at least
   // The footers of pages stand above that of a group around them, if nothing follows it.
   void OutputPageGroupsInside(const CPrntGroup& group);
 
@@ -112,6 +118,13 @@ class CPrntDetailGrid {
   std::int32_t GetPlacedRow() const;  // the last one on a page, be it in part
   bool IsOver() const { return GetComingRow() >= RowCount() && !Definition->AppendBlankRow; }
 
+  void BeginRanges();
+  void EndRanges();
+  // Page breaks show the ranges in parts. Headers that repeat stand beside those around them.
+  void InterruptRanges();
+  void MeasureInterrupted();
+  void ContinueRanges(std::size_t innerGroup = SIZE_MAX);
+
   void ClosePageColumn();
   void StartPageColumn();
   void StartPage();
@@ -120,7 +133,7 @@ class CPrntDetailGrid {
   bool IsTitleDue() const;
   void RepeatTitle();
   void OutputPageGroups(ZRDefine::DetailRowKind kind);
-  void OutputRepeatedHeaders();
+  void OutputRepeatedHeaders(bool areAboveTitle);
   void OutputRepeatedFooters();
 
   bool FillsAcross() const { return Columns.PageColumns.GetAcross() > 1; }
@@ -139,8 +152,11 @@ class CPrntDetailGrid {
   std::int32_t GetFootersHeight() const;        // of those that the page still gets
   std::int32_t GetReportFootersHeight() const;  // of those that follow the grid
 
-  std::int32_t lastFooters_ = 0;                    // the rows after the last record
-  CPrntDetailChildSectionBase* section_ = nullptr;  // whose row is being placed
+  std::int32_t lastFooters_ = 0;                           // the rows after the last record
+  CPrntDetailChildSectionBase* section_ = nullptr;         // whose row is being placed
+  std::vector<CPrntOccupyColumnGroupHeader*> occupants_;   // of each column, or null
+  std::vector<CPrntOccupyColumnGroupHeader*> openRanges_;  // the outermost first
+  std::size_t nextRange_ = 0;
   bool isBreaking_ = false;
 
   std::vector<CPrntGroupHeader*> pageGroupHeaders_, repeatedHeaders_;

@@ -1,6 +1,7 @@
 #include "Print/Grid/CPrntGroup.h"
 
 #include "Print/Grid/CPrntDetailGrid.h"
+#include "Print/Grid/CPrntOccupyColumnGroupHeader.h"
 
 namespace ZRPrint {
 
@@ -11,9 +12,17 @@ CPrntGroup::CPrntGroup(CPrntDetailGrid& grid, ZRDefine::CZRGroup& definition, st
       IsPageGroup(definition.PageGroup),
       OccupiesColumns(!definition.PageGroup && definition.Header->Visible &&
                       definition.Header->OccupyColumn),
-      Header(std::make_unique<CPrntGroupHeader>(*this, *definition.Header)),
-      Footer(std::make_unique<CPrntGroupFooter>(*this, *definition.Footer)) {}
+      Header(CreateHeader()),
+      Footer(std::make_unique<CPrntGroupFooter>(*this, *definition.Footer)) {
+  if (IncludesFooter()) Header->TakeBreakAfter(*Footer);
+}
 CPrntGroup::~CPrntGroup() = default;
+
+std::unique_ptr<CPrntGroupHeader> CPrntGroup::CreateHeader() {
+  auto& header = *Definition->Header;
+  if (OccupiesColumns) return std::make_unique<CPrntOccupyColumnGroupHeader>(*this, header);
+  return std::make_unique<CPrntGroupHeader>(*this, header);
+}
 
 bool CPrntGroup::IncludesFooter() const {
   return OccupiesColumns && Definition->Header->IncludeFooter;

@@ -30,6 +30,9 @@ class CPrntGroup {
   void BeginInstance();
   void EndInstance();
   std::int32_t InstancesOnPage = 0;
+
+ private:
+  std::unique_ptr<CPrntGroupHeader> CreateHeader();
 };
 
 }  // namespace ZRPrint

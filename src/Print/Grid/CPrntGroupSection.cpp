@@ -48,6 +48,13 @@ bool CPrntGroupSection::BreaksColumn(ZRNewPageColumnStyle when) const {
   return NewPageColumn == when || NewPageColumn == zrncsBeforeAfter;
 }
 
+void CPrntGroupSection::TakeBreakAfter(CPrntGroupSection& footer) {
+  if (footer.BreaksPageAfter() && !BreaksPageAfter()) {
+    NewPageStyle = BreaksPageBefore() ? zrnpsBeforeAfter : zrnpsAfter;
+  }
+  footer.NewPageStyle = zrnpsNone;
+}
+
 bool CPrntGroupSection::IsPageRepeated() const { return RepeatOnPage || Group.IsPageGroup; }
 
 // A header that repeats may also stand on the same page where another instance begins.
@@ -110,6 +117,13 @@ void CPrntGroupSection::FitToContent() {
   LayoutCells();
 }
 
+void CPrntGroupSection::DrawCellAt(std::int32_t top) {
+  cell_.LayoutControls(GetCellRect(Height).MovedBy(0, top), GetWidthChange(),
+                       Height - DefinitionHeight);
+  const ZRReuse::FontSelection font(Run.Device, GetFont());
+  cell_.DrawCell();
+}
+
 // --- placing ---------------------------------------------------------------------------------
 
 void CPrntGroupSection::ForceNewPage() {
@@ -161,7 +175,14 @@ void CPrntGroupSection::DrawColumns(const ColumnPart& part) {
     cell_.DrawCell();
     return DrawGridLines(cell_.GetRect(), part.last, part);
   }
-  DrawSpan(part.first, part.last, part);
+  // Between the columns that headers occupy beside this row.
+  for (std::size_t first = part.first; first <= part.last; ++first) {
+    if (Grid.IsOccupied(first)) continue;
+    std::size_t last = first;
+    while (last < part.last && !Grid.IsOccupied(last + 1)) ++last;
+    DrawSpan(first, last, part);
+    first = last;
+  }
 }
 
 void CPrntGroupSection::DrawSpan(std::size_t first, std::size_t last, const ColumnPart& part) {

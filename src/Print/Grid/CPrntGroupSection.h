@@ -25,6 +25,9 @@ class CPrntGroupSection : public CPrntDetailChildSectionBase {
   bool BreaksBefore() const { return BreaksPageBefore() || BreaksColumn(zrncsBefore); }
   bool BreaksAfter() const { return BreaksPageAfter() || BreaksColumn(zrncsAfter); }
 
+  // The header has the group's break after the footer, which stands beside it.
+  void TakeBreakAfter(CPrntGroupSection& footer);
+
   // At the top or the bottom of a page: for the instance that the page shows there, or for the page
   // itself when pages are the group's instances.
   void OutputRepeated();
@@ -48,7 +51,8 @@ class CPrntGroupSection : public CPrntDetailChildSectionBase {
   bool IsRepeating() const { return isRepeating_; }
   // Does the rest of the placing on the next page or page column, unless this one is fresh.
   void Break();
-  virtual void BeforeBands();  // with the page settled
+  virtual void BeforeBands();         // with the page settled
+  void DrawCellAt(std::int32_t top);  // of the band, in place of the whole section
 
  private:
   void DrawSpan(std::size_t first, std::size_t last, const ColumnPart& part);

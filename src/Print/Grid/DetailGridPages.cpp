@@ -19,6 +19,7 @@ void CPrntDetailGrid::NewPage() {
   if (isBreaking_ || Run.PageSet.Endless) return;
   const ScopedValue breaking(isBreaking_, true);
   const std::int32_t present = Definition->CurrentRow, coming = GetComingRow();
+  InterruptRanges();
   ShowRow(GetPlacedRow());
   LeavePageColumns();
   ClosePageColumn();
@@ -34,8 +35,10 @@ void CPrntDetailGrid::NewPage() {
   Content.BalancedRows = 0;
   StartPageColumn();
   StartPage();
+  ContinueRanges();
   Run.PageFresh = true;
   ShowRow(present);
+  MeasureInterrupted();
 }
 
 void CPrntDetailGrid::NextPageColumn() {
@@ -44,14 +47,23 @@ void CPrntDetailGrid::NextPageColumn() {
   if (isBreaking_) return;
   const ScopedValue breaking(isBreaking_, true);
   const std::int32_t present = Definition->CurrentRow, coming = GetComingRow();
+  InterruptRanges();
   ShowRow(GetPlacedRow());
   ClosePageColumn();
   ShowRow(coming);
   SetPageColumn(pages.Current + 1);
   Run.Y = columnsTop_;
   StartPageColumn();
+  ContinueRanges();
   Run.PageFresh = true;
   ShowRow(present);
+  MeasureInterrupted();
+}
+
+// A row that moved here has less of the headers beside it to reach down to.
+void CPrntDetailGrid::MeasureInterrupted() {
+  const bool isMeasured = section_ && section_->GetState() == CPrntSectionRoot::State::Preparing;
+  if (isMeasured && !openRanges_.empty()) section_->MeasureAnew();
 }
 
 bool CPrntDetailGrid::ForceNewPage() {
@@ -95,7 +107,7 @@ void CPrntDetailGrid::StartPage() {
   const bool hasTitle = IsTitleDue();
   if (hasTitle && Title.IsBeforeHeaders()) RepeatTitle();
   if (Columns.PageColumns.Count == 1) OutputPageGroups(DetailRowKind::GroupHeader);
-  OutputRepeatedHeaders();
+  OutputRepeatedHeaders(hasTitle && !Title.IsBeforeHeaders());
   if (hasTitle && !Title.IsBeforeHeaders()) RepeatTitle();
   BalancePage();
 }
@@ -173,7 +185,7 @@ void CPrntDetailGrid::OutputPageGroupsInside(const CPrntGroup& group) {
   }
 }
 
-void CPrntDetailGrid::OutputRepeatedHeaders() {
+void CPrntDetailGrid::OutputRepeatedHeaders(bool areAboveTitle) {
   if (IsOver()) return;
   const auto& row = Rows()[Definition->CurrentRow];
   for (CPrntGroupHeader* const header : repeatedHeaders_) {
@@ -183,6 +195,7 @@ void CPrntDetailGrid::OutputRepeatedHeaders() {
     const bool isOwnFooter =
         row.kind == DetailRowKind::GroupFooter && index == row.group && group.Footer->IsShown();
     if (!isInside && !isOwnFooter) continue;
+    if (!areAboveTitle && !header->TitleFollows) ContinueRanges(group.Index);
     group.Definition->MoveToCurrentRecord();
     header->OutputRepeated();
     if (header->TitleFollows && row.kind == DetailRowKind::Content) RepeatTitle();
