@@ -4,8 +4,8 @@
 #include "Reuse/Draw/DrawShape.h"
 #include "Reuse/Draw/DrawText.h"
 #include "Reuse/Draw/ShrinkToFit.h"
-#include "Reuse/Draw/TextLayout.h"
 #include "Reuse/Utility/TruncateToInteger.h"
+#include "define/Element/MeasureText.h"
 #include "define/Report/CZRReport.h"
 #include "shells/IZRGraphics.h"
 
@@ -158,11 +158,6 @@ void CZRGraphics::PaintPath(void (CDrawDevice::*paint)()) {
 
 // --- texts -----------------------------------------------------------------------------------
 
-static const CTextFormatData& ValuesOf(const CZRTextFormat* format) {
-  static const CTextFormatData usual;
-  return format ? format->Values() : usual;
-}
-
 static CTextFormatData FormatOf(ZRTextAlign align, VARIANT_BOOL wraps) {
   CTextFormatData format;
   format.TextAlign = align;
@@ -211,33 +206,24 @@ double CZRGraphics::CalcLabelTextHeight(std::u16string_view text) {
 }
 
 double CZRGraphics::CalcDrawFormatTextWidth(std::u16string_view text, const CZRTextFormat* format) {
-  auto values = ValuesOf(format);
-  values.WordWrap = 0;
-  return FromPixels(ZRReuse::CalcFormattedTextSize(text, 0, values, device_->CurrentFont()).width);
+  return FromPixels(MeasureTextWidth(text, format, device_->CurrentFont()));
 }
 
 double CZRGraphics::CalcDrawFormatTextHeight(std::u16string_view text, double width,
                                              const CZRTextFormat* format) {
-  return FromPixels(
-      ZRReuse::CalcFormattedTextSize(text, Length(width), ValuesOf(format), device_->CurrentFont())
-          .height);
-}
-
-std::int32_t CZRGraphics::CountFitting(std::u16string_view text, double width, double height,
-                                       const CTextFormatData& format) const {
-  const auto fit = ZRReuse::CalcTextFitLength(text, {Length(width), Length(height)}, true, format,
-                                              device_->CurrentFont());
-  return static_cast<std::int32_t>(fit.Length);
+  return FromPixels(MeasureTextHeight(text, Length(width), format, device_->CurrentFont()));
 }
 
 std::int32_t CZRGraphics::CalcTextOutLen(double width, double height, std::u16string_view text,
                                          VARIANT_BOOL wraps) {
-  return CountFitting(text, width, height, FormatOf(zrtaMiddleLeft, wraps));
+  return MeasureTextLength(text, {Length(width), Length(height)}, FormatOf(zrtaMiddleLeft, wraps),
+                           device_->CurrentFont());
 }
 
 std::int32_t CZRGraphics::CalcDrawFormatTextOutLen(std::u16string_view text, double width,
                                                    double height, const CZRTextFormat* format) {
-  return CountFitting(text, width, height, ValuesOf(format));
+  return MeasureTextLength(text, {Length(width), Length(height)}, ValuesOf(format),
+                           device_->CurrentFont());
 }
 
 // --- selections ------------------------------------------------------------------------------

@@ -127,8 +127,6 @@ class CZRGraphics : public platform::Object {
   Point At(double x, double y) const { return {rect_.left + Length(x), rect_.top + Length(y)}; }
   Rect Area(double x, double y, double width, double height) const;
   Point PlaceInPaper() const;
-  std::int32_t CountFitting(std::u16string_view text, double width, double height,
-                            const ZRReuse::CTextFormatData& format) const;
   void Restore(Selected selected);
   void PaintPath(void (ZRReuse::CDrawDevice::*paint)());
 

@@ -6,6 +6,7 @@
 #include "Reuse/Utility/ModuleVersion.h"
 #include "Reuse/Utility/TruncateToInteger.h"
 #include "define/Module/CzregnModule.h"
+#include "define/Utility/CZRUtility.h"
 #include "define/Utility/HostMemory.h"
 #include "shells/IZorbelReport.h"
 
@@ -157,6 +158,12 @@ double CZRReport::PageBlankHeight() const {
 CZRGraphics* CZRReport::Graphics() {
   if (!graphics_) graphics_ = CZRGraphics::Create(*this);
   return graphics_.get();
+}
+
+CZRUtility* CZRReport::Utility() {
+  auto& utility = CZRUtility::Instance();
+  utility.CurrentReport = this;
+  return &utility;
 }
 
 // --- shared print setup ----------------------------------------------------------------------

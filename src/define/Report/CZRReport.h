@@ -31,6 +31,7 @@
 namespace ZRDefine {
 
 class CZRTextBox;
+class CZRUtility;
 class CzrScriptEngine;
 struct EventScript;
 
@@ -59,6 +60,7 @@ class CZRReport : public ControlOwner, public ReportSettings, public ExpressionN
   platform::ComPtr<CZRDetailGrid> GeneratedGrid;  // runs in place of DetailGrid
   std::unique_ptr<PageGeneration> Pages = CreatePageGeneration(*this);
   CZRGraphics* Graphics();  // made at the first need
+  CZRUtility* Utility();    // of the process; for this report until another is asked
 
   platform::EventSource Events{*this, _IZorbelReportEvents::info};
   HRESULT QueryMore(const IID& id, void** result) { return Events.Query(id, result); }

@@ -1,0 +1,131 @@
+// The toolbox of hosts and scripts: one for the whole process, settings included.
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "Reuse/Draw/CTextRules.h"
+#include "Reuse/Draw/DrawShape.h"
+#include "Reuse/Draw/MoneyColumn.h"
+#include "Reuse/Json/JsonDocument.h"
+#include "Reuse/Utility/Messages.h"
+#include "Reuse/Utility/Rounding.h"
+#include "define/Element/CZRFont.h"
+#include "define/Element/CZRTextFormat.h"
+#include "define/Picture/CZRPicture.h"
+#include "define/Recordset/CZRRecordset.h"
+#include "define/Utility/CZRBinaryObject.h"
+#include "define/Utility/CZRDateTime.h"
+#include "platform/printing/printer.h"
+
+namespace ZRDefine {
+
+class CZRUtility : public platform::Object {
+ public:
+  using Interface = IZRUtility;
+  static CZRUtility& Instance();
+
+  platform::WeakPtr<CZRReport> CurrentReport;  // through which the host came here last
+
+  platform::ComPtr<CZRPicture> CreatePicture() const { return CZRPicture::Create(); }
+  platform::ComPtr<CZRRecordset> CreateRecordset() const;
+  platform::ComPtr<CZRTextFormat> CreateTextFormat() const { return CZRTextFormat::Create(); }
+  platform::ComPtr<CZRBinaryObject> CreateBinaryObject() const { return CZRBinaryObject::Create(); }
+  platform::ComPtr<CZRDateTime> CreateDateTime() const { return CZRDateTime::Create(); }
+
+  // --- numbers, dates, colours ---------------------------------------------------------------
+
+  std::u16string NumberFormat(double value, std::u16string_view format) const;
+  platform::Text NumberFormatToEnglish(double) const { return {}; }  // has no effect
+  std::u16string NumberFormatToBigHZ(double value, std::int32_t decimals) const;
+  std::u16string NumberFormatToBigHZAmount(double value) const;
+  double NumberRound45(double value, std::int32_t decimals) const {
+    return ZRReuse::Round45(value, decimals);
+  }
+  double NumberRound465(double value, std::int32_t decimals) const {
+    return ZRReuse::Round465(value, decimals);
+  }
+  std::u16string DateTimeFormat(DATE date, std::u16string_view format) const;
+  OLE_COLOR ColorFromRGB(std::int32_t red, std::int32_t green, std::int32_t blue) const;
+
+  // --- bytes and requests --------------------------------------------------------------------
+
+  // Of byte arrays; everything else gives nothing.
+  platform::Variant GZCompress(const VARIANT& value) const;
+  platform::Variant GZUncompress(const VARIANT& value) const;
+  void HTTPRequestSend(std::u16string_view url, const VARIANT& data) const;
+
+  // A JSON object that grows until it is taken.
+  void AppendResponseString(std::u16string_view name, std::u16string_view value);
+  void AppendResponseNumber(std::u16string_view name, double value);
+  void AppendResponseBoolean(std::u16string_view name, VARIANT_BOOL value);
+  std::u16string TransferResponse();
+
+  // --- the user ------------------------------------------------------------------------------
+
+  void Alert(std::u16string_view text) const;
+  std::u16string _GetResString(std::int32_t id) const;
+  // Empty when cancelled.
+  std::u16string ShowFolderDialog() const;
+  std::u16string ShowOpenFileDialog(std::u16string_view type, std::u16string_view extension,
+                                    std::u16string_view proposed) const;
+  std::u16string ShowSaveFileDialog(std::u16string_view type, std::u16string_view extension,
+                                    std::u16string_view proposed) const;
+
+  // --- printers; indexes from 1 --------------------------------------------------------------
+
+  std::int32_t GetPrinterCount() const;
+  platform::Text GetPrinterName(std::int32_t index) const;
+  std::int32_t GetPrinterPaperCount(std::u16string_view printer);
+  platform::Text GetPrinterPaperName(std::int32_t index) const;  // of the printer counted last
+
+  // --- texts, in pixels ----------------------------------------------------------------------
+
+  std::int32_t FormatTextHeight(std::u16string_view text, std::int32_t width,
+                                const CZRTextFormat* format, const CZRFont* font) const;
+  std::int32_t FormatTextWidth(std::u16string_view text, const CZRTextFormat* format,
+                               const CZRFont* font) const;
+  std::int32_t FormatTextOutLen(std::u16string_view text, std::int32_t width, std::int32_t height,
+                                const CZRTextFormat* format, const CZRFont* font) const;
+
+  void CalcCurveControlPoints(double firstX, double firstY, double x, double y, double afterX,
+                              double afterY);
+  double CCPInnerX() const { return bend_.before.x; }
+  double CCPInnerY() const { return bend_.before.y; }
+  double CCPOuterX() const { return bend_.after.x; }
+  double CCPOuterY() const { return bend_.after.y; }
+
+  // --- settings of the process ---------------------------------------------------------------
+
+  bool& DisableNormalMsg() const { return ZRReuse::Switches().DisableNormalMsg; }
+  bool& DisableExceptionMsg() const { return ZRReuse::Switches().DisableExceptionMsg; }
+  bool& DisableHttpFailedMsg() const { return ZRReuse::Switches().DisableHttpFailedMsg; }
+  void DisableDebug() const { ZRReuse::Switches().DebugMode = false; }
+
+  bool& TextWrapByWord() const { return ZRReuse::TextRules().TextWrapByWord; }
+  bool& TextWrapToJustify() const { return ZRReuse::TextRules().TextWrapToJustify; }
+  auto& TextLeftPunctuations() const { return ZRReuse::TextRules().TextLeftPunctuations; }
+  auto& TextRightPunctuations() const { return ZRReuse::TextRules().TextRightPunctuations; }
+  double ShrinkFontMinWidthRatio() const { return ZRReuse::TextRules().ShrinkFontMinWidthRatio; }
+  void SetShrinkFontMinWidthRatio(double value) const;  // from 0.5 to 1
+  void SetMoneyLabelText(std::u16string_view names) const { ZRReuse::SetMoneyPlaceNames(names); }
+
+  std::int32_t TooltipHoverTime = 500;  // in milliseconds, over the grid display
+  struct WindowSkin {
+    std::uint8_t red = 0, green = 0, blue = 0;
+    std::int32_t style = 1;
+  } Skin;
+  void GetSkin(std::int32_t& red, std::int32_t& green, std::int32_t& blue,
+               std::int32_t& style) const;
+  void SetSkin(std::int32_t red, std::int32_t green, std::int32_t blue, std::int32_t style);
+  void SetHyperlinkClickedColor(OLE_COLOR) {}             // has no effect
+  void LoadDefaultPreviewWinIcon(std::u16string_view) {}  // has no effect
+
+ private:
+  veltrane::CObjectJson response_;
+  ZRReuse::CurveBend bend_;
+  std::optional<std::u16string> paperPrinter_;
+  std::vector<platform::PrinterPaper> papers_;
+};
+
+}  // namespace ZRDefine
