@@ -23,6 +23,7 @@ TEST(Printers, AreThoseOfThePrintServer) {
   EXPECT_THAT(NamesOf(printers[0]->Papers()), testing::ElementsAre(u"A4", u"A5"));
   EXPECT_TRUE(printers[0]->IsOnline());
   EXPECT_TRUE(printers[0]->Print("%PDF-1.4", {.title = u"a"}));
+  EXPECT_EQ(server.Printed(), "%PDF-1.4");
   EXPECT_EQ(printers[1]->name, u"Labels");
 }
 
