@@ -1,11 +1,15 @@
 // A million orders of ten fields: read from a text of comma-separated values, sorted by two
-// keys, and walked.
+// keys, and walked; and as many from a database.
 #include <benchmark/benchmark.h>
 #include <sys/resource.h>
 
+#include <filesystem>
+#include <fstream>
 #include <string>
 
-#include "define/Recordset/CZRRecordset.h"
+#include "define/Report/CZRReport.h"
+#include "platform/database/database.h"
+#include "platform/files/path.h"
 
 namespace ZRDefine {
 namespace {
@@ -72,6 +76,30 @@ void LoadFromText(benchmark::State& state) {
   Finish(state);
 }
 BENCHMARK(LoadFromText)->Unit(benchmark::kSecond);
+
+void LoadFromDatabase(benchmark::State& state) {
+  const auto file = std::filesystem::temp_directory_path() / "zregn-bench.db";
+  std::ofstream(file, std::ios::trunc);
+  const auto path = platform::TextOfPath(file);
+  platform::Database(path).Run(
+      u"create table orders as with recursive numbers(no) as "
+      u"(select 1 union all select no + 1 from numbers where no < 1000000) "
+      u"select no, 'customer ' || no customer, 'Hangzhou' city, 'an article' article, "
+      u"no * 0.25 price, no * 0.5 amount, no % 100 pieces, date('2024-01-01') day, no % 2 paid, "
+      u"'note' note from numbers");
+  const auto report = CZRReport::Create();
+  for (auto _ : state) {
+    const auto orders = NewOrders();
+    orders->PrepareData();
+    orders->ConnectionString = path;
+    orders->QuerySQL = u"select * from orders";
+    report->QueryRecords(*orders);
+    if (orders->RecordCount() != kRecords) state.SkipWithError("not loaded");
+  }
+  std::filesystem::remove(file);
+  Finish(state);
+}
+BENCHMARK(LoadFromDatabase)->Unit(benchmark::kSecond);
 
 void SortByTwoKeys(benchmark::State& state) {
   const auto orders = NewOrders();

@@ -54,7 +54,7 @@ class SampleKeyField {
 
  private:
   CZRField& field_;
-  const std::u16string_view name_;
+  const std::u16string name_;
   std::int32_t recordsLeft_ = 0;
   std::uint32_t value_ = 0;
 };

@@ -2,7 +2,7 @@
 
 #include "Reuse/Utility/TextFile.h"
 #include "Reuse/Utility/UserInterface.h"
-#include "define/Report/CZRReport.h"
+#include "define/Report/DiagnosticFiles.h"
 
 namespace ZRDefine {
 
@@ -45,30 +45,6 @@ void ReportErrorWithText(std::uint32_t id, std::u16string_view text) {
 
 void ReportTemplateLoadFailure(std::uint32_t id, std::string_view bytes) {
   ReportAndSave(id, u"zorbelreport_bin.txt", bytes);
-}
-
-void SaveTemplateAndData(CZRReport& report, std::u16string_view folder) {
-  const auto path = std::u16string(folder) + u"/zorbelreport.zrf";
-  const auto copy = CZRReport::Create();
-  copy->Assign(&report);
-  copy->DocType = zrdtJSON;
-  copy->ConnectionString = {};
-  copy->QuerySQL = {};
-  ZRReuse::WriteFileOrThrow(path, copy->SaveToBytes());
-  ZRReuse::ShowMessageIfEnabled(u"报表模板与数据保存至文件 " + path,
-                                ZRReuse::MessageStyle::Information);
-}
-
-void DoSaveReportDataToXMLAndSelDir(CZRReport& report) {
-  const auto folder = ZRReuse::CurrentUserInterface().ChooseFolder(u"选择保存报表测试数据的目录");
-  if (folder.empty()) return;
-  try {
-    SaveTemplateAndData(report, folder);
-  } catch (...) {
-    ZRReuse::ShowErrorWithSourceIfEnabled(
-        ZRReuse::FillText(u"保存测试数据到目录文件 '%s',失败，请选择其它保存目录。", {folder}),
-        {"define\\ReportData", "DoSaveReportDataToXMLAndSelDir", 1203});
-  }
 }
 
 }  // namespace ZRDefine

@@ -19,9 +19,4 @@ void ReportUnknownError(CZRReport& report, const ZRReuse::SourcePlace& place);
 void ReportErrorWithText(std::uint32_t id, std::u16string_view text);
 void ReportTemplateLoadFailure(std::uint32_t id, std::string_view bytes);
 
-// Saves the report as a template into the folder and says so.
-void SaveTemplateAndData(CZRReport& report, std::u16string_view folder);
-// The same into a folder that the user chooses.
-void DoSaveReportDataToXMLAndSelDir(CZRReport& report);
-
 }  // namespace ZRDefine

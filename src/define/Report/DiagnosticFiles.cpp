@@ -1,0 +1,111 @@
+#include "define/Report/DiagnosticFiles.h"
+
+#include "Reuse/Utility/TextFile.h"
+#include "Reuse/Utility/UserInterface.h"
+#include "Reuse/ZRDataSource/ConnectionMessages.h"
+#include "define/Control/CZRSubReport.h"
+#include "define/Report/CZRReport.h"
+#include "platform/files/path.h"
+#include "platform/files/user_folders.h"
+
+namespace ZRDefine {
+
+namespace {
+
+constexpr std::u16string_view kTemplateFile = u"/zorbelreport.zrf", kDataFile = u"zorbelreport.txt";
+constexpr std::u16string_view kCrossTabFile = u"/zorbelreport_crosstab.zrf";
+constexpr std::u16string_view kCrossTabDataFile = u"zorbelreport_crosstab.txt";
+
+void HideCredentials(CZRReport& report) {
+  const auto hide = [](platform::Text& connection) {
+    if (!connection.empty()) connection = ZRReuse::MaskCredentials(connection);
+  };
+  hide(report.ConnectionString);
+  if (report.DetailGrid) hide(report.DetailGrid->Recordset->ConnectionString);
+  for (const auto& control : report.AllControls()) {
+    if (auto* const subReport = dynamic_cast<CZRSubReport*>(control.get())) {
+      HideCredentials(*subReport->Report());
+    }
+  }
+}
+
+platform::ComPtr<CZRReport> CopyForFile(CZRReport& report) {
+  auto copy = CZRReport::Create();
+  copy->Assign(&report);
+  copy->DocType = zrdtJSON;
+  copy->ConnectionString = {};
+  copy->QuerySQL = {};
+  HideCredentials(*copy);
+  return copy;
+}
+
+void ReadFromFile(CZRReport& copy, std::u16string_view dataFile) {
+  if (!copy.DetailGrid) return;
+  CZRRecordset& records = *copy.DetailGrid->Recordset;
+  records.ConnectionString = u"XML";
+  records.QuerySQL = dataFile;
+  records.FetchRecordScript = {};  // its records are in the file
+}
+
+void SaveRecords(CZRRecordset& recordset, std::u16string_view folder, std::u16string_view file) {
+  while (recordset.IsBusy()) recordset.Cancel();  // the failure came in the middle of a record
+  ZRReuse::SaveTextFileOrThrow(recordset.SaveDataToXML(), zrtemUTF8,
+                               std::u16string(folder) + u'/' + std::u16string(file));
+}
+
+std::u16string DiagnosticFolder() {
+  return platform::TextOfPath(platform::DataFolder() / "zregn");
+}
+
+}  // namespace
+
+void SaveTemplateAndData(CZRReport& report, std::u16string_view folder) {
+  const auto templatePath = std::u16string(folder) + std::u16string(kTemplateFile);
+  std::u16string message = u"报表模板与数据保存至文件 " + templatePath;
+  if (report.DetailGrid) {
+    CZRRecordset& records = *report.DetailGrid->Recordset;
+    const bool isGenerated =
+        !report.Running() && records.RecordCount() == 0 && report.GenerateData();
+    SaveRecords(records, folder, kDataFile);
+    if (isGenerated) report.DestroyData();
+    message.append(u" 与 ").append(folder).append(u"/").append(kDataFile);
+  }
+  const auto copy = CopyForFile(report);
+  ReadFromFile(*copy, kDataFile);
+  ZRReuse::WriteFileOrThrow(templatePath, copy->SaveToBytes());
+  ZRReuse::ShowMessageIfEnabled(message, ZRReuse::MessageStyle::Information);
+}
+
+void DoSaveReportDataToXMLAndSelDir(CZRReport& report) {
+  const auto folder = ZRReuse::CurrentUserInterface().ChooseFolder(u"选择保存报表测试数据的目录");
+  if (folder.empty()) return;
+  try {
+    SaveTemplateAndData(report, folder);
+  } catch (...) {
+    ZRReuse::ShowErrorWithSourceIfEnabled(
+        ZRReuse::FillText(u"保存测试数据到目录文件 '%s',失败，请选择其它保存目录。", {folder}),
+        {"define\\ReportData", "DoSaveReportDataToXMLAndSelDir", 1203});
+  }
+}
+
+void SaveReportTestData(CZRReport& report) {
+  if (!ZRReuse::Switches().DebugMode) return;
+  try {
+    SaveTemplateAndData(report, DiagnosticFolder());
+  } catch (...) {
+    DoSaveReportDataToXMLAndSelDir(report);
+  }
+}
+
+void SaveCrossTabTestData(CZRReport& report) {
+  if (!ZRReuse::Switches().DebugMode || !report.GeneratedGrid) return;
+  const auto folder = DiagnosticFolder();
+  const auto copy = CopyForFile(report);
+  copy->DeleteDetailGrid();
+  copy->InsertDetailGrid()->Assign(report.GeneratedGrid.get());
+  ReadFromFile(*copy, kCrossTabDataFile);
+  SaveRecords(*report.GeneratedGrid->Recordset, folder, kCrossTabDataFile);
+  ZRReuse::WriteFileOrThrow(folder + std::u16string(kCrossTabFile), copy->SaveToBytes());
+}
+
+}  // namespace ZRDefine

@@ -1,0 +1,167 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+#include "define/Control/CZRSubReport.h"
+#include "define/Report/CZRReport.h"
+#include "define/Report/DiagnosticFiles.h"
+#include "platform/com/memory.h"
+#include "platform/files/path.h"
+#include "support/recorded_messages.h"
+#include "support/temporary_folder.h"
+
+namespace ZRDefine {
+namespace {
+
+using platform::ComPtr;
+using testing::ElementsAre;
+
+TEST(ReportData, LastsUntilTheOutermostRunEnds) {
+  const auto report = CZRReport::Create();
+  CZRRecordset& records = *report->InsertDetailGrid()->Recordset;
+  records.AddField(u"City", zrftString);
+  records.FetchRecordScript = u"Sender.Append(); Sender.Post();";
+  for (int run = 0; run < 2; ++run) {
+    EXPECT_TRUE(report->GenerateData());
+    EXPECT_TRUE(report->GenerateData());
+    report->DestroyData();
+    EXPECT_EQ(records.RecordCount(), 1);
+    EXPECT_TRUE(report->Running());
+    report->DestroyData();
+    EXPECT_EQ(records.RecordCount(), 0);
+    report->DestroyData();  // one too many
+    EXPECT_FALSE(report->Running());
+  }
+}
+
+TEST(ReportData, AFailedRunLeavesTheReportAsItWas) {
+  RecordedMessages messages;
+  const auto report = CZRReport::Create();
+  CZRRecordset& records = *report->InsertDetailGrid()->Recordset;
+  records.AddField(u"City", zrftString);
+  const TemporaryFolder folder;
+  std::ofstream(folder.path / "a.db");
+  records.ConnectionString = platform::TextOfPath(folder.path / "a.db");
+  records.QuerySQL = u"select hex(zeroblob(1000000)) city";
+  platform::SetLargestBlock(1 << 20);
+  report->_PullData();
+  EXPECT_FALSE(report->GenerateData());
+  platform::SetLargestBlock(SIZE_MAX);
+  EXPECT_FALSE(messages.texts.empty());
+  EXPECT_FALSE(report->Running() || report->DataLoaded());
+  EXPECT_TRUE(report->GenerateData());
+  EXPECT_EQ(records.RecordCount(), 1);
+  report->DestroyData();
+}
+
+TEST(ReportData, TablesFindTheirPlaces) {
+  const auto report = CZRReport::Create();
+  report->AddParameter(u"Company", zrptString);
+  report->AddParameter(u"Printed", zrptString);
+  CZRRecordset& records = *report->InsertDetailGrid()->Recordset;
+  records.AddField(u"City", zrftString);
+  records.AddField(u"Amount", zrftInteger)->SetDBFieldName(u"SUM");
+  const ComPtr<CZRControl> box = report->InsertReportHeader()->Controls->Add(zrctSubReport);
+  CZRReport& inner = *dynamic_cast<CZRSubReport&>(*box).Report();
+  CZRRecordset& innerRecords = *inner.InsertDetailGrid()->Recordset;
+  innerRecords.AddField(u"Month", zrftString);
+  innerRecords.AddField(u"Amount", zrftInteger);
+
+  const struct {
+    std::u16string_view text, name, innerName;
+    std::int32_t records, innerRecords;
+    std::u16string_view company;
+  } cases[] = {
+      // By their fields.
+      {uR"({"a": [{"Company": "x", "Printed": "y"}], "b": [{"City": "p", "sum": 1}, {"City": "q"}],
+            "c": [{"Month": "1", "Amount": 2}, {"Month": "2"}, {"Month": "3"}], "d": [{"Other": 1}]})",
+       u"", u"", 2, 3, u"x"},
+      // By their names, whatever they hold.
+      {uR"({"a": [{"City": "p", "sum": 1}, {"City": "q"}], "b": [{"Month": "1"}]})", u"B", u"a", 1,
+       2, u""},
+      // One record with exactly its fields is still for the recordset.
+      {uR"({"a": [{"City": "p", "sum": 1}], "b": [{"Company": "z"}]})", u"", u"", 1, 0, u"z"},
+  };
+  for (const auto& [text, name, innerName, count, innerCount, company] : cases) {
+    records.XmlTableName = name;
+    innerRecords.XmlTableName = innerName;
+    report->ParameterByName(u"Company")->Clear();
+    EXPECT_TRUE(report->LoadDataFromXML(text));
+    EXPECT_EQ(records.RecordCount(), count);
+    EXPECT_EQ(innerRecords.RecordCount(), innerCount);
+    EXPECT_EQ(report->ParameterByName(u"Company")->AsString(), company);
+    // The parts remember their tables, and more records join the others.
+    EXPECT_TRUE(report->LoadDataFromXML(text));
+    EXPECT_EQ(records.RecordCount(), 2 * count);
+    report->CancelLoadData();
+  }
+}
+
+TEST(ReportData, ItsFilesShowTheReportElsewhere) {
+  RecordedMessages messages;
+  const TemporaryFolder folder;
+  const auto report = CZRReport::Create();
+  report->ConnectionString = u"PWD=secret";
+  report->QuerySQL = u"select";
+  CZRRecordset& records = *report->InsertDetailGrid()->Recordset;
+  records.AddField(u"City", zrftString);
+  records.FetchRecordScript =
+      u"Sender.Append(); Sender.FieldByName('City').AsString = '北京'; Sender.Post();";
+  records.SkipQuery = report->SkipQuery = 1;
+  const ComPtr<CZRControl> box = report->InsertReportHeader()->Controls->Add(zrctSubReport);
+  CZRReport& inner = *dynamic_cast<CZRSubReport&>(*box).Report();
+  inner.InsertReportHeader();
+  inner.ConnectionString = u"Server=db;PWD=secret";
+
+  messages.chosenPath = platform::TextOfPath(folder.path);
+  DoSaveReportDataToXMLAndSelDir(*report);
+  ASSERT_EQ(messages.texts.size(), 1u);
+  const auto copy = CZRReport::Create();
+  EXPECT_TRUE(copy->LoadFromFile(platform::TextOfPath(folder.path / "zorbelreport.zrf")));
+  const auto text = copy->SaveToStr();
+  EXPECT_EQ(text.find(u"secret"), text.npos);
+  EXPECT_NE(text.find(u"Server=db;PWD=******"), text.npos);
+  CZRRecordset& copied = *copy->DetailGrid->Recordset;
+  EXPECT_EQ(copied.QuerySQL, u"zorbelreport.txt");
+  copied.QuerySQL = platform::TextOfPath(folder.path / "zorbelreport.txt");
+  copied.SkipQuery = 0;
+  EXPECT_TRUE(copy->GenerateData());
+  EXPECT_EQ(copied.RecordCount(), 1);
+  EXPECT_EQ(copied.FieldByName(u"City")->AsString(), u"北京");
+  copy->DestroyData();
+}
+
+TEST(ReportData, DesignersSeeSampleRecords) {
+  const auto report = CZRReport::Create();
+  CZRDetailGrid& grid = *report->InsertDetailGrid();
+  CZRRecordset& records = *grid.Recordset;
+  for (const auto& [name, type] :
+       std::initializer_list<std::pair<std::u16string_view, ZRFieldType>>{{u"City", zrftString},
+                                                                          {u"Amount", zrftInteger},
+                                                                          {u"Street", zrftString},
+                                                                          {u"Price", zrftFloat}}) {
+    records.AddField(name, type);
+  }
+  grid.Groups->Add()->ByFields = u"City";
+  grid.Groups->Add()->ByFields = u"Street";
+  report->_AttachDesigner(report->Dispatch());
+  EXPECT_TRUE(report->GenerateData());
+  ASSERT_EQ(records.RecordCount(), 100);
+  std::map<std::u16string, int> cities, streets;
+  int nulls = 0;
+  for (records.First(); !records.Eof(); records.Next()) {
+    ++cities[records.FieldByName(u"City")->AsString().str()];
+    ++streets[records.FieldByName(u"Street")->AsString().str()];
+    nulls += records.FieldByName(u"Amount")->IsNull();
+  }
+  EXPECT_TRUE(cities.contains(u"City 1"));
+  EXPECT_GT(cities.size(), 3u);
+  EXPECT_GT(streets.size(), cities.size());
+  EXPECT_GT(nulls, 0);
+  EXPECT_LT(nulls, 20);
+  report->DestroyData();
+}
+
+}  // namespace
+}  // namespace ZRDefine
