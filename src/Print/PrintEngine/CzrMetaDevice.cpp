@@ -328,7 +328,7 @@ void CzrMetaDevice::DrawMarkupText(const CMarkupTextSource& source, const Rect& 
 std::unique_ptr<PageContent> CzrMetaDevice::TakeContent() {
   SelectNothing();
   PutGridLines();
-  auto content = std::make_unique<CPageRecords>(records_.Bytes(), pageSet_.Resources());
+  auto content = std::make_unique<CPageRecords>(pages_.Store(records_.Bytes()), pageSet_.Resources());
   records_.Clear();
   return content;
 }

@@ -11,6 +11,7 @@
 #include "Print/PrintEngine/CPageRecords.h"
 #include "Print/PrintEngine/CzrPageDevice.h"
 #include "Print/PrintEngine/RecordBuffer.h"
+#include "platform/memory/chunks.h"
 
 namespace ZRPrint {
 
@@ -135,6 +136,7 @@ class CzrMetaDevice final : public CzrPageDevice {
 
   const bool recordEmptyTexts_;
   RecordBuffer records_;
+  platform::Chunks pages_;
   CGridLines gridLines_;
   std::vector<OLE_COLOR> textColors_{0}, fillColors_{ZRReuse::kWhite};
   Selected selected_;

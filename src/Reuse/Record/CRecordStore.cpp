@@ -6,6 +6,7 @@
 
 #include "Reuse/Record/SortedOrder.h"
 #include "Reuse/Utility/CZRException.h"
+#include "platform/memory/large_pages.h"
 
 namespace ZRReuse {
 namespace {
@@ -122,6 +123,7 @@ void CRecordStore::EnsureSpace(std::size_t end, std::size_t size) {
       block_ ? std::min<std::size_t>(capacity_ + step, kNoRecord) : kFirstCapacity;
   void* grown = end + size <= capacity ? CoTaskMemRealloc(block_.get(), capacity) : nullptr;
   if (!grown) throw CZRException(kOutOfMemory);
+  platform::PreferLargePages(grown, capacity);
   (void)block_.release();
   block_.reset(static_cast<std::byte*>(grown));
   capacity_ = capacity;
