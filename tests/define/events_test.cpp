@@ -7,6 +7,7 @@
 #include "define/Report/CZRReport.h"
 #include "platform/script/engine.h"
 #include "support/recorded_messages.h"
+#include "support/trace_device.h"
 
 namespace ZRDefine {
 namespace {
@@ -123,6 +124,27 @@ TEST_F(ReportEvents, ScriptsAndHostsHandleThemInTheirOrder) {
   r.RaiseBeforePostRecord(records);
   EXPECT_EQ(Seen(), u"");
   EXPECT_THAT(messages.texts, IsEmpty());
+}
+
+TEST_F(ReportEvents, PaintingLeavesNothingSelected) {
+  Handle(
+      u"function onControlCustomDraw(box, graphics) {"
+      u"  for (var i = 0; i < 3; ++i) graphics.RestoreFont();"
+      u"  graphics.PushClipRect(0, 0, 1, 1);"
+      u"}");
+  const ComPtr<CZRControl> box(report->FloatControls->Add(zrctStaticBox));
+  box->CustomDraw = 1;
+  box->CustomDrawScript = u"Report.Graphics.SelectPen(2, 255, 0); throw 1;";
+  testing_support::TraceDevice device;
+  box->Draw(device, {10, 20, 30, 40});
+  EXPECT_EQ(device.Calls(),
+            "SelectFont \"宋体\" 10.5\n"
+            "SelectPen 2 #FF0000\n"
+            "DeselectFont\n"
+            "PushClipRect 10 20 11 21\n"
+            "PopClipRect\n"
+            "DeselectPen\n");
+  EXPECT_EQ(messages.texts.size(), 1u);
 }
 
 // --- scripts ---------------------------------------------------------------------------------

@@ -41,3 +41,37 @@ try {
   expect(error.message, 'handler');
 }
 expect(inner.FiringReport, null);
+
+// A run, as scripts and the host see it.
+var run = new ActiveXObject('zregn.ZorbelReport'), seen = [];
+run.GlobalScript = 'function log(name) { Report.Tag += name + " "; }';
+var records = run.InsertDetailGrid().Recordset, groups = run.DetailGrid.Groups;
+records.AddField('City', 1);
+records.SortFields = 'City';
+var scripts = [
+  [run, ['Initialize', 'ProcessBegin', 'ProcessEnd', 'BeforeSort']],
+  [records, ['FetchRecord', 'BeforePostRecord', 'ProcessRecord']],
+  [groups.Add(), ['GroupBegin', 'GroupEnd']]
+];
+groups(1).ByFields = 'City';
+scripts.forEach(function (holder) {
+  holder[1].forEach(function (name) {
+    holder[0][name + 'Script'] = 'log("' + name + '")';
+    this['run_' + name] = function () { seen.push(name); };
+  });
+});
+run_FetchRecord = function () {
+  seen.push('FetchRecord');
+  ['b', 'a', 'a'].forEach(function (city) {
+    records.Append();
+    records.Fields(1).AsString = city;
+    records.Post();
+  });
+};
+WScript.ConnectObject(run, 'run_');
+run._PullData();
+var posts = 'BeforePostRecord BeforePostRecord BeforePostRecord ';
+var rest = 'ProcessBegin BeforeSort GroupBegin ProcessRecord ProcessRecord GroupEnd ' +
+    'GroupBegin ProcessRecord GroupEnd ProcessEnd';
+expect(run.Tag, 'Initialize ' + posts + 'FetchRecord ' + rest + ' ');
+expect(seen.join(' '), 'Initialize FetchRecord ' + posts + rest);  // the host fetched first

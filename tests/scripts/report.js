@@ -13,3 +13,11 @@ for (var name in report) {
 }
 expect(names.indexOf('PrintPreviewEx') >= 0 && names.indexOf('Tag') >= 0, true);
 expect(names.indexOf('SaveToMemory'), -1);  // gives a raw address
+
+// Which settings follow those that all reports share.
+report.SharePrintSetupEnableAllOptions();
+report.SharePrintSetupSetOptionEnabled(3, false);
+expect(report.SharePrintSetupOptions, 0xFFFC);
+expect(report.SharePrintSetupGetOptionEnabled(6), true);
+report.SharePrintSetupDisableAllOptions();
+expect(report.SharePrintSetupGetOptionEnabled(0xFFFF), false);
