@@ -102,7 +102,7 @@ void TestParameters(std::u16string_view connection) {
 }
 
 TEST(DataSources, GiveTheSameRecords) {
-  const RecordedMessages messages;
+  RecordedMessages messages;
   const TemporaryFolder folder;
   const auto path = [&](const char* name) { return FromUtf8((folder.path / name).native()); };
   const auto write = [&](const char* name, std::u16string_view text) {
@@ -118,11 +118,12 @@ TEST(DataSources, GiveTheSameRecords) {
                        u";database=orders;user=report;password=x";
 
   const auto xml = write("orders.xml", kOrders);
-  const auto json = write("orders.json",
-                          uR"({"Orders": [{"No": 1, "City": "北京", "Amount": 12.5, "Paid": true,
+  const std::u16string jsonText =
+      uR"({"Orders": [{"No": 1, "City": "北京", "Amount": 12.5, "Paid": true,
                        "Due": "2024-01-31 13:05:09", "Note": "a \"b\", <c> \ud83d\ude00"},
                       {"No": -2, "City": "O'Neil", "Amount": 0.25, "Paid": false,
-                       "Due": "1899-12-01"}, {"No": 3, "Note": "\\"}]})");
+                       "Due": "1899-12-01"}, {"No": 3, "Note": "\\"}]})";
+  const auto json = write("orders.json", jsonText);
   const auto csv = write("orders.csv",
                          u"1,北京,12.5,1,2024-01-31 13:05:09,\"a \"\"b\"\", <c> 😀\"\r\n"
                          u"-2,O'Neil,0.25,0,1899-12-01,\r\n3,,,,,\\\r\n");
@@ -159,13 +160,25 @@ TEST(DataSources, GiveTheSameRecords) {
   EXPECT_TRUE(report->LoadDataFromXML(kOrders));
   EXPECT_EQ(RecordsOfRun(*report), kOrders);
   platform::ScriptEngine host;
-  host.AddItem(u"report", report->Dispatch());
-  report->Tag = json;
+  host.AddItem(u"records", report->DetailGrid->Recordset->Dispatch());
   ASSERT_FALSE(
-      host.Run(u"function onFetchRecord() { report.DetailGrid.Recordset.LoadData(report.Tag); }"));
+      host.Run(u"function onFetchRecord() { orders.Orders.forEach(function (order) {"
+               u"  records.Append();"
+               u"  for (var name in order) records.FieldByName(name).Value = order[name];"
+               u"  records.Post();"
+               u"}); }"));
+  ASSERT_FALSE(host.Run(u"var orders = " + jsonText));
   ASSERT_EQ(host.ConnectEvents(report->Dispatch(), u"on"), S_OK);
   EXPECT_EQ(RecordsOfRun(*report), kOrders);
   EXPECT_EQ(messages.texts, std::vector<std::u16string>());
+
+  // A server that refuses somebody says whom.
+  auto stranger = postgreSql.ConnectionText();
+  stranger.replace(stranger.find(u"UID=report"), 10, u"UID=secret");
+  Fetched(stranger, query);
+  ASSERT_EQ(messages.texts.size(), 1u);
+  EXPECT_EQ(messages.texts[0].find(u"secret"), std::u16string::npos) << ToUtf8(messages.texts[0]);
+  EXPECT_NE(messages.texts[0].find(u"role ******"), std::u16string::npos);
 }
 
 TEST(DataSources, TheReportsOwnQueryGivesItsValues) {
@@ -207,7 +220,9 @@ TEST(DataSources, FailuresSayWhatFailedAndHideWhoAsked) {
        u"select * from 没有",
        {u"明细记录集", u"'select * from 没有'", u"no such table: 没有"}},
       {empty, u"select :Unknown", {u"‘Unknown’"}},
-      {u"Provider=Unheard.Of;UID=me", u"select 1", {u"Unheard.Of;UID=******"}},
+      {u"Provider=Unheard.Of;Extended Properties=\"UID=secret;Port=1\"",
+       u"select 1",
+       {u"Unheard.Of;Extended Properties=\"UID=******;Port=1\""}},
       {u"MYSQL;server=127.0.0.1;port=1;pwd=secret", u"select 1", {u"pwd=******"}},
       {u"ORACLE", u"select 1", {u"Oracle"}},
   };

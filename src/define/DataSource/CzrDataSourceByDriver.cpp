@@ -29,12 +29,13 @@ class DriverQuery final : public QueryRows {
  public:
   DriverQuery(const DriverLibrary& library, const DriverConnection& connection,
               const std::u16string& query)
-      : library_(library), handle_(library.Open(connection.Handle(), query.c_str())) {
-    if (!handle_) throw ZRReuse::CZRException(std::u16string(u"query open failed"));
-  }
+      : library_(library), handle_(library.Open(connection.Handle(), query.c_str())) {}
   DriverQuery(const DriverQuery&) = delete;
   DriverQuery& operator=(const DriverQuery&) = delete;
-  ~DriverQuery() override { library_.Close(handle_); }
+  ~DriverQuery() override {
+    if (handle_) library_.Close(handle_);
+  }
+  bool IsOpen() const { return handle_; }
 
   std::vector<platform::Text> ColumnNames() const override {
     std::vector<platform::Text> names;
@@ -88,14 +89,11 @@ void CzrDataSourceByDriver::FetchData() {
   if (!connection.Handle()) return ZRReuse::ShowConnectionFailure(request_.connection, {}, {});
   // The library takes no values apart from the query, and its database reads backslashes.
   const auto query = RealizeQuery({.backslashEscapes = true}).sql;
-  try {
-    DriverQuery rows(library, connection, query);
-    TakeRows(rows);
-  } catch (const ZRReuse::CZRException&) {
-    ZRReuse::ShowErrorWithSourceIfEnabled(
-        ZRReuse::FormatQueryFailure(request_.query, DataSourceTargetLabel(), {}),
-        {"define\\ReportData", "FetchData", 2459});
-  }
+  DriverQuery rows(library, connection, query);
+  if (rows.IsOpen()) return TakeRows(rows);
+  ZRReuse::ShowErrorWithSourceIfEnabled(
+      ZRReuse::FormatQueryFailure(request_.query, DataSourceTargetLabel(), {}),
+      {"define\\ReportData", "FetchData", 2459});
 }
 
 }  // namespace ZRDefine
