@@ -8,8 +8,6 @@
 
 namespace ZRPrint {
 
-using Events = _IZorbelReportEvents;
-
 CPrntReport::CPrntReport(CPageRun& run) : Run(run) {}
 
 void CPrntReport::BuildTree() {
@@ -107,7 +105,7 @@ std::int32_t CPrntReport::GetRepeatedFootersHeight() const {
 // --- every page ------------------------------------------------------------------------------
 
 void CPrntReport::StartPage() {
-  Run.Report.Events.Fire(Events::PageStart);
+  Run.Report.RaisePageStart();
   if (Run.Drawing && !Run.ContinuesPage()) {
     DrawWatermark();
     if (!watermarkSection_->IsEmpty()) watermarkSection_->Generate();
@@ -135,7 +133,7 @@ void CPrntReport::DrawWatermark() {
 
 void CPrntReport::EndPage() {
   isPassStart_ = false;
-  Run.Report.Events.Fire(Events::PageEnd);
+  Run.Report.RaisePageEnd();
   if (!Run.Drawing) return;
   if (!isFootersPhase_) GenerateRepeatedFooters();
   if (Run.ContinuesPage()) return;

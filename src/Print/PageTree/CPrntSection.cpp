@@ -11,13 +11,12 @@ CPrntSection::CPrntSection(CPrntReport& tree, ZRDefine::CZRSection& definition)
 }
 
 bool CPrntSection::HasFormatHandler() const {
-  return Run.Report.Events.Handled(_IZorbelReportEvents::SectionFormat);
+  return !Definition->FormatScript.empty() ||
+         Run.Report.Events.Handled(_IZorbelReportEvents::SectionFormat);
 }
 
 void CPrntSection::RunFormatScript() {
-  if (HasFormatHandler()) {
-    Run.Report.Events.Fire(_IZorbelReportEvents::SectionFormat, Definition->Dispatch());
-  }
+  if (HasFormatHandler()) Run.Report.RaiseSectionFormat(*Definition);
 }
 
 std::int32_t CPrntSection::GetDefinitionHeight() const {

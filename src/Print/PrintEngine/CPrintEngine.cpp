@@ -27,7 +27,7 @@ bool CPrintEngine::GenerateRecordedPages(ZRPrintGenerateStyle style, bool record
 
 bool CPrintEngine::GeneratePages(CzrPageDevice& device, CPageSet& pageSet,
                                  ZRPrintGenerateStyle style) {
-  report_.Events.Fire(_IZorbelReportEvents::GeneratePagesBegin);
+  report_.RaiseGeneratePagesBegin();
   bool done = false;
   try {
     CPageRun run(report_, device, pageSet, style);
@@ -39,7 +39,7 @@ bool CPrintEngine::GeneratePages(CzrPageDevice& device, CPageSet& pageSet,
   } catch (const std::exception&) {
     ZRDefine::ReportUnknownError(report_, kPlace);
   }
-  report_.Events.Fire(_IZorbelReportEvents::GeneratePagesEnd);
+  report_.RaiseGeneratePagesEnd();
   if (!done) ZRDefine::ReportError(report_, kNoPages, kPlace);
   return done;
 }
