@@ -70,5 +70,23 @@ TEST(ExportOptions, TheDialogIsSkippedOnce) {
   EXPECT_FALSE(option->AbortShowOptionDlg);
 }
 
+TEST(ExportOptions, NameEachFileOfAnExport) {
+  const struct {
+    ZRExportType type;
+    std::u16string_view file, second;
+  } cases[] = {
+      {zretIMG, u"/a.b/r.v1.png", u"/a.b/r.v1_1.png"},
+      {zretIMG, u"/a.b/r", u"/a.b/r_1"},
+      {zretHTM, u"/a/r.htm", u"/a/img/zrimg1.jpg"},
+      {zretHTM, u"r.htm", u"img/zrimg1.jpg"},
+  };
+  for (const auto& [type, file, second] : cases) {
+    const auto option = CZRExportOption::Create(type);
+    option->FileName = file;
+    EXPECT_EQ(option->NameOfFile(0), file);
+    EXPECT_EQ(option->NameOfFile(1), second);
+  }
+}
+
 }  // namespace
 }  // namespace ZRDefine

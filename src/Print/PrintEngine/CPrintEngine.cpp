@@ -36,7 +36,7 @@ bool CPrintEngine::GeneratePages(CzrPageDevice& device, CPageSet& pageSet,
     done = true;
   } catch (const ZRReuse::CZRException& exception) {
     ZRReuse::ShowExceptionMessageIfEnabled(exception);
-  } catch (const std::exception&) {
+  } catch (...) {
     ZRDefine::ReportUnknownError(report_, kPlace);
   }
   report_.RaiseGeneratePagesEnd();

@@ -38,4 +38,16 @@ inline constexpr char kWindowInterfaceFunction[] = "ZRWindowInterface";
 UserInterface& CurrentUserInterface();
 void ReplaceUserInterface(UserInterface* replacement);  // null ends the replacement
 
+// Until the end of its scope.
+class WaitCursor {
+ public:
+  WaitCursor() { interface_.ShowWaitCursor(true); }
+  WaitCursor(const WaitCursor&) = delete;
+  WaitCursor& operator=(const WaitCursor&) = delete;
+  ~WaitCursor() { interface_.ShowWaitCursor(false); }
+
+ private:
+  UserInterface& interface_ = CurrentUserInterface();
+};
+
 }  // namespace ZRReuse

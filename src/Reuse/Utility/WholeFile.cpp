@@ -2,6 +2,7 @@
 
 #include <cerrno>
 #include <new>
+#include <vector>
 
 #include "Reuse/Utility/CZRException.h"
 #include "Reuse/Utility/FolderPaths.h"
@@ -19,6 +20,17 @@ bool IsDiskError(const std::error_code& error) {
   return false;
 }
 
+FileErrorCode CreateFolderOf(std::u16string_view path) {
+  if (path.empty()) return FileErrorCode::NoFileName;
+  const std::u16string_view folder = GetFolderOfPath(path);
+  return folder.empty() || CreateFolderTree(folder) ? FileErrorCode::Success
+                                                    : FileErrorCode::NotOpenedForWriting;
+}
+
+FileErrorCode CodeOfWriting(const std::filesystem::filesystem_error& error) {
+  return IsDiskError(error.code()) ? FileErrorCode::NotWritten : FileErrorCode::NotOpenedForWriting;
+}
+
 }  // namespace
 
 FileErrorCode ReadWholeFile(std::u16string_view path, std::string& bytes) {
@@ -34,15 +46,13 @@ FileErrorCode ReadWholeFile(std::u16string_view path, std::string& bytes) {
 }
 
 FileErrorCode WriteBytesToFile(std::u16string_view path, std::string_view bytes) {
-  if (path.empty()) return FileErrorCode::NoFileName;
-  const std::u16string_view folder = GetFolderOfPath(path);
-  if (!folder.empty() && !CreateFolderTree(folder)) return FileErrorCode::NotOpenedForWriting;
+  const FileErrorCode code = CreateFolderOf(path);
+  if (code != FileErrorCode::Success) return code;
   try {
     platform::ReplaceFile(platform::NativePath(path), bytes);
     return FileErrorCode::Success;
   } catch (const std::filesystem::filesystem_error& error) {
-    return IsDiskError(error.code()) ? FileErrorCode::NotWritten
-                                     : FileErrorCode::NotOpenedForWriting;
+    return CodeOfWriting(error);
   }
 }
 
@@ -54,6 +64,19 @@ std::string ReadFileOrThrow(std::u16string_view path) {
 
 void WriteFileOrThrow(std::u16string_view path, std::string_view bytes) {
   ThrowFileError(WriteBytesToFile(path, bytes), path);
+}
+
+void WriteFilesOrThrow(std::span<const FileBytes> files) {
+  std::vector<platform::NewContent> contents;
+  for (const auto& [path, bytes] : files) {
+    ThrowFileError(CreateFolderOf(path), path);
+    contents.push_back({platform::NativePath(path), bytes});
+  }
+  try {
+    platform::ReplaceFiles(contents);
+  } catch (const std::filesystem::filesystem_error& error) {
+    ThrowFileError(CodeOfWriting(error), platform::TextOfPath(error.path1()));
+  }
 }
 
 void ThrowFileError(FileErrorCode code, std::u16string_view path) {

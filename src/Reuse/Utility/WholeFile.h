@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <span>
 #include <string>
 #include <string_view>
 
@@ -24,6 +25,14 @@ FileErrorCode WriteBytesToFile(std::u16string_view path, std::string_view bytes)
 // The same, throwing a CZRException that names the file.
 std::string ReadFileOrThrow(std::u16string_view path);
 void WriteFileOrThrow(std::u16string_view path, std::string_view bytes);
+
+struct FileBytes {
+  std::u16string path;
+  std::string_view bytes;
+};
+// All of them, or none when one fails.
+void WriteFilesOrThrow(std::span<const FileBytes> files);
+
 void ThrowFileError(FileErrorCode code, std::u16string_view path);  // nothing for Success
 
 }  // namespace ZRReuse

@@ -1,5 +1,8 @@
 #include "define/Export/ExportOptions.h"
 
+#include "Reuse/Utility/AppendInteger.h"
+#include "Reuse/Utility/FolderPaths.h"
+#include "platform/files/path.h"
 #include "shells/IZRE2CSVOption.h"
 #include "shells/IZRE2HTMOption.h"
 #include "shells/IZRE2IMGOption.h"
@@ -27,6 +30,23 @@ bool CZRExportOption::ShowOptionDlg() {
   const bool agreed = AbortShowOptionDlg;
   AbortShowOptionDlg = 0;
   return agreed;
+}
+
+std::u16string CZRExportOption::NameOfFile(std::size_t index) const {
+  const std::u16string_view file = FileName;
+  if (index == 0) return std::u16string(file);
+  const std::size_t point = ZRReuse::HasFileExtension(file) ? file.rfind(u'.') : file.size();
+  std::u16string name(file.substr(0, point));
+  name += u'_';
+  ZRReuse::AppendInteger(name, index);
+  return name.append(file.substr(point));
+}
+
+std::u16string CZRE2HTMOption::NameOfFile(std::size_t index) const {
+  if (index == 0) return FileName.str();
+  return platform::TextOfPath(platform::NativePath(FileName).parent_path() /
+                              platform::NativePath(PicturePath) /
+                              ("zrimg" + std::to_string(index) + ".jpg"));
 }
 
 bool CZRE2PDFOption::GetDocPermission(ZRPDFDocPermission permission) const {

@@ -43,6 +43,9 @@ class CZRExportOption : public platform::Object {
 
   bool ShowOptionDlg();  // true when the user agreed
 
+  // Of an export that makes several files; the first one, 0, has the name that was asked for.
+  virtual std::u16string NameOfFile(std::size_t index) const;
+
  private:
   template <class I>
   platform::ComPtr<I> As() {
@@ -110,6 +113,7 @@ class CZRE2HTMOption : public CZRE2CellOption {
   VARIANT_BOOL ShowNavLink = 0;
   platform::Text Title;
 
+  std::u16string NameOfFile(std::size_t index) const override;  // pictures after the page
   ZRExportType ExportType() const override { return zretHTM; }
   FileTextIds FileTexts() const override { return {27025, 27002}; }
 };

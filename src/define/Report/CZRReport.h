@@ -16,6 +16,7 @@
 #include "define/Control/CZRControls.h"
 #include "define/Control/CZRGraphics.h"
 #include "define/Element/CZRFont.h"
+#include "define/Export/ExportOptions.h"
 #include "define/Expression/ExpressionNames.h"
 #include "define/Grid/CZRDetailGrid.h"
 #include "define/Parameter/CZRParameter.h"
@@ -170,7 +171,6 @@ class CZRReport : public ControlOwner, public ReportSettings, public ExpressionN
   CZRField* FieldByName(std::u16string_view name) const { return FindRecordsetField(name); }
   CZRField* FieldByDBName(std::u16string_view name) const;
   void MoveToDetailRow(std::int32_t row);  // from 1; 0 stays
-  void AbortExport() { Run.abortExport = true; }
   bool FirstPass() const { return Pages && Pages->FirstPass(); }
   double PageBlankHeight() const;
   void ForceNewPage() { Pages->ForceNewPage(); }
@@ -267,6 +267,20 @@ class CZRReport : public ControlOwner, public ReportSettings, public ExpressionN
   void SetProgressText(std::uint32_t id);
   void EndProgress();
 
+  // --- exports: ReportExport.cpp ---------------------------------------------------------------
+
+  // The host may change the option in ExportBegin. Aborting there is no failure.
+  bool ExportDirect(ZRExportType type, std::u16string_view fileName, VARIANT_BOOL showOptionDlg,
+                    VARIANT_BOOL doneOpen);
+  void AbortExport() { Run.abortExport = true; }
+  // The same in steps, for any number of files with one option.
+  CZRExportOption* PrepareExport(ZRExportType type);
+  bool Export(VARIANT_BOOL doneOpen);
+  void UnprepareExport() { preparedExport_.reset(); }
+
+  // With what suits the report set.
+  platform::ComPtr<CZRExportOption> CreateExportOption(ZRExportType type);
+
   // --- templates -----------------------------------------------------------------------------
 
   bool LoadFromFile(std::u16string_view location) { return LoadFromURL(location); }
@@ -318,8 +332,6 @@ class CZRReport : public ControlOwner, public ReportSettings, public ExpressionN
 
  private:
   void ThrowIfNotReplaceable() const;
-  template <class Step>
-  bool TryToGenerate(Step step, int sourceLine);
   void LoadOwnData();
   bool FetchRecords();
   void ProcessRecords();
@@ -334,6 +346,7 @@ class CZRReport : public ControlOwner, public ReportSettings, public ExpressionN
   void RaiseScript(const EventScript& script);
   void ExecuteEventScript(const EventScript& script);
   void ShowScriptError(const ZRReuse::CZRException& error);
+  bool DoExportToFile(CZRExportOption& option, bool opens);
   bool LoadFromBytes(std::string_view bytes);
   bool LoadFromText(std::u16string_view text);
   std::u16string SaveToText();
@@ -342,6 +355,7 @@ class CZRReport : public ControlOwner, public ReportSettings, public ExpressionN
 
   std::shared_ptr<CzrScriptEngine> scripts_;  // since the first script of a run
   platform::ComPtr<CZRGraphics> graphics_;
+  platform::ComPtr<CZRExportOption> preparedExport_;
   platform::ComPtr<CZRPicture> fileBackImage_;  // from BackImageFile
   IDispatch* designer_ = nullptr;               // not counted
   ControlList foundControls_;

@@ -16,48 +16,20 @@ namespace {
 constexpr std::uint32_t kFetchingRecords = 26037, kProcessingRecords = 26056;
 constexpr std::uint32_t kAskingServer = 26057;
 
-class WaitCursor {
- public:
-  WaitCursor() { interface_.ShowWaitCursor(true); }
-  WaitCursor(const WaitCursor&) = delete;
-  WaitCursor& operator=(const WaitCursor&) = delete;
-  ~WaitCursor() { interface_.ShowWaitCursor(false); }
-
- private:
-  ZRReuse::UserInterface& interface_ = ZRReuse::CurrentUserInterface();
-};
-
 }  // namespace
 
 // --- a run -----------------------------------------------------------------------------------
-
-template <class Step>
-bool CZRReport::TryToGenerate(Step step, int sourceLine) {
-  try {
-    step();
-    return true;
-  } catch (const ZRReuse::CZRException& exception) {
-    EndProgress();
-    ZRReuse::ShowExceptionMessageIfEnabled(exception);
-  } catch (...) {
-    EndProgress();
-    ReportUnknownError(*this, {"define\\ReportData", "GenerateData", sourceLine});
-  }
-  return false;
-}
 
 bool CZRReport::GenerateData() {
   const platform::ComPtr<CZRReport> kept(this);  // handlers may let go of it
   if (++Run.depth > 1 || Run.dataGenerated) return true;
   LoadOwnData();
   bool isFetched = true;
-  const bool isProcessed = TryToGenerate(
-      [&] {
-        for (const auto& parameter : *Parameters) parameter->PrepareFormat();
-        if (!Run.dataLoaded) isFetched = FetchRecords();
-        ProcessRecords();
-      },
-      722);
+  const bool isProcessed = TryStep(*this, {"define\\ReportData", "GenerateData", 722}, [&] {
+    for (const auto& parameter : *Parameters) parameter->PrepareFormat();
+    if (!Run.dataLoaded) isFetched = FetchRecords();
+    ProcessRecords();
+  });
   EndProgress();
   if (isFetched && isProcessed) return true;
   DestroyData();
@@ -93,14 +65,12 @@ bool CZRReport::FetchRecords() {
   bool isFetched = true;
   if (const platform::ComPtr<CZRDetailGrid> grid = DetailGrid) {
     grid->PrepareRecordset();
-    const WaitCursor cursor;
+    const ZRReuse::WaitCursor cursor;
     SetProgressText(kFetchingRecords);
-    isFetched = TryToGenerate(
-        [&] {
-          grid->Recordset->Fetch();
-          if (!Run.dataLoaded && GetAttachedDesigner() && !ParentReport) GenerateSampleData(*grid);
-        },
-        661);
+    isFetched = TryStep(*this, {"define\\ReportData", "GenerateData", 661}, [&] {
+      grid->Recordset->Fetch();
+      if (!Run.dataLoaded && GetAttachedDesigner() && !ParentReport) GenerateSampleData(*grid);
+    });
     if (!isFetched) grid->DestroyData();
   }
   Run.dataLoaded = true;
@@ -113,7 +83,7 @@ void CZRReport::ProcessRecords() {
     SetProgressText(kProcessingRecords);
     while (grid->Recordset->IsBusy()) grid->Recordset->Cancel();
     grid->Recordset->SortBySortFields();
-    const WaitCursor cursor;
+    const ZRReuse::WaitCursor cursor;
     grid->PrepareData();
   } else {
     RaiseProcessEnd();

@@ -1,6 +1,7 @@
 #include "Reuse/Utility/Messages.h"
 #include "Reuse/Utility/ScopedValue.h"
 #include "define/Control/CZRTextBox.h"
+#include "define/Printer/COptionIni.h"
 #include "define/Report/CZRReport.h"
 #include "define/Script/CzrScriptEngine.h"
 
@@ -199,6 +200,7 @@ void CZRReport::RaisePrintAborted() { RaiseToHost(Event::PrintAborted); }
 
 void CZRReport::RaiseExportBegin(platform::Object& option) {
   Run.abortExport = false;
+  COptionIni::OfProcess().ExportPathPicked = false;
   Raise({ExportBeginScript, u"ExportBeginScript", &option}, Event::ExportBegin, option.Dispatch());
 }
 

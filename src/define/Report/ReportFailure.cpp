@@ -2,6 +2,7 @@
 
 #include "Reuse/Utility/TextFile.h"
 #include "Reuse/Utility/UserInterface.h"
+#include "define/Report/CZRReport.h"
 #include "define/Report/DiagnosticFiles.h"
 
 namespace ZRDefine {
@@ -37,6 +38,21 @@ void ReportError(CZRReport& report, std::uint32_t id, const ZRReuse::SourcePlace
 
 void ReportUnknownError(CZRReport& report, const ZRReuse::SourcePlace& place) {
   ReportError(report, kUnknownError, place);
+}
+
+bool TryStep(CZRReport& report, const ZRReuse::SourcePlace& place,
+             const std::function<void()>& step) {
+  try {
+    step();
+    return true;
+  } catch (const ZRReuse::CZRException& exception) {
+    report.EndProgress();
+    ZRReuse::ShowExceptionMessageIfEnabled(exception);
+  } catch (...) {
+    report.EndProgress();
+    ReportUnknownError(report, place);
+  }
+  return false;
 }
 
 void ReportErrorWithText(std::uint32_t id, std::u16string_view text) {

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <string_view>
 
 #include "Reuse/Utility/Messages.h"
@@ -14,6 +15,9 @@ class CZRReport;
 // An operation on the report that ended early.
 void ReportError(CZRReport& report, std::uint32_t id, const ZRReuse::SourcePlace& place);
 void ReportUnknownError(CZRReport& report, const ZRReuse::SourcePlace& place);
+// Shows what the step throws, in place of the progress window; false then.
+bool TryStep(CZRReport& report, const ZRReuse::SourcePlace& place,
+             const std::function<void()>& step);
 
 // A template that can't be read: its text, or its bytes when they gave none.
 void ReportErrorWithText(std::uint32_t id, std::u16string_view text);

@@ -3,6 +3,7 @@
 #include <sys/stat.h>
 
 #include <cerrno>
+#include <deque>
 #include <random>
 #include <string>
 
@@ -59,31 +60,66 @@ void KeepOwnerAndMode(int descriptor, const struct stat& old) {
   fchmod(descriptor, old.st_mode & 07777);
 }
 
+// The content waits beside the file until it takes its place, or goes.
+class Replacement {
+ public:
+  Replacement(const fs::path& path, std::string_view content)
+      : file_(LinkTarget(path)), content_(content) {
+    struct stat old {};
+    exists_ = stat(file_.c_str(), &old) == 0;
+    if (exists_ && S_ISDIR(old.st_mode)) Fail(file_, EISDIR);
+    if (exists_ && !S_ISREG(old.st_mode)) return;
+    if (exists_ && access(file_.c_str(), W_OK) != 0) Fail(file_, errno);
+
+    const fs::path fresh = NewNameBeside(file_);
+    // Until it has the old file's mode, nobody else may read it.
+    Descriptor descriptor(fresh, O_WRONLY | O_CREAT | O_EXCL, exists_ ? 0600 : 0666);
+    if (!descriptor) {
+      FailUnlessRefused(errno);
+      return;
+    }
+    fresh_ = fresh;
+    if (exists_) KeepOwnerAndMode(descriptor.number(), old);
+    if (const int error = WriteAndClose(descriptor, content)) {
+      Discard();
+      FailUnlessRefused(error);
+    }
+  }
+  Replacement(const Replacement&) = delete;
+  Replacement& operator=(const Replacement&) = delete;
+  ~Replacement() { Discard(); }
+
+  void Finish() {
+    if (!fresh_.empty() && rename(fresh_.c_str(), file_.c_str()) == 0) return fresh_.clear();
+    if (!fresh_.empty()) FailUnlessRefused(errno);
+    OverwriteInPlace(file_, content_);
+  }
+
+ private:
+  // A closed folder, or a file that is a mount of its own: the file can still be overwritten.
+  void FailUnlessRefused(int error) const {
+    if (!exists_ || (error != EACCES && error != EPERM && error != EBUSY)) Fail(file_, error);
+  }
+  void Discard() {
+    if (!fresh_.empty()) unlink(fresh_.c_str());
+    fresh_.clear();
+  }
+
+  fs::path file_, fresh_;
+  std::string_view content_;
+  bool exists_ = false;
+};
+
 }  // namespace
 
-void ReplaceFile(const fs::path& path, std::string_view content) {
-  const fs::path file = LinkTarget(path);
-  struct stat old {};
-  const bool exists = stat(file.c_str(), &old) == 0;
-  if (exists && !S_ISREG(old.st_mode)) return OverwriteInPlace(file, content);
-  if (exists && access(file.c_str(), W_OK) != 0) Fail(file, errno);
+void ReplaceFile(const fs::path& file, std::string_view content) {
+  Replacement(file, content).Finish();
+}
 
-  // A closed folder, or a file that is a mount of its own.
-  const auto isRefused = [exists](int error) {
-    return exists && (error == EACCES || error == EPERM || error == EBUSY);
-  };
-  const fs::path fresh = NewNameBeside(file);
-  // Until it has the old file's mode, nobody else may read it.
-  Descriptor descriptor(fresh, O_WRONLY | O_CREAT | O_EXCL, exists ? 0600 : 0666);
-  int error = descriptor ? 0 : errno;
-  if (!error) {
-    if (exists) KeepOwnerAndMode(descriptor.number(), old);
-    error = WriteAndClose(descriptor, content);
-    if (!error && rename(fresh.c_str(), file.c_str()) != 0) error = errno;
-    if (error) unlink(fresh.c_str());
-  }
-  if (isRefused(error)) return OverwriteInPlace(file, content);
-  if (error) Fail(file, error);
+void ReplaceFiles(std::span<const NewContent> files) {
+  std::deque<Replacement> replacements;
+  for (const auto& [file, content] : files) replacements.emplace_back(file, content);
+  for (Replacement& replacement : replacements) replacement.Finish();
 }
 
 }  // namespace platform

@@ -1,0 +1,29 @@
+#include "define/Export/ExportRun.h"
+
+#include "Export/ExportToImage.h"
+#include "Export/ExportToPDF.h"
+#include "Print/PrintEngine/ResultPages.h"
+#include "Reuse/Utility/UserInterface.h"
+#include "define/Report/CZRReport.h"
+
+namespace ZRDefine {
+
+bool ExportRun(CZRReport& report, const CZRExportOption& option, ZRReuse::CTaskMemBuffer& output) {
+  const auto* const pdf = dynamic_cast<const CZRE2PDFOption*>(&option);
+  const auto* const image = dynamic_cast<const CZRE2IMGOption*>(&option);
+  if (!pdf && !image) {
+    const auto type = ZRReuse::GetLangString(option.FileTexts().description);
+    throw ZRReuse::CZRException(ZRReuse::FillText(u"目前还不能导出“%s”。", {type}));
+  }
+  const ZRReuse::WaitCursor cursor;
+  const ZRPrint::ResultPages pages(report);
+  if (!pages.get()) return false;
+  if (pdf) {
+    ZRExport::ExportToPDF(*pages.get(), report.Title, *pdf, output);
+  } else {
+    ZRExport::ExportToImage(*pages.get(), *image, output);
+  }
+  return true;
+}
+
+}  // namespace ZRDefine

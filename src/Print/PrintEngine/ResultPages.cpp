@@ -1,0 +1,14 @@
+#include "Print/PrintEngine/ResultPages.h"
+
+#include "define/Report/CZRReport.h"
+
+namespace ZRPrint {
+
+ResultPages::ResultPages(ZRDefine::CZRReport& report, ZRPrintGenerateStyle style)
+    : engine_(CPrintEngine::Of(report)) {
+  if (!isNew_ || !report.GenerateData()) return;
+  engine_.GenerateRecordedPages(style);
+  report.DestroyData();
+}
+
+}  // namespace ZRPrint

@@ -1,0 +1,18 @@
+// Where the files of an export go.
+#pragma once
+
+#include <string_view>
+
+#include "Reuse/Utility/CTaskMemBuffer.h"
+#include "define/Export/ExportOptions.h"
+
+namespace ZRDefine {
+
+// Gives the option's file name what it lacks: the folder (that of the last export, or a private
+// one for mail), the name, from the report's title, and the extension. Web addresses stay.
+void ExportDefaultFileName(CZRExportOption& option, std::u16string_view title, bool forMail);
+
+// All files or, when one fails, none. Throws CZRException.
+void WriteExportFiles(const CZRExportOption& option, const ZRReuse::CTaskMemBuffer& output);
+
+}  // namespace ZRDefine

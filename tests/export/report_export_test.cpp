@@ -1,0 +1,195 @@
+// The report's own way to files: their names, what the host hears and may change, and what happens
+// to them afterwards.
+#include <gmock/gmock.h>
+
+#include <fstream>
+
+#include "Print/PrintEngine/CPrintEngine.h"
+#include "define/Control/CZRStaticBox.h"
+#include "define/Printer/COptionIni.h"
+#include "define/Report/CZRReport.h"
+#include "platform/files/path.h"
+#include "platform/files/read_file.h"
+#include "platform/script/engine.h"
+#include "support/desktop_programs.h"
+#include "support/recorded_messages.h"
+
+namespace {
+
+using namespace ZRDefine;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::StartsWith;
+namespace fs = std::filesystem;
+
+MATCHER_P(Names, file, "") { return arg.find(file) != arg.npos; }
+
+std::u16string TextOf(const fs::path& path) { return platform::TextOfPath(path); }
+
+std::vector<std::string> FilesIn(const fs::path& folder) {
+  std::vector<std::string> names;
+  for (const auto& file : fs::directory_iterator(folder)) names.push_back(file.path().filename());
+  std::ranges::sort(names);
+  return names;
+}
+
+// A report of two pages. Events write their names into its tag.
+struct ReportExport : testing::Test {
+  static const fs::path& Home() {
+    static const TemporaryFolder home;
+    return home.path;
+  }
+  static void SetUpTestSuite() {
+    setenv("HOME", Home().c_str(), 1);
+    setenv("XDG_DATA_HOME", Home().c_str(), 1);
+    setenv("XDG_CONFIG_HOME", Home().c_str(), 1);
+    std::ofstream(Home() / "user-dirs.dirs") << "# comment\nXDG_DOCUMENTS_DIR=\"$HOME/文档\"\n";
+  }
+
+  const TemporaryFolder folder;
+  const DesktopPrograms programs;
+  RecordedMessages messages;
+  const platform::ComPtr<CZRReport> report = CZRReport::Create();
+  platform::ScriptEngine host;
+
+  ReportExport() {
+    report->Title = u"月/报";
+    for (const auto text : {u"first", u"second"}) {
+      auto& section = *report->InsertReportHeader();
+      section.NewPage = zrnpsAfter;
+      section.Height = 1;
+      auto& box = dynamic_cast<CZRStaticBox&>(*section.Controls->Add(zrctStaticBox));
+      box.SetBounds(0, 0, 3, 1);
+      box.Text = text;
+    }
+    host.AddItem(u"report", report->Dispatch());
+    Run(u"['Initialize', 'ExportBegin', 'ExportEnd'].forEach(function (name) {"
+        u"  this['on' + name] = function () { report.Tag += name + ' '; };"
+        u"});");
+    host.ConnectEvents(report->Dispatch(), u"on");
+  }
+  ~ReportExport() override { host.DisconnectEvents(report->Dispatch()); }
+
+  void Run(std::u16string_view script) { ASSERT_FALSE(host.Run(script)); }
+  std::u16string Seen() { return std::exchange(report->Tag, {}).str(); }
+  bool Export(ZRExportType type, const fs::path& file, bool opens = false) {
+    return report->ExportDirect(type, TextOf(file), 0, opens);
+  }
+};
+
+TEST_F(ReportExport, CompletesFileNames) {
+  const struct {
+    fs::path given, wanted;
+  } cases[] = {
+      {"", Home() / "文档/月报.pdf"},
+      {"x.v1", Home() / "文档/x.v1"},
+      {folder.path / "new/r", folder.path / "new/r.pdf"},
+      {"file://" + (folder.path / "a%20b.pdf").string(), folder.path / "a b.pdf"},
+  };
+  for (const auto& [given, wanted] : cases) {
+    EXPECT_TRUE(Export(zretPDF, given)) << given;
+    ASSERT_TRUE(fs::exists(wanted)) << wanted;
+    EXPECT_THAT(platform::ReadFile(wanted), StartsWith("%PDF"));
+  }
+  EXPECT_THAT(messages.texts, IsEmpty());
+}
+
+TEST_F(ReportExport, RemembersAFolderThatTheUserChose) {
+  const auto option = report->PrepareExport(zretPDF);
+  const auto file = folder.path / "chosen/a.pdf";
+  option->FileName = TextOf(file);
+  COptionIni::OfProcess().ExportPathPicked = true;
+  EXPECT_TRUE(report->Export(0));
+  EXPECT_TRUE(Export(zretPDF, folder.path / "b.pdf"));  // given by the host
+  EXPECT_TRUE(Export(zretPDF, "c.pdf"));
+  EXPECT_THAT(FilesIn(folder.path / "chosen"), ElementsAre("a.pdf", "c.pdf"));
+  COptionIni::OfProcess().SetExportPath({});
+}
+
+TEST_F(ReportExport, WritesSeveralFilesOrNone) {
+  Run(u"function onExportBegin(option) { option.AsE2IMGOption.ImageType = 2; }");
+  EXPECT_TRUE(Export(zretIMG, folder.path / "r.png"));
+  EXPECT_THAT(FilesIn(folder.path), ElementsAre("r.png", "r_1.png"));
+
+  const auto old = platform::ReadFile(folder.path / "r.png");
+  Run(u"function onExportBegin(option) { option.AsE2IMGOption.ImageType = 2; "
+      u"option.AsE2IMGOption.DPI = 50; }");
+  fs::remove(folder.path / "r_1.png");
+  fs::create_directory(folder.path / "r_1.png");
+  EXPECT_FALSE(Export(zretIMG, folder.path / "r.png"));
+  EXPECT_THAT(messages.texts, ElementsAre(Names(u"r_1.png")));
+  EXPECT_TRUE(platform::ReadFile(folder.path / "r.png") == old);
+  EXPECT_THAT(FilesIn(folder.path), ElementsAre("r.png", "r_1.png"));
+}
+
+TEST_F(ReportExport, TellsTheHostOfEachExport) {
+  EXPECT_TRUE(Export(zretPDF, folder.path / "a.pdf"));
+  EXPECT_EQ(Seen(), u"ExportBegin Initialize ExportEnd ");
+
+  EXPECT_FALSE(report->Export(0)) << "nothing is prepared";
+  EXPECT_EQ(report->PrepareExport(zretIMG)->ExportType(), zretIMG);
+  report->UnprepareExport();
+  EXPECT_FALSE(report->Export(0));
+  EXPECT_EQ(Seen(), u"ExportBegin ");
+
+  EXPECT_FALSE(Export(zretCSV, folder.path / "b.csv"));
+  EXPECT_THAT(messages.texts, ElementsAre(u"目前还不能导出“CSV格式文件”。"));
+  EXPECT_EQ(Seen(), u"ExportBegin ");
+
+  Run(u"function onExportBegin() { report.AbortExport(); }");
+  EXPECT_TRUE(Export(zretPDF, folder.path / "c.pdf"));
+  EXPECT_EQ(Seen(), u"");
+  EXPECT_THAT(FilesIn(folder.path), ElementsAre("a.pdf"));
+}
+
+TEST_F(ReportExport, UsesAndKeepsThePagesOfAView) {
+  auto& engine = ZRPrint::CPrintEngine::Of(*report);
+  ASSERT_TRUE(engine.GenerateRecordedPages(zrpgsAll));
+  const auto* const pages = engine.GetResultPages();
+  EXPECT_TRUE(Export(zretPDF, folder.path / "a.pdf"));
+  EXPECT_EQ(engine.GetResultPages(), pages);
+  EXPECT_EQ(Seen(), u"ExportBegin ExportEnd ") << "no data are needed";
+  engine.FreeResultPages();
+  EXPECT_TRUE(Export(zretPDF, folder.path / "a.pdf"));
+  EXPECT_FALSE(engine.GetResultPages());
+}
+
+TEST_F(ReportExport, OpensAndMailsTheFile) {
+  const auto file = folder.path / "a.pdf";
+  EXPECT_TRUE(Export(zretPDF, file, true));
+  EXPECT_THAT(programs.Arguments("xdg-open"), ElementsAre(file));
+
+  Run(u"function onExportBegin(option) {"
+      u"  option.AbortOpenFile = true;"
+      u"  option.MailExportFile = true;"
+      u"  option.MailTo = 'a@b.cn';"
+      u"}");
+  EXPECT_TRUE(Export(zretPDF, "", true));
+  const auto mail = programs.Arguments("xdg-email");
+  ASSERT_EQ(mail.size(), 6u);
+  EXPECT_THAT(mail[2], testing::MatchesRegex("月/报20[0-9]{6}")) << "the title and today";
+  const fs::path attached = mail[4];
+  EXPECT_EQ(attached.filename(), "月报.pdf");
+  EXPECT_EQ(fs::status(attached.parent_path()).permissions(), fs::perms::owner_all);
+  EXPECT_THAT(platform::ReadFile(attached), StartsWith("%PDF"));
+  EXPECT_FALSE(programs.Started("xdg-open"));
+  fs::remove_all(attached.parent_path());
+}
+
+TEST_F(ReportExport, SheetsOfSqueezedColumnsDoNotLookLikePages) {
+  const auto looksLikePages = [&] {
+    const auto option = report->CreateExportOption(zretXLS);
+    return dynamic_cast<CZRE2XLSOption&>(*option).SameAsPrint != 0;
+  };
+  EXPECT_TRUE(looksLikePages());
+  auto& grid = *report->InsertDetailGrid();  // 16 cm between the margins
+  EXPECT_TRUE(looksLikePages());
+  for (int i = 0; i < 16; ++i) grid.Columns->Add();
+  EXPECT_TRUE(looksLikePages());
+  grid.Columns->Add();
+  EXPECT_FALSE(looksLikePages());
+  grid.PrintAdaptMethod = zrcpamWrap;
+  EXPECT_TRUE(looksLikePages());
+}
+
+}  // namespace
