@@ -110,6 +110,7 @@ void CPageRun::NewPage() {
   Y = content.top;
   if (Drawing && !startsSheet && Report.PageDivideLine) DrawDivideLine();
   PageFresh = true;
+  const ZRReuse::ScopedValue turning(TurningPage, true);
   Tree->StartPage();
   PageFresh = true;
 }
@@ -122,7 +123,10 @@ void CPageRun::DrawDivideLine() {
 
 void CPageRun::ClosePage() {
   if (!isPageOpen_) return;
-  Tree->EndPage();
+  {
+    const ZRReuse::ScopedValue turning(TurningPage, true);
+    Tree->EndPage();
+  }
   isPageOpen_ = false;
   if (Drawing && logicalPage_ % Layout.LogicalPages == 0) EndSheet();
 }

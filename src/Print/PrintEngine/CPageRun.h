@@ -49,6 +49,7 @@ class CPageRun {
   bool Drawing = false;  // else the run is in its counting pass
   // Nothing stands on the page yet but what repeats on each: no break makes room there.
   bool PageFresh = false;
+  bool TurningPage = false;  // a page begins or ends; the host can't ask for another one then
 
   // --- pages ---------------------------------------------------------------------------------
 

@@ -57,9 +57,9 @@ std::int64_t CPrintEngine::PageNumber() const { return CurrentPageNo(); }
 std::int32_t CPrintEngine::CurrentPageNo() const { return run_ ? run_->GetCurrentPageNo() : 0; }
 
 void CPrintEngine::ForceNewPage() {
-  auto* const grid = run_ ? run_->Tree->DetailGrid.get() : nullptr;
-  if (grid && grid->ForceNewPage()) return;
-  if (run_) run_->NewPage();
+  if (!run_ || run_->TurningPage) return;
+  auto* const grid = run_->Tree->DetailGrid.get();
+  if (!grid || !grid->ForceNewPage()) run_->NewPage();
 }
 
 }  // namespace ZRPrint
