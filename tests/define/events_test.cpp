@@ -126,6 +126,17 @@ TEST_F(ReportEvents, ScriptsAndHostsHandleThemInTheirOrder) {
   EXPECT_THAT(messages.texts, IsEmpty());
 }
 
+TEST_F(ReportEvents, ThoseThatCauseThemselvesComeToAnEnd) {
+  CZRRecordset& records = *report->InsertDetailGrid()->Recordset;
+  records.AddField(u"City", zrftString);
+  records.BeforePostRecordScript = u"Sender.Post()";
+  records.PrepareData();
+  records.Append();
+  records.Post();
+  EXPECT_EQ(records.RecordCount(), 1);
+  EXPECT_THAT(messages.texts, IsEmpty());
+}
+
 TEST_F(ReportEvents, PaintingLeavesNothingSelected) {
   Handle(
       u"function onControlCustomDraw(box, graphics) {"

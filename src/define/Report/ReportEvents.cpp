@@ -10,14 +10,18 @@ namespace ZRDefine {
 using Event = _IZorbelReportEvents;
 
 static CZRReport* firingReport = nullptr;
+static int firingEvents = 0;
+constexpr int kMostFiringEvents = 100;  // those that cause each other would exhaust the stack
 
 CZRReport* CZRReport::FiringReport() const { return firingReport; }
 
 // A handler may release the report.
 template <class Steps>
 void CZRReport::Fire(Steps steps) noexcept {
+  if (firingEvents >= kMostFiringEvents) return;
   const platform::ComPtr<CZRReport> kept(this);
   const ZRReuse::ScopedValue firing(firingReport, this);
+  const ZRReuse::ScopedValue nested(firingEvents, firingEvents + 1);
   try {
     steps();
   } catch (...) {
