@@ -1,13 +1,12 @@
 #include "platform/registry/registry.h"
 
-#include <fcntl.h>
 #include <sys/file.h>
-#include <unistd.h>
 
 #include <algorithm>
 #include <cerrno>
-#include <fstream>
 
+#include "platform/files/descriptor.h"
+#include "platform/files/read_file.h"
 #include "platform/files/replace_file.h"
 #include "platform/files/user_folders.h"
 #include "platform/text/encoding.h"
@@ -22,22 +21,15 @@ namespace fs = std::filesystem;
 // Held by one program at a time; the system lets go when the program ends.
 class Lock {
  public:
-  explicit Lock(const fs::path& file)
-      : descriptor_(open(file.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0666)) {
-    while (flock(descriptor_, LOCK_EX) != 0) {
-      if (errno != EINTR) {
-        const std::error_code error(errno, std::generic_category());
-        if (descriptor_ >= 0) close(descriptor_);
-        throw fs::filesystem_error("cannot lock", file, error);
-      }
+  explicit Lock(const fs::path& file) : descriptor_(file, O_RDWR | O_CREAT) {
+    while (flock(descriptor_.number(), LOCK_EX) != 0) {
+      if (errno == EINTR) continue;
+      throw fs::filesystem_error("cannot lock", file, {errno, std::generic_category()});
     }
   }
-  Lock(const Lock&) = delete;
-  Lock& operator=(const Lock&) = delete;
-  ~Lock() { close(descriptor_); }
 
  private:
-  int descriptor_;
+  const Descriptor descriptor_;
 };
 
 // Values may hold line breaks; the file has one line for each value.
@@ -74,14 +66,18 @@ fs::path Registry::File() { return DataFolder() / "zregn/registry"; }
 Registry Registry::Load() {
   Registry registry;
   Values* values = nullptr;
-  std::ifstream file(File());
-  for (std::string bytes; std::getline(file, bytes);) {
-    const std::u16string text = FromUtf8(bytes);
-    const std::u16string_view line = text;
+  const fs::path file = File();
+  std::error_code error;
+  if (!fs::exists(file, error)) return registry;
+  const std::u16string text = FromUtf8(ReadFile(file));
+  for (std::u16string_view rest = text; !rest.empty();) {
+    const auto line = rest.substr(0, rest.find(u'\n'));
+    rest.remove_prefix(std::min(line.size() + 1, rest.size()));
     if (line.starts_with(u'[') && line.ends_with(u']')) {
-      values = &registry.keys_[text.substr(1, line.size() - 2)];
+      values = &registry.keys_[std::u16string(line.substr(1, line.size() - 2))];
     } else if (const auto sign = line.find(u'='); values && sign != line.npos) {
-      values->insert_or_assign(text.substr(0, sign), Unescaped(line.substr(sign + 1)));
+      values->insert_or_assign(std::u16string(line.substr(0, sign)),
+                               Unescaped(line.substr(sign + 1)));
     }
   }
   return registry;

@@ -19,7 +19,7 @@ namespace platform {
 class Registry {
  public:
   static std::filesystem::path File();
-  static Registry Load();
+  static Registry Load();  // throws when the file is there but can't be read
   // Applies a change to the stored state, or throws and leaves the file as it was. Other
   // programs wait meanwhile.
   static void Change(const std::function<void(Registry&)>& change);
