@@ -51,7 +51,7 @@ TEST(Language, OwnTextsKeepTheirLineBreaks) {
 // One test, for all of them write to the same folder.
 TEST_F(LanguageLibraries, NearestLanguageAtHandIsChosen) {
   EXPECT_FALSE(SelectLanguage(0x0411)) << "neither Japanese nor English is there";
-  EXPECT_EQ(CurrentLanguage().id, 0x0804);
+  EXPECT_EQ(CurrentLanguage(), 0x0804);
 
   Write("zren6.txt",
         "\xEF\xBB\xBF"
@@ -70,7 +70,7 @@ TEST_F(LanguageLibraries, NearestLanguageAtHandIsChosen) {
   };
   for (const auto& c : cases) {
     EXPECT_TRUE(SelectLanguage(c.wanted)) << c.wanted;
-    EXPECT_EQ(CurrentLanguage().id, c.chosen);
+    EXPECT_EQ(CurrentLanguage(), c.chosen);
     EXPECT_EQ(GetLangString(26001), c.text);
     EXPECT_EQ(GetLanguageLibrary() == nullptr, c.chosen == 0x0804);
   }

@@ -1,26 +1,27 @@
 #include "Reuse/Utility/Language.h"
 
 #include <charconv>
-#include <fstream>
-#include <iterator>
 #include <optional>
 #include <unordered_map>
 
 #include "Reuse/Utility/Resource.h"
+#include "Reuse/Utility/TextFile.h"
 #include "platform/files/module_file.h"
+#include "platform/files/path.h"
 #include "platform/text/encoding.h"
 
 namespace ZRReuse {
 
 namespace {
 
+struct LanguageRow {
+  LANGID id;
+  std::string_view code;  // in the name of its library
+};
 constexpr LanguageRow kLanguages[] = {
-    {0x0409, "en", 1252, "windows-1252"},  {0x0804, "chs", 936, "gb2312"},
-    {0x0404, "cht", 950, "big5"},          {0x0411, "jpn", 932, "shift_jis"},
-    {0x0412, "kor", 949, "euc-kr"},        {0x0419, "rus", 1251, "windows-1251"},
-    {0x0407, "deu", 1252, "windows-1252"}, {0x040C, "fra", 1252, "windows-1252"},
-    {0x0410, "ita", 1252, "windows-1252"}, {0x040A, "esp", 1252, "windows-1252"},
-    {0x0816, "ptg", 1252, "windows-1252"},
+    {0x0409, "en"},  {0x0804, "chs"}, {0x0404, "cht"}, {0x0411, "jpn"},
+    {0x0412, "kor"}, {0x0419, "rus"}, {0x0407, "deu"}, {0x040C, "fra"},
+    {0x0410, "ita"}, {0x040A, "esp"}, {0x0816, "ptg"},
 };
 constexpr const LanguageRow* kEnglish = &kLanguages[0];
 constexpr const LanguageRow* kChinese = &kLanguages[1];
@@ -43,7 +44,7 @@ std::u16string WithoutEscapes(std::string_view text) {
 // Lines of an id, one blank and the text; lines that begin otherwise are remarks.
 Texts ReadTexts(std::string_view file) {
   Texts texts;
-  if (file.starts_with("\xEF\xBB\xBF")) file.remove_prefix(3);
+  if (file.starts_with(kUtf8Mark)) file.remove_prefix(kUtf8Mark.size());
   while (!file.empty()) {
     std::string_view line = file.substr(0, file.find('\n'));
     file.remove_prefix(std::min(file.size(), line.size() + 1));
@@ -72,6 +73,24 @@ const LanguageRow* NearestLanguage(LANGID language) {
     if ((row.id & 0x3FF) == (language & 0x3FF)) nearest = &row;
   }
   return nearest;
+}
+
+bool LoadLanguageLibrary(const LanguageRow& language) {
+  if (&language == kChinese) {
+    library.reset();
+    return true;
+  }
+  const auto folder = platform::ModuleFile().parent_path();
+  const auto name = "zr" + std::string(language.code) + "6.txt";
+  std::string file;
+  const auto read = [&](const std::filesystem::path& path) {
+    return ReadWholeFile(platform::TextOfPath(path), file) == FileErrorCode::Success;
+  };
+  if (!read(folder / name) && !read(folder / "lang" / name)) return false;
+  Texts texts = ReadTexts(file);
+  if (texts.empty()) return false;
+  library = std::move(texts);
+  return true;
 }
 
 // The text of a place such as %s, %d or %04X begins at its "%"; 0 for any other "%".
@@ -119,8 +138,7 @@ std::u16string GetLangString(std::uint32_t id,
   return FillText(GetLangString(id), arguments);
 }
 
-std::span<const LanguageRow> LanguageTable() { return kLanguages; }
-const LanguageRow& CurrentLanguage() { return *currentLanguage; }
+LANGID CurrentLanguage() { return currentLanguage->id; }
 const void* GetLanguageLibrary() { return library ? &*library : nullptr; }
 
 void InitLocaleAndLanguage() { SelectLanguage(platform::CurrentLocale().language); }
@@ -135,22 +153,6 @@ bool SelectLanguage(LANGID language) {
     chosen = kEnglish;
   }
   currentLanguage = chosen;
-  return true;
-}
-
-bool LoadLanguageLibrary(const LanguageRow& language) {
-  if (language.id == kChinese->id) {
-    library.reset();
-    return true;
-  }
-  const auto folder = platform::ModuleFile().parent_path();
-  const auto name = "zr" + std::string(language.code) + "6.txt";
-  std::ifstream file(folder / name, std::ios::binary);
-  if (!file) file.open(folder / "lang" / name, std::ios::binary);
-  if (!file) return false;
-  Texts texts = ReadTexts(std::string(std::istreambuf_iterator<char>(file), {}));
-  if (texts.empty()) return false;
-  library = std::move(texts);
   return true;
 }
 

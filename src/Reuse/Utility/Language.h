@@ -8,7 +8,6 @@
 
 #include <cstdint>
 #include <initializer_list>
-#include <span>
 #include <string>
 #include <string_view>
 
@@ -29,21 +28,13 @@ std::u16string FillText(std::u16string_view text,
 std::u16string GetLangString(std::uint32_t id,
                              std::initializer_list<std::u16string_view> arguments);
 
-struct LanguageRow {
-  LANGID id;
-  std::string_view code;  // in the name of its library
-  std::uint32_t codePage;
-  std::string_view charset;
-};
-std::span<const LanguageRow> LanguageTable();
-const LanguageRow& CurrentLanguage();
+LANGID CurrentLanguage();
 
 // The start-up step: the language of the locale, when its texts are at hand.
 void InitLocaleAndLanguage();
 // Chooses the nearest language whose texts are at hand, English when there is none. True when
 // the language changed.
 bool SelectLanguage(LANGID language);
-bool LoadLanguageLibrary(const LanguageRow& language);
 // Identifies the library in use; null while the engine's own texts are.
 const void* GetLanguageLibrary();
 

@@ -6,9 +6,6 @@
 namespace ZRReuse {
 namespace {
 
-constexpr std::string_view kUtf8Mark = "\xEF\xBB\xBF";
-constexpr std::string_view kUtf16Mark = "\xFF\xFE";
-
 std::string Utf16Bytes(std::u16string_view text) {
   std::string bytes(kUtf16Mark);
   bytes.reserve(2 + 2 * text.size());
@@ -17,16 +14,6 @@ std::string Utf16Bytes(std::u16string_view text) {
     bytes += static_cast<char>(c >> 8);
   }
   return bytes;
-}
-
-std::u16string TextOfUtf16(std::string_view bytes) {
-  std::u16string text(bytes.size() / 2, u'\0');
-  for (std::size_t i = 0; i < text.size(); ++i) {
-    const auto low = static_cast<unsigned char>(bytes[2 * i]);
-    const auto high = static_cast<unsigned char>(bytes[2 * i + 1]);
-    text[i] = static_cast<char16_t>(high << 8 | low);
-  }
-  return text;
 }
 
 std::u16string DecodeByMark(std::string_view bytes) {
@@ -45,6 +32,16 @@ std::string EncodeTextForFile(std::u16string_view text, ZRTextEncodeMode mode) {
     case zrtemUTF8Pure: return platform::ToUtf8(text);
     default: return platform::ToBytes(text, platform::AnsiCodePage());
   }
+}
+
+std::u16string TextOfUtf16(std::string_view bytes) {
+  std::u16string text(bytes.size() / 2, u'\0');
+  for (std::size_t i = 0; i < text.size(); ++i) {
+    const auto low = static_cast<unsigned char>(bytes[2 * i]);
+    const auto high = static_cast<unsigned char>(bytes[2 * i + 1]);
+    text[i] = static_cast<char16_t>(high << 8 | low);
+  }
+  return text;
 }
 
 std::u16string DecodeTextBytes(std::string_view bytes) {

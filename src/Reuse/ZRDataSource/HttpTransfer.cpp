@@ -40,7 +40,8 @@ std::u16string UnpackedText(const platform::HttpResponse& response) {
 
   const std::string_view encoding = response.Header("zr_zip_encode");
   if (encoding == "utf-8" || encoding == "utf8") return platform::FromUtf8(*bytes);
-  if (encoding == "utf-16" || encoding == "utf16") return DecodeTextBytes("\xFF\xFE" + *bytes);
+  if (encoding == "utf-16" || encoding == "utf16")
+    return DecodeTextBytes(bytes->insert(0, kUtf16Mark));
   return platform::FromBytes(*bytes, platform::AnsiCodePage());
 }
 

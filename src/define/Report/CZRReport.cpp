@@ -32,7 +32,7 @@ CZRReport::CZRReport()
 
 std::u16string CZRReport::Version() const { return ZRReuse::GetModuleProductVersionText(); }
 
-std::int32_t CZRReport::Language() const { return ZRReuse::CurrentLanguage().id; }
+std::int32_t CZRReport::Language() const { return ZRReuse::CurrentLanguage(); }
 
 void CZRReport::SetLanguage(std::int32_t language) {
   ZRReuse::SelectLanguage(static_cast<ZRReuse::LANGID>(language));

@@ -15,12 +15,13 @@
 namespace ZRDefine {
 
 using ZRReuse::CZRException;
+using ZRReuse::kUtf16Mark;
+using ZRReuse::kUtf8Mark;
+using ZRReuse::TextOfUtf16;
 
 namespace {
 
 constexpr std::uint32_t kNotInflated = 26081;
-constexpr std::string_view kUtf8Mark = "\xEF\xBB\xBF";
-constexpr std::string_view kUtf16Mark = "\xFF\xFE";
 constexpr std::string_view kBase64Prefix = "BASE64";
 constexpr std::size_t kSizeLength = 4;      // in front of compressed bytes
 constexpr std::size_t kHighestRatio = 100;  // more is taken for an attack
@@ -33,12 +34,6 @@ bool IsTemplateText(std::string_view text) {
 bool IsTemplateText(std::u16string_view text) {
   return veltrane::IsJsonObjectText(text) || text.starts_with(u"_WR_") ||
          platform::SameName(text.substr(0, 6), u"Object");
-}
-
-std::u16string TextOfUtf16(std::string_view bytes) {
-  std::u16string text(bytes.size() / 2, u'\0');
-  std::memcpy(text.data(), bytes.data(), text.size() * 2);
-  return text;
 }
 
 bool IsUtf16Template(std::string_view bytes) {
