@@ -52,7 +52,7 @@ TEST(Markup, TagsChangeTheLookOfWhatFollows) {
       {u"<b>x<i>y</b>z</i>", "[x bold][y bold italic][z italic]"},
       {u"<u>a</u><U>b</U><strike>c</strike>", "[a u][b U][c strike]"},
       {u"<font size=20>big</font>small", "[big 20][small]"},
-      {u"<font face=\"楷体\">a<font color=#FF0000>b</font>c</font>d",
+      {u"<font face=\"楷体\">a<font color=#fF0000>b</font>c</font>d",
        "[a 楷体][b 楷体 #ff][c 楷体][d]"},
       {u"<font color=\"rgb(0,128,255)\">a</font>", "[a #ff8000]"},
       {u"</font>a", "[a]"},

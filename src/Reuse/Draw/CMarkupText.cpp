@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Reuse/Utility/Currency.h"
 #include "Reuse/Utility/HexDigits.h"
 #include "platform/text/locale.h"
 
@@ -32,9 +33,9 @@ OLE_COLOR ColorOf(std::u16string_view text) {
   OLE_COLOR color = 0;
   const bool isHexadecimal = text.size() == 7 && text.front() == u'#';
   for (int part = 0; part < 3; ++part) {
-    const int value =
-        isHexadecimal ? HexDigitValue(text[1 + 2 * part]) * 16 + HexDigitValue(text[2 + 2 * part])
-                      : TakeNumber(text);
+    const int value = isHexadecimal
+                          ? HexDigit(text[1 + 2 * part]) * 16 + HexDigit(text[2 + 2 * part])
+                          : TakeNumber(text);
     color |= static_cast<OLE_COLOR>(value & 0xFF) << (8 * part);
   }
   return color;
@@ -161,7 +162,7 @@ void MarkupReader::ChangeFont(MarkupTag tag) {
     description_.name = value;
     if (value.starts_with(u"Wingdings")) description_.charset = kSymbolCharset;
   } else if (const double points = platform::LeadingDouble(value); points > 0) {
-    description_.size.units = static_cast<std::int64_t>(std::min(points, kLargestPoints) * 10000);
+    description_.size = DoubleToCy(std::min(points, kLargestPoints));
   }
   UseDescription();
 }

@@ -22,7 +22,6 @@ class CJsonAtomNode : public CJsonNode {
  public:
   enum class Kind { String, Literal };
   CJsonAtomNode(Kind kind, std::u16string text) : kind_(kind), text_(std::move(text)) {}
-  Kind GetKind() const { return kind_; }
   const std::u16string& Text() const { return text_; }
   void Write(std::u16string& out, std::u16string_view separator) const override;
 
@@ -34,7 +33,6 @@ class CJsonAtomNode : public CJsonNode {
 class CJsonArrayNode : public CJsonNode {
  public:
   CJsonNode& Add(std::unique_ptr<CJsonNode> element);
-  const std::vector<std::unique_ptr<CJsonNode>>& Elements() const { return elements_; }
   void Clear() { elements_.clear(); }
   void Write(std::u16string& out, std::u16string_view separator) const override;
 
@@ -45,19 +43,16 @@ class CJsonArrayNode : public CJsonNode {
 // Members are kept and written in the order of their names' code units.
 class CJsonObjectNode : public CJsonNode {
  public:
-  using Members = std::map<std::u16string, std::unique_ptr<CJsonNode>, std::less<>>;
-
   // Replaces the member that has the name already.
   CJsonNode& Add(std::u16string name, std::unique_ptr<CJsonNode> value);
   void AddString(std::u16string name, std::u16string text);
   void AddNumber(std::u16string name, double value);
   void AddBoolean(std::u16string name, bool value);
-  const Members& GetMembers() const { return members_; }
   void Clear() { members_.clear(); }
   void Write(std::u16string& out, std::u16string_view separator) const override;
 
  private:
-  Members members_;
+  std::map<std::u16string, std::unique_ptr<CJsonNode>> members_;
 };
 
 }  // namespace veltrane

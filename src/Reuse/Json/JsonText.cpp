@@ -1,28 +1,30 @@
 #include "Reuse/Json/JsonText.h"
 
+#include "Reuse/Utility/HexDigits.h"
+
 namespace veltrane {
 namespace {
 
 constexpr std::u16string_view kLetters = u"nrtbf\"\\/";
 constexpr std::u16string_view kMeanings = u"\n\r\t\b\f\"\\/";
 
-int HexDigit(char16_t c) {
-  if (c >= u'0' && c <= u'9') return c - u'0';
-  if (c >= u'a' && c <= u'f') return c - u'a' + 10;
-  if (c >= u'A' && c <= u'F') return c - u'A' + 10;
-  return -1;
-}
-
 // The character of the four digits at the front, 0 when there is none.
 char16_t CharacterOfHex(std::u16string_view digits) {
   if (digits.size() < 4) return 0;
   int value = 0;
   for (char16_t c : digits.substr(0, 4)) {
-    const int digit = HexDigit(c);
+    const int digit = ZRReuse::HexDigit(c);
     if (digit < 0) return 0;
     value = value * 16 + digit;
   }
   return static_cast<char16_t>(value);
+}
+
+bool NeedsEscape(std::u16string_view text) {
+  for (char16_t c : text) {
+    if (c < u' ' || c == u'"' || c == u'\\') return true;
+  }
+  return false;
 }
 
 void AppendEscaped(std::u16string& out, std::u16string_view text) {
@@ -49,23 +51,9 @@ bool StandsInBraces(std::basic_string_view<Char> text) {
 
 }  // namespace
 
-bool JsonNeedsEscape(std::u16string_view text) {
-  for (char16_t c : text) {
-    if (c < u' ' || c == u'"' || c == u'\\') return true;
-  }
-  return false;
-}
-
-std::u16string JsonEscape(std::u16string_view text) {
-  std::u16string result;
-  result.reserve(text.size());
-  AppendEscaped(result, text);
-  return result;
-}
-
 void AppendJsonString(std::u16string& out, std::u16string_view text) {
   out += u'"';
-  if (JsonNeedsEscape(text)) {
+  if (NeedsEscape(text)) {
     AppendEscaped(out, text);
   } else {
     out += text;

@@ -10,8 +10,6 @@ constexpr bool IsJsonSpace(char16_t c) {
   return c == u' ' || c == u'\n' || c == u'\r' || c == u'\t';
 }
 
-bool JsonNeedsEscape(std::u16string_view text);
-std::u16string JsonEscape(std::u16string_view text);
 void AppendJsonString(std::u16string& out, std::u16string_view text);  // escaped, in quotes
 
 // Takes the standard escapes. A backslash before any other character stands for that

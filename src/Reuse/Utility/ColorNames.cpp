@@ -2,6 +2,7 @@
 
 #include <cstdio>
 
+#include "Reuse/Utility/HexDigits.h"
 #include "enum_names.h"
 
 namespace ZRReuse {
@@ -13,12 +14,6 @@ constexpr OLE_COLOR kSystemColors[] = {
     0xC8C8C8, 0x000000, 0xD1B499, 0xDBCDBF, 0xF0F0F0, 0xFFFFFF, 0x646464, 0x000000, 0x000000,
     0x000000, 0xB4B4B4, 0xFCF7F4, 0xABABAB, 0xD77800, 0xFFFFFF, 0xF0F0F0, 0xA0A0A0, 0x6D6D6D,
     0x000000, 0x000000, 0xFFFFFF, 0x696969, 0xE3E3E3, 0x000000, 0xE1FFFF};
-
-int HexDigit(char16_t c) {
-  if (c >= u'0' && c <= u'9') return c - u'0';
-  const char16_t upper = c & ~0x20;
-  return upper >= u'A' && upper <= u'F' ? upper - u'A' + 10 : -1;
-}
 
 }  // namespace
 

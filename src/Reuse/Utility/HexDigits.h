@@ -1,4 +1,4 @@
-// Bytes as two upper-case hexadecimal digits.
+// Hexadecimal digits.
 #pragma once
 
 #include <cstdint>
@@ -6,9 +6,17 @@
 
 namespace ZRReuse {
 
+// Two capital ones.
 inline std::string ByteToHexDigits(std::uint8_t byte) {
   constexpr char kDigits[] = "0123456789ABCDEF";
   return {kDigits[byte >> 4], kDigits[byte & 15]};
+}
+
+// Capital or small; -1 for what is no digit.
+constexpr int HexDigit(char16_t c) {
+  if (c >= u'0' && c <= u'9') return c - u'0';
+  const char16_t letter = c | 0x20;
+  return letter >= u'a' && letter <= u'f' ? letter - u'a' + 10 : -1;
 }
 
 // Letters behind F go on counting (K is 20): barcode tables use them.
