@@ -9,6 +9,7 @@
 #include <ctime>
 
 #include "Export/PDFHaruWrite/CZRHaruPDFException.h"
+#include "Reuse/Utility/CMemoryStream.h"
 #include "Reuse/Utility/HexDigits.h"
 
 namespace ZRExport {
@@ -56,10 +57,8 @@ HPDF_Date Now() {
           0};
 }
 
-HPDF_STATUS AppendToString(HPDF_Stream stream, const HPDF_BYTE* bytes, HPDF_UINT size) try {
-  static_cast<std::string*>(stream->attr)->append(reinterpret_cast<const char*>(bytes), size);
-  return HPDF_OK;
-} catch (const std::bad_alloc&) {
+HPDF_STATUS AppendToStream(HPDF_Stream stream, const HPDF_BYTE* bytes, HPDF_UINT size) {
+  if (static_cast<zrcore::CMemoryStream*>(stream->attr)->Write(bytes, size) == 0) return HPDF_OK;
   return HPDF_SetError(stream->error, HPDF_FAILD_TO_ALLOC_MEM, 0);
 }
 
@@ -215,11 +214,13 @@ _HPDF_Encoder_Rec* CPDFDocument::GetEncoder(const char* name, EncodingRegistrati
 }
 
 void CPDFDocument::Save(ZRReuse::CTaskMemBuffer& output) {
-  std::string file;
-  document_->stream = HPDF_CallbackWriter_New(document_->mmgr, AppendToString, &file);
+  zrcore::CMemoryStream file;
+  document_->stream = HPDF_CallbackWriter_New(document_->mmgr, AppendToStream, &file);
   HPDF_SaveToStream(document_.get());
   ThrowIfFailed();
-  output.Assign(file);
+  std::size_t size = 0;
+  platform::TaskMemory block = file.Detach(size);
+  output.Attach(std::move(block), size);
 }
 
 }  // namespace ZRExport

@@ -23,13 +23,16 @@ void CTaskMemBuffer::Assign(std::string_view bytes) {
 }
 
 void CTaskMemBuffer::Attach(platform::TaskMemory block, std::size_t size) {
+  *this = {};
   block_ = std::move(block);
   size_ = size;
 }
 
 platform::TaskMemory CTaskMemBuffer::Detach(std::size_t& size) {
-  size = std::exchange(size_, 0);
-  return std::move(block_);
+  size = size_;
+  platform::TaskMemory block = std::move(block_);
+  *this = {};
+  return block;
 }
 
 }  // namespace ZRReuse
