@@ -29,16 +29,20 @@ struct CloseReader {
 
 void DrawFrame(const SavedImage& frame, const ColorMapObject& colors, int transparent,
                Bitmap& bitmap) {
+  // Of a frame that claims more than the picture only the part inside counts.
   const GifImageDesc& place = frame.ImageDesc;
-  const GifByteType* index = frame.RasterBits;
-  for (int y = place.Top; y < place.Top + place.Height; ++y)
-    for (int x = place.Left; x < place.Left + place.Width; ++x, ++index) {
-      if (x >= bitmap.Width() || y >= bitmap.Height() || *index == transparent ||
-          *index >= colors.ColorCount)
-        continue;
-      const GifColorType& color = colors.Colors[*index];
-      bitmap.Row(y)[x] = PixelOf(color.Red, color.Green, color.Blue);
+  const int width = std::min(place.Width, bitmap.Width() - place.Left);
+  const int height = std::min(place.Height, bitmap.Height() - place.Top);
+  for (int y = 0; y < height; ++y) {
+    const GifByteType* indexes = frame.RasterBits + std::size_t(y) * place.Width;
+    std::uint32_t* row = bitmap.Row(place.Top + y) + place.Left;
+    for (int x = 0; x < width; ++x) {
+      const int index = indexes[x];
+      if (index == transparent || index >= colors.ColorCount) continue;
+      const GifColorType& color = colors.Colors[index];
+      row[x] = PixelOf(color.Red, color.Green, color.Blue);
     }
+  }
 }
 
 // At most 256 colours and the number of one of them for each pixel.
