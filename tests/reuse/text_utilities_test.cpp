@@ -40,8 +40,6 @@ TEST(SplitText, SkipsEmptyPiecesButKeepsEmptyLines) {
 TEST(MarkupEscape, OnlyHtmlKeepsBlanks) {
   EXPECT_EQ(HtmlEscapeText(u"a < \"b\""), u"a&nbsp;&lt;&nbsp;&quot;b&quot;");
   EXPECT_EQ(XmlEscapeText(u"a < b & <c>"), u"a &lt; b &amp; &lt;c&gt;");
-  EXPECT_TRUE(NeedsHtmlEscape(u"a b"));
-  EXPECT_FALSE(NeedsXmlEscape(u"a b"));
 }
 
 TEST(Names, PassWhereTheyCanStand) {

@@ -12,7 +12,7 @@
 namespace ZRReuse {
 namespace {
 
-constexpr std::int32_t kDefaultPlaces = 20;
+constexpr std::int32_t kDefaultPlaces = 20, kMostPlaces = 1000;
 constexpr std::int32_t kDigitPadding = 4;
 
 std::u16string& PlaceNames() {
@@ -40,6 +40,7 @@ class CMoneyCell {
  public:
   CMoneyCell(CDrawDevice& device, const CMoneyGrid& grid) : device_(device), grid_(grid) {
     if (grid_.Places < 1) grid_.Places = kDefaultPlaces;
+    grid_.Places = std::min(grid_.Places, kMostPlaces);
     if (grid_.GridWidth < 1) {
       const double digit = CMeasureFont(device.CurrentFont()).MeasureChar(u'8');
       grid_.GridWidth = static_cast<std::int32_t>(digit + kDigitPadding) * grid_.Places;
@@ -82,8 +83,10 @@ class CMoneyCell {
 
  private:
   Rect PlaceOf(std::int32_t place, const Rect& rect) const {
-    return {rect.right - (place + 1) * grid_.GridWidth / grid_.Places, rect.top,
-            rect.right - place * grid_.GridWidth / grid_.Places, rect.bottom};
+    const auto edge = [&](std::int64_t number) {
+      return static_cast<std::int32_t>(rect.right - number * grid_.GridWidth / grid_.Places);
+    };
+    return {edge(place + 1), rect.top, edge(place), rect.bottom};
   }
 
   // An amount with more digits than places: all of it across the cell, as narrow as it must be.

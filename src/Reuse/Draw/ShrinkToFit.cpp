@@ -7,6 +7,7 @@
 #include "Reuse/Draw/MarkupLayout.h"
 #include "Reuse/Draw/TextLayout.h"
 #include "Reuse/Format/ColorTag.h"
+#include "Reuse/Utility/Currency.h"
 
 namespace ZRReuse {
 namespace {
@@ -33,7 +34,7 @@ class CShrinkSearch {
     return Fits();
   }
   bool FitsAtPoints(double points) {
-    font_ = font_->WithSize(CY{static_cast<std::int64_t>(points * 10000)});
+    font_ = font_->WithSize(DoubleToCy(points));
     return Fits();
   }
 

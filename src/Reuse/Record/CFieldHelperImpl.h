@@ -8,6 +8,7 @@
 #include <type_traits>
 
 #include "Reuse/Record/CBaseFieldHelper.h"
+#include "Reuse/Utility/Currency.h"
 #include "Reuse/Utility/TruncateToInteger.h"
 #include "platform/com/object.h"
 
@@ -49,7 +50,7 @@ class CFieldHelperImpl : public CBaseFieldHelper {
   }
   double GetFloat() const override {
     if constexpr (kind == VT_CY) {
-      return static_cast<double>(value_.units) / 10000;
+      return CyToDouble(value_);
     } else {
       return value_;
     }
@@ -71,7 +72,7 @@ class CFieldHelperImpl : public CBaseFieldHelper {
       value_ = value;
       return Taken::Value;
     } else {
-      return SetFloat(static_cast<double>(value.units) / 10000);
+      return SetFloat(CyToDouble(value));
     }
   }
   Taken SetDateTime(DATE value) override { return SetFloat(value); }

@@ -26,14 +26,8 @@ std::u16string Escape(std::u16string_view text, std::u16string_view special) {
 
 }  // namespace
 
-bool NeedsHtmlEscape(std::u16string_view text) {
-  return text.find_first_of(kHtmlSpecial) != text.npos;
-}
 std::u16string HtmlEscapeText(std::u16string_view text) { return Escape(text, kHtmlSpecial); }
 
-bool NeedsXmlEscape(std::u16string_view text) {
-  return text.find_first_of(kXmlSpecial) != text.npos;
-}
 std::u16string XmlEscapeText(std::u16string_view text) { return Escape(text, kXmlSpecial); }
 
 bool IsXmlName(std::u16string_view name) {

@@ -7,9 +7,7 @@
 namespace ZRReuse {
 
 // HTML keeps every blank, so a blank needs an escape there as well.
-bool NeedsHtmlEscape(std::u16string_view text);
 std::u16string HtmlEscapeText(std::u16string_view text);
-bool NeedsXmlEscape(std::u16string_view text);
 std::u16string XmlEscapeText(std::u16string_view text);
 
 // Whether a field's name can name an XML element. The empty name passes, the null one doesn't.

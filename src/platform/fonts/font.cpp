@@ -20,8 +20,8 @@ std::int32_t Pixels(double ems, std::int32_t emPixels) {
   return static_cast<std::int32_t>(std::lround(ems * emPixels));
 }
 
-std::int32_t EmPixelsOf(CY size) {
-  const double pixels = static_cast<double>(size.units) / 10000 * kLayoutDpi / 72;
+std::int32_t EmPixelsOf(double points) {
+  const double pixels = points * kLayoutDpi / 72;
   return static_cast<std::int32_t>(std::clamp(std::round(pixels), 1.0, 10000.0));
 }
 
@@ -55,10 +55,9 @@ const Font* Font::Get(const FontDescription& description) {
 Font::Font(const FontDescription& description)
     : description_(description),
       typeface_(Typeface::Get(description.name, description.Bold(), description.italic)),
-      emPixels_(EmPixelsOf(description.size)),
+      emPixels_(EmPixelsOf(description.Points())),
       ascent_(Pixels(typeface_.Line().ascent, emPixels_)),
       height_(ascent_ + Pixels(typeface_.Line().descent, emPixels_)),
-      externalLeading_(Pixels(typeface_.Line().gap, emPixels_)),
       widths_(WidthsOf(typeface_, emPixels_)) {}
 
 const Font* Font::WithSize(CY size) const {

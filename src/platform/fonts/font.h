@@ -65,8 +65,6 @@ class Font {
   std::int32_t EmPixels() const { return emPixels_; }
   std::int32_t Ascent() const { return ascent_; }
   std::int32_t Height() const { return height_; }  // of one line: ascent and descent
-  std::int32_t ExternalLeading() const { return externalLeading_; }
-  std::int32_t AverageWidth() const { return widths_.Of('x'); }
   std::int32_t CharacterWidth(char32_t character) const { return widths_.Of(character); }
 
   // The same font at another size (points times 10000).
@@ -77,7 +75,7 @@ class Font {
 
   FontDescription description_;
   const Typeface& typeface_;
-  std::int32_t emPixels_, ascent_, height_, externalLeading_;
+  std::int32_t emPixels_, ascent_, height_;
   const CharacterWidths& widths_;
 };
 

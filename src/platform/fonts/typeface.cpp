@@ -24,8 +24,8 @@ constexpr const char* kKaiFamily = "AR PL UKai CN";
 constexpr const char* kHeiFamily = "WenQuanYi Zen Hei";
 constexpr const char* kFixedHeiFamily = "WenQuanYi Zen Hei Mono";  // digits half an em wide
 
-constexpr LineMetrics kSongLine{0.859375, 0.140625, 0};
-constexpr LineMetrics kYaHeiLine{1.058, 0.262, 0};
+constexpr LineMetrics kSongLine{0.859375, 0.140625};
+constexpr LineMetrics kYaHeiLine{1.058, 0.262};
 
 // Families that templates name and that this system seldom has, with free ones of the same
 // character widths. Lines keep the named family's height: row heights were made for it. A font
@@ -192,12 +192,11 @@ float AdvanceOf(const FontFace& face, FT_UInt glyph) {
 FontFace::FontFace(std::string path, int index, FT_FaceRec_* face)
     : path_(std::move(path)), index_(index), face_(face) {
   const double em = face->units_per_EM;
-  line_ = {face->ascender / em, -face->descender / em, 0};
+  line_ = {face->ascender / em, -face->descender / em};
   const auto* table = static_cast<const TT_OS2*>(FT_Get_Sfnt_Table(face, FT_SFNT_OS2));
   if (table && table->version != 0xFFFF && table->usWinAscent + table->usWinDescent > 0) {
-    line_ = {table->usWinAscent / em, table->usWinDescent / em, 0};
+    line_ = {table->usWinAscent / em, table->usWinDescent / em};
   }
-  line_.gap = std::max(0.0, face->height / em - line_.ascent - line_.descent);
 }
 
 const Typeface& Typeface::Get(std::u16string_view family, bool bold, bool italic) {

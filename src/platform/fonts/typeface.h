@@ -15,9 +15,9 @@ struct FT_FaceRec_;
 
 namespace platform {
 
-// In ems: the height above and below the baseline, and the gap wanted between lines beside it.
+// The height above and below the baseline, in ems.
 struct LineMetrics {
-  double ascent = 0, descent = 0, gap = 0;
+  double ascent = 0, descent = 0;
 };
 
 // One face of one font file.
