@@ -3,24 +3,22 @@
 
 #include "Print/PrintEngine/CzrMetaDevice.h"
 #include "Print/PrintEngine/PageReplay.h"
-#include "Reuse/Draw/CPaintDevice.h"
 #include "Reuse/Draw/Selections.h"
+#include "Reuse/Draw/TextLayout.h"
 
 namespace ZRPrint {
 namespace {
 
 constexpr int kRows = 100'000, kRowsOnPage = 53, kColumns = 7, kRowHeight = 19, kWidth = 96;
 
-// Lays texts out and paints nothing.
-class Layouter : public ZRReuse::CPaintDevice {
+// Lays texts out as every painting device does, and paints nothing.
+class Layouter : public CDrawDevice {
  public:
   DeviceKind GetDeviceKind() const override { return DeviceKind::Painter; }
-  void DrawLayoutLine(const ZRReuse::CTextLine& line) override { extent += line.Width; }
-  double extent = 0;
-
- protected:
-  void SetClip(const Rect*) override {}
-  void PaintPicture(const Picture&, const Rect&, const CPictureFormat&) override {}
+  void DrawTextInRect(std::u16string_view text, const Rect& rect,
+                      const CTextFormatData& format) override {
+    benchmark::DoNotOptimize(ZRReuse::PlacePlainText(text, rect, format, CurrentFont()));
+  }
 };
 
 class Discarder : public CDrawDevice {
