@@ -3,7 +3,7 @@
 //   GeneratedPages pages(*report);
 //   EXPECT_EQ(pages.Texts(), "title 48, first 96\n");
 //
-// With ZR_PICTURES set to a folder, every page is written there too.
+// With ZR_PICTURES set to a folder, a picture of the pages is written there too.
 #pragma once
 
 #include <gtest/gtest.h>
@@ -15,6 +15,7 @@
 
 #include "Print/PrintEngine/CPrintEngine.h"
 #include "Print/PrintEngine/PageReplay.h"
+#include "Reuse/Draw/CDCDevice.h"
 #include "define/Report/CZRReport.h"
 #include "platform/imaging/codecs.h"
 #include "support/trace_device.h"
@@ -26,7 +27,7 @@ class GeneratedPages {
   explicit GeneratedPages(ZRDefine::CZRReport& report)
       : done(ZRPrint::CPrintEngine::Of(report).GenerateRecordedPages(zrpgsAll)),
         set(ZRPrint::CPrintEngine::Of(report).GetResultPages()) {
-    if (set) WritePictures();
+    if (set) WritePicture();
   }
 
   const bool done;
@@ -60,20 +61,36 @@ class GeneratedPages {
     return result;
   }
 
+  // A PNG picture of all pages, three in a row and at twice their size.
+  std::string Picture() const {
+    constexpr int kAcross = 3, kScale = 2, kGap = 8;
+    int width = 0, height = 0;  // of a page's place
+    for (const auto& page : set->Pages) {
+      width = std::max(width, page.Setup.PageWidth * kScale + kGap);
+      height = std::max(height, page.Setup.PageHeight * kScale + kGap);
+    }
+    const int count = static_cast<int>(Count());
+    platform::Bitmap bitmap(std::min(count, kAcross) * width + kGap,
+                            (count + kAcross - 1) / kAcross * height + kGap, 0xFF808080);
+    platform::DeviceContext context(bitmap);
+    for (int i = 0; i < count; ++i) {
+      const auto& page = set->Pages[i];
+      const Rect paper =
+          Rect{0, 0, page.Setup.PageWidth * kScale, page.Setup.PageHeight * kScale}.MovedBy(
+              kGap + i % kAcross * width, kGap + i / kAcross * height);
+      CDCDevice(context).FillRect(paper, kWhite);
+      ZRPrint::PrintPageToDC(page, context, paper);
+    }
+    return platform::EncodeImage(bitmap, platform::ImageFormat::Png);
+  }
+
  private:
-  void WritePictures() const {
+  void WritePicture() const {
     const char* const folder = std::getenv("ZR_PICTURES");
     if (!folder) return;
-    const auto* const test = testing::UnitTest::GetInstance()->current_test_info();
-    for (std::size_t i = 0; i < Count(); ++i) {
-      const auto& page = set->Pages[i];
-      platform::Bitmap bitmap(page.Setup.PageWidth, page.Setup.PageHeight, 0xFFFFFFFF);
-      platform::DeviceContext context(bitmap);
-      ZRPrint::PrintPageToDC(page, context, {0, 0, bitmap.Width(), bitmap.Height()});
-      const auto name = std::string(test->name()) + '-' + std::to_string(i + 1) + ".png";
-      std::ofstream(std::filesystem::path(folder) / name, std::ios::binary)
-          << platform::EncodeImage(bitmap, platform::ImageFormat::Png);
-    }
+    std::string name = testing::UnitTest::GetInstance()->current_test_info()->name();
+    std::ranges::replace(name, '/', '-');
+    std::ofstream(std::filesystem::path(folder) / (name + ".png"), std::ios::binary) << Picture();
   }
 };
 
