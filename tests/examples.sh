@@ -1,0 +1,33 @@
+#!/usr/bin/env bash
+# The example reports, made as scripts/demo makes them, say what their database says.
+#   examples.sh SOURCE_FOLDER PROGRAM_FOLDER
+set -euo pipefail
+folder=$(mktemp -d)
+trap 'rm -r "$folder"' EXIT
+cd "$folder"
+ln -s "$1/examples" examples
+fail() { echo "$*" >&2; exit 1; }
+
+examples/render "$2" 2> messages || fail "$(cat messages)"
+[ ! -s messages ] || fail "$(cat messages)"
+for document in out/*.pdf; do qpdf --check "$document" > /dev/null; done
+for name in statement statement_1 invoice letter; do [ -s "out/$name.png" ] || fail "no $name.png"; done
+
+# Lines and columns break a text anywhere, so blanks and commas don't count.
+says() {
+  local text
+  text=$(pdftotext "${3:--layout}" "out/$1.pdf" - | tr -d ' ,\n')
+  [[ $text == *"${2//[ ,]/}"* ]] || fail "$1.pdf lacks \"$2\""
+}
+amount() {
+  sqlite3 out/sales.db "SELECT printf('%.2f', sum(quantity * price))
+                        FROM items JOIN products ON products.id = product WHERE $1"
+}
+
+says statement "Grand total ¥$(amount true)"
+says statement "Page 2 of 2"
+says invoice "$(amount 'order_id = 26108' | sed 's/\.//; s/^/¥/')"
+says invoice "肆万玖仟贰佰贰拾玖元壹角整"
+says invoice-26112 "$(amount 'order_id = 26112' | sed 's/\.//; s/^/¥/')"
+says letter "$(sqlite3 out/sales.db 'SELECT body FROM letters' | tr -d '\n')" -raw
+says first "2 teas, ¥197.00 on average"
