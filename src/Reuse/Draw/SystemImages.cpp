@@ -90,16 +90,16 @@ void Draw(DeviceContext& context, ZRSystemImage image) {
 }  // namespace
 
 const platform::Picture* GetSystemImage(ZRSystemImage image) {
-  static std::map<ZRSystemImage, platform::Picture> pictures;
+  static std::map<ZRSystemImage, std::shared_ptr<const platform::Picture>> pictures;
   if (image < zrsiRadio3DUnchecked || image > zrsiChecked) return nullptr;
-  const auto found = pictures.find(image);
-  if (found != pictures.end()) return &found->second;
+  auto& picture = pictures[image];  // shared, so that a document knows it again
+  if (picture) return picture.get();
 
   platform::Bitmap bitmap(kSize, kSize);
   DeviceContext context(bitmap);
   Draw(context, image);
-  return &pictures.try_emplace(image, EncodeImage(bitmap, platform::ImageFormat::Png))
-              .first->second;
+  picture = std::make_shared<platform::Picture>(EncodeImage(bitmap, platform::ImageFormat::Png));
+  return picture.get();
 }
 
 }  // namespace ZRReuse
