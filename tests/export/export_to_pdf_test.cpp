@@ -41,7 +41,7 @@ struct Export {
 TEST(ExportToPDF, TextsCanBeExtracted) {
   for (const bool embedded : {true, false}) {
     SCOPED_TRACE(embedded);
-    std::u16string text = u"报表 (a\\b) $5 é Привет 한글 カナ";
+    std::u16string text = u"报表 (a\\b) $5 é € ¥ Привет ก 한글 カナ";
     if (embedded) text += u" ⼀一𠀀";  // two characters with one glyph, and one beyond 16 bits
     Export run;
     run.option.FontEmbedding = run.option.Compressed = embedded;
@@ -61,7 +61,60 @@ TEST(ExportToPDF, TextsCanBeExtracted) {
   }
 }
 
-// The bytes of a text box from the left to the right edge, however the font's widths are.
+TEST(ExportToPDF, NamedFontsAreThoseThatShowTheCharacters) {
+  Export run;
+  run.AddPage([](CDrawDevice& device) {
+    // A host changes the name of the report's font, and leaves its charset.
+    const FontSelection font(device, Font::Get({u"Times New Roman", CY{120000}, 700, 134, true}));
+    device.DrawLabelText(u"Total 合计", 10, 10);
+  });
+  // As the reader lists them, and 宋体 in the ANSI code page.
+  EXPECT_EQ(run.Run().Run("pdffonts $PDF | tail -n +3 | cut -c1-50 | tr -s ' '"),
+            "TimesNewRoman,BoldItalic TrueType \n\xCB\xCE\xCC\xE5 CID TrueType \n");
+}
+
+TEST(ExportToPDF, ChineseTextKeepsItsStyleInANamedFont) {
+  const auto picture = [](std::int16_t weight, bool italic) {
+    Export run;
+    run.AddPage([&](CDrawDevice& device) {
+      const FontSelection font(device, Font::Get({u"宋体", CY{240000}, weight, 134, italic}));
+      device.DrawLabelText(u"合计", 10, 10);
+    });
+    return run.Run().Run("pdftoppm -r 48 $PDF | cksum");
+  };
+  const std::string plain = picture(400, false);
+  EXPECT_NE(picture(700, false), plain);
+  EXPECT_NE(picture(400, true), plain);
+}
+
+TEST(ExportToPDF, FontsHaveTheSizeThatWasAskedFor) {
+  Export run;
+  run.AddPage([](CDrawDevice& device) {
+    const FontSelection font(device, FontOf(u"Arial", 10));  // 13 pixels in the layout
+    device.DrawLabelText(u"Total", 10, 10);
+  });
+  EXPECT_THAT(run.Run().Run("pdftohtml -xml -zoom 3 -i -stdout $PDF"), HasSubstr("size=\"30\""));
+}
+
+TEST(ExportToPDF, PicturesAreStoredOnce) {
+  const std::string file =
+      platform::EncodeImage(platform::Bitmap(8, 8, 0xFF00FF00), platform::ImageFormat::Png);
+  const auto countImages = [&](int copies) {
+    Export run;
+    for (int page = 0; page < 3; ++page) {
+      run.AddPage([&](CDrawDevice& device) {
+        if (page >= copies) return;
+        const platform::Picture picture(file);
+        device.DrawPicture(&picture, {10, 10, 30, 30}, {});
+        device.DrawSystemImage(zrsiChecked, {40, 10, 60, 30}, {});
+      });
+    }
+    return run.Run().Run("grep -ac '/Subtype /Image' $PDF");
+  };
+  EXPECT_EQ(countImages(3), countImages(1));
+}
+
+// From the left to the right edge of its box, however the font's widths are.
 TEST(ExportToPDF, LinesHaveTheExtentThatWasMeasured) {
   Export run;
   run.option.FontEmbedding = 1;

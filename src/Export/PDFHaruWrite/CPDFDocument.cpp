@@ -9,6 +9,7 @@
 #include <ctime>
 
 #include "Export/PDFHaruWrite/CZRHaruPDFException.h"
+#include "Export/PDFHaruWrite/PdfNumbers.h"
 #include "Reuse/Utility/CMemoryStream.h"
 #include "Reuse/Utility/HexDigits.h"
 
@@ -185,8 +186,9 @@ PdfObject CPDFDocument::AddOutline(PdfObject parent, std::u16string_view title, 
   const PdfObject outline = HPDF_CreateOutline(document_.get(), parent, "", nullptr);
   ThrowIfFailed();
   SetText(outline, "Title", title);
-  SetEntries(outline, "/Dest [" + Reference(target) + " /XYZ 0 " +
-                          std::to_string(HPDF_Page_GetHeight(target) - top) + " 0]");
+  std::string destination = "/Dest [" + Reference(target) + " /XYZ 0 ";
+  AppendNumber(destination, HPDF_Page_GetHeight(target) - top);
+  SetEntries(outline, destination + "0]");
   HPDF_SetPageMode(document_.get(), HPDF_PAGE_MODE_USE_OUTLINE);
   return outline;
 }

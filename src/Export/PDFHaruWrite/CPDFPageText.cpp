@@ -66,8 +66,10 @@ void CPDFPage::DrawText(const ZRReuse::CTextLine& line, const platform::Font& fo
     advancing += further.advancing;
     end = further.end;
   }
-  // What the characters' own widths leave free goes between them.
-  const double em = font.EmPixels(), thousandth = em * line.WidthRatio / 1000;
+  // The size is the one asked for, which layout has rounded to pixels. What the characters' own
+  // widths leave free of the line, or lack, is shared out between them.
+  const double em = std::max(font.Description().Points() / kPointsPerPixel, 1.0);
+  const double thousandth = em * line.WidthRatio / 1000;
   const double free = line.Width - static_cast<double>(width) * thousandth;
   const double gap = advancing > 1 ? free / (advancing - 1) : 0;
 

@@ -7,6 +7,8 @@
 #include <cstring>
 #include <string>
 
+#include "Reuse/Utility/HexDigits.h"
+
 namespace ZRExport {
 
 // In thousandths. Sums of them stay exact, so that relative positions never drift.
@@ -41,6 +43,12 @@ inline char* PutNumber(char* at, PdfNumber number) {
   return at;
 }
 
+inline std::string FourHexDigits(std::uint16_t number) {
+  return ZRReuse::ByteToHexDigits(static_cast<std::uint8_t>(number >> 8)) +
+         ZRReuse::ByteToHexDigits(static_cast<std::uint8_t>(number));
+}
+
+// With a blank behind it.
 inline void AppendNumber(std::string& text, double number) {
   char digits[kLongestPdfNumber + 1];
   char* const end = PutNumber(digits, ToPdfNumber(number));

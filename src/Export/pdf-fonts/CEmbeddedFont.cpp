@@ -9,9 +9,10 @@
 namespace ZRExport {
 namespace {
 
-// Six letters that differ with the characters: readers take fonts of one name for the same.
-std::string SubsetTag(const std::vector<char32_t>& characters) {
-  std::uint32_t hash = 2166136261;
+// Six letters that differ from font to font and with the characters: readers take subsets of one
+// name for the same, also when documents are joined.
+std::string SubsetTag(const std::string& name, const std::vector<char32_t>& characters) {
+  auto hash = static_cast<std::uint32_t>(std::hash<std::string>{}(name));
   for (const char32_t character : characters) hash = (hash ^ character) * 16777619;
   std::string tag;
   for (int i = 0; i < 6; ++i, hash /= 26) tag += static_cast<char>('A' + hash % 26);
@@ -38,7 +39,7 @@ CPDFCharacter CEmbeddedFont::Add(char32_t character, const platform::CharacterGl
 
 void CEmbeddedFont::Write() {
   const FontSubset subset(face_, glyphs_);
-  const std::string name = PdfName(SubsetTag(characters_) + '+' + NameOf(face_));
+  const std::string name = PdfName(SubsetTag(Name, characters_) + '+' + NameOf(face_));
 
   const std::string length = "/Length1 " + std::to_string(subset.Bytes.size());
   const PdfObject file =

@@ -2,9 +2,42 @@
 
 #include <hpdf.h>
 
+#include "Export/PDFHaruWrite/PdfNumbers.h"
 #include "platform/text/encoding.h"
 
 namespace ZRExport {
+namespace {
+
+// As readers know installed fonts: in the ANSI code page, without blanks, the style behind.
+std::string FontNameOf(const NamedFontKey& key) {
+  std::string name = platform::ToBytes(key.family, 0);
+  std::erase(name, ' ');
+  if (key.bold || key.italic) name += ',';
+  if (key.bold) name += "Bold";
+  if (key.italic) name += "Italic";
+  return PdfName(name);
+}
+
+int FlagsOf(const NamedFontKey& key) {
+  if (key.encoding->IsEastAsian()) return kSerif | kSymbolic;
+  return (key.encoding->charset == kSymbolCharset ? kSymbolic : kNonsymbolic) |
+         (key.bold ? kForceBold : 0) | (key.italic ? kItalic : 0);
+}
+
+std::string GlyphName(char16_t character) {
+  const std::string name = HPDF_UnicodeToGryphName(character);
+  return name == ".notdef" ? "uni" + FourHexDigits(character) : name;
+}
+
+}  // namespace
+
+CNamedFont::CNamedFont(CPDFDocument& document, std::string name, const NamedFontKey& key,
+                       const platform::FontFace& face)
+    : CPDFFont(document, std::move(name)),
+      fontName_(FontNameOf(key)),
+      flags_(FlagsOf(key)),
+      encoding_(*key.encoding),
+      face_(face) {}
 
 CPDFCharacter CNamedFont::Add(std::string_view bytes, std::uint16_t width) {
   std::uint16_t code = 0;
@@ -15,12 +48,9 @@ CPDFCharacter CNamedFont::Add(std::string_view bytes, std::uint16_t width) {
 }
 
 void CNamedFont::Write() {
-  const int kind = encoding_.name           ? kSerif | kSymbolic
-                   : encoding_.charset == 2 ? kSymbolic
-                                            : kNonsymbolic;
   const std::string descriptor =
-      Reference(document_.AddObject(DescriptorEntries(face_, fontName_, kind)));
-  if (encoding_.name) {
+      Reference(document_.AddObject(DescriptorEntries(face_, fontName_, flags_)));
+  if (encoding_.IsEastAsian()) {
     WriteWithNumbers(descriptor);
   } else {
     WriteWithBytes(descriptor);
@@ -54,11 +84,11 @@ void CNamedFont::WriteWithBytes(const std::string& descriptor) {
     if (known == widths_.end() || code < 0x80) continue;
     const char byte = static_cast<char>(code);
     const char16_t character = platform::FromBytes({&byte, 1}, encoding_.codePage).front();
-    names += std::to_string(code) + " /" + HPDF_UnicodeToGryphName(character) + ' ';
+    names += std::to_string(code) + " /" + GlyphName(character) + ' ';
   }
   std::string encoding =
       " /Encoding <</BaseEncoding /WinAnsiEncoding /Differences [" + names + "]>>";
-  if (encoding_.charset == 2) encoding.clear();  // symbol fonts have their own
+  if (encoding_.charset == kSymbolCharset) encoding.clear();  // symbol fonts have their own
   document_.SetEntries(Object, "/Type /Font /Subtype /TrueType /BaseFont " + fontName_ +
                                    " /FontDescriptor " + descriptor + " /FirstChar " +
                                    std::to_string(first) + " /LastChar " + std::to_string(last) +

@@ -10,14 +10,17 @@
 
 namespace ZRExport {
 
+struct NamedFontKey {
+  std::u16string family;
+  bool bold = false, italic = false;
+  const CharsetEncoding* encoding = nullptr;
+  auto operator<=>(const NamedFontKey&) const = default;
+};
+
 class CNamedFont : public CPDFFont {
  public:
-  CNamedFont(CPDFDocument& document, std::string name, std::string fontName,
-             const CharsetEncoding& encoding, const platform::FontFace& face)
-      : CPDFFont(document, std::move(name)),
-        fontName_(std::move(fontName)),
-        encoding_(encoding),
-        face_(face) {}
+  CNamedFont(CPDFDocument& document, std::string name, const NamedFontKey& key,
+             const platform::FontFace& face);
 
   CPDFCharacter Add(std::string_view bytes, std::uint16_t width);
   void Write() override;
@@ -26,7 +29,8 @@ class CNamedFont : public CPDFFont {
   void WriteWithNumbers(const std::string& descriptor);
   void WriteWithBytes(const std::string& descriptor);
 
-  std::string fontName_;
+  const std::string fontName_;
+  const int flags_;
   const CharsetEncoding& encoding_;
   const platform::FontFace& face_;                 // that the report was measured with
   std::map<std::uint16_t, std::uint16_t> widths_;  // by code

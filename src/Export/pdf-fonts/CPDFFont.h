@@ -47,7 +47,14 @@ struct NumberedWidth {
 std::string WidthsByNumber(std::vector<NumberedWidth> widths);
 
 // The entries that describe a font's look to readers.
-enum : int { kFixedPitch = 1, kSerif = 2, kSymbolic = 4, kNonsymbolic = 32 };
+enum : int {
+  kFixedPitch = 1,
+  kSerif = 2,
+  kSymbolic = 4,
+  kNonsymbolic = 32,
+  kItalic = 64,
+  kForceBold = 1 << 18,
+};
 std::string DescriptorEntries(const platform::FontFace& face, const std::string& name, int flags);
 
 }  // namespace ZRExport

@@ -2,7 +2,6 @@
 
 #include "Export/pdf-fonts/FontSubset.h"
 #include "Reuse/Utility/CZRException.h"
-#include "platform/text/encoding.h"
 
 namespace ZRExport {
 namespace {
@@ -39,18 +38,13 @@ class CNamedTypeface : public CPDFTypeface {
   CNamedTypeface(CPDFFontUsage& usage, const platform::Font& font)
       : usage_(usage),
         typeface_(font.Face()),
-        charset_(font.Description().charset),
-        name_(NameOf(font.Description())) {}
+        font_(font.Description()),
+        isEastAsian_(IsOwn(u'一') || IsOwn(u'가')) {}
 
  private:
-  // As readers know installed fonts: in the ANSI code page, without blanks, the style behind.
-  static std::string NameOf(const platform::FontDescription& font) {
-    std::string name = platform::ToBytes(font.name, 0);
-    std::erase(name, ' ');
-    if (font.Bold() || font.italic) name += ',';
-    if (font.Bold()) name += "Bold";
-    if (font.italic) name += "Italic";
-    return PdfName(name);
+  bool IsOwn(char32_t character) const {
+    const platform::CharacterGlyph& glyph = typeface_.GlyphOf(character);
+    return glyph.face == &typeface_.MainFace() && glyph.glyph != 0;
   }
 
   CPDFCharacter Add(char32_t character) const override {
@@ -60,16 +54,27 @@ class CNamedTypeface : public CPDFTypeface {
       character = u' ';
     }
     // Symbols may stand in the private area.
-    if (charset_ == 2 && character >> 8 == 0xF0) character &= 0xFF;
-    std::string bytes;
-    const CharsetEncoding& encoding = FindEncoding(character, charset_, bytes);
-    return usage_.FontOf(name_, encoding, typeface_.MainFace()).Add(bytes, WidthOf(glyph.advance));
+    if (font_.charset == kSymbolCharset && character >> 8 == 0xF0) character &= 0xFF;
+    const auto [encoding, bytes] = Encode(character, font_.charset, isEastAsian_);
+    const std::uint16_t width = WidthOf(glyph.advance);
+    if (!encoding.IsEastAsian()) {
+      const NamedFontKey key{font_.name, font_.Bold(), font_.italic, &encoding};
+      return usage_.FontOf(key, typeface_.MainFace()).Add(bytes, width);
+    }
+    // A Latin font that a reader has would show nothing of such a character.
+    const auto& family = isEastAsian_ ? font_.name : platform::DefaultGuiFont()->Description().name;
+    CPDFCharacter written =
+        usage_.FontOf({.family = family, .encoding = &encoding}, *glyph.face).Add(bytes, width);
+    // Few readers make a style of these fonts from a name.
+    written.Embolden = font_.Bold();
+    written.Slant = font_.italic;
+    return written;
   }
 
   CPDFFontUsage& usage_;
   const platform::Typeface& typeface_;
-  std::int16_t charset_;
-  std::string name_;
+  const platform::FontDescription& font_;
+  const bool isEastAsian_;
 };
 
 }  // namespace
@@ -99,10 +104,9 @@ CEmbeddedFont& CPDFFontUsage::FontOf(const platform::FontFace& face) {
   return *font;
 }
 
-CNamedFont& CPDFFontUsage::FontOf(const std::string& name, const CharsetEncoding& encoding,
-                                  const platform::FontFace& face) {
-  CNamedFont*& font = byName_[{name, &encoding}];
-  if (!font) font = &AddFont<CNamedFont>(name, encoding, face);
+CNamedFont& CPDFFontUsage::FontOf(const NamedFontKey& key, const platform::FontFace& face) {
+  CNamedFont*& font = byName_[key];
+  if (!font) font = &AddFont<CNamedFont>(key, face);
   return *font;
 }
 

@@ -25,8 +25,7 @@ class CPDFFontUsage {
 
   // For typefaces: the document's font that shows a glyph, or that has a name and an encoding.
   CEmbeddedFont& FontOf(const platform::FontFace& face);
-  CNamedFont& FontOf(const std::string& name, const CharsetEncoding& encoding,
-                     const platform::FontFace& face);
+  CNamedFont& FontOf(const NamedFontKey& key, const platform::FontFace& face);
 
  private:
   using Key = std::tuple<const platform::Typeface*, std::int16_t>;  // and the charset
@@ -39,7 +38,7 @@ class CPDFFontUsage {
   std::unordered_map<const platform::Font*, const CPDFTypeface*> byFont_;
   std::map<Key, std::unique_ptr<CPDFTypeface>> typefaces_;
   std::map<const platform::FontFace*, CEmbeddedFont*> byFace_;
-  std::map<std::pair<std::string, const CharsetEncoding*>, CNamedFont*> byName_;
+  std::map<NamedFontKey, CNamedFont*> byName_;
   std::vector<std::unique_ptr<CPDFFont>> fonts_;
 };
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "Reuse/Utility/HexDigits.h"
+#include "Export/PDFHaruWrite/PdfNumbers.h"
 #include "platform/text/characters.h"
 
 namespace ZRExport {
@@ -12,10 +12,7 @@ constexpr std::size_t kMostInBlock = 100;
 
 std::string Hex(std::u16string_view units) {
   std::string digits = "<";
-  for (const char16_t unit : units) {
-    digits += ZRReuse::ByteToHexDigits(static_cast<std::uint8_t>(unit >> 8));
-    digits += ZRReuse::ByteToHexDigits(static_cast<std::uint8_t>(unit));
-  }
+  for (const char16_t unit : units) digits += FourHexDigits(unit);
   return digits + '>';
 }
 

@@ -16,7 +16,7 @@ constexpr CharsetEncoding kEncodings[] = {
     {136, 950, "ETenms-B5-H", "ETen-B5-H", HPDF_UseCNTEncodings},
     {128, 932, "90msp-RKSJ-H", "90msp-RKSJ-H", HPDF_UseJPEncodings},
     {129, 949, "KSCms-UHC-H", "KSCms-UHC-H", HPDF_UseKREncodings},
-    {2, 1252},  // symbols
+    {kSymbolCharset, 1252},
     {161, 1253},
     {162, 1254},
     {163, 1258},
@@ -28,22 +28,29 @@ constexpr CharsetEncoding kEncodings[] = {
     {238, 1250},
 };
 
+// Empty when readers would find another character there, or none.
+std::string BytesIn(const CharsetEncoding& encoding, std::u16string_view text) {
+  std::string bytes = platform::ToBytes(text, encoding.codePage);
+  const bool isLateEuro = encoding.IsEastAsian() && text == u"€";  // their tables are older
+  if (isLateEuro || platform::FromBytes(bytes, encoding.codePage) != text) bytes.clear();
+  return bytes;
+}
+
 }  // namespace
 
-const CharsetEncoding& FindEncoding(char32_t character, std::int16_t charset, std::string& bytes) {
+EncodedCharacter Encode(char32_t character, std::int16_t charset, bool isEastAsianFace) {
   const auto* own = std::ranges::find(kEncodings, charset, &CharsetEncoding::charset);
-  if (own == std::end(kEncodings)) own = kEncodings;
+  if (own == std::end(kEncodings) || (own->IsEastAsian() && !isEastAsianFace)) own = kEncodings;
+
   const std::u16string text = platform::TextOfCharacter(character);
-  const auto has = [&](const CharsetEncoding& encoding) {
-    return platform::Encodable(text, encoding.codePage);
-  };
-  const auto* const found = has(*own) ? own : std::ranges::find_if(kEncodings, has);
-  if (found == std::end(kEncodings)) {
-    bytes.assign(1, '?');
-    return *own;
+  if (auto bytes = BytesIn(*own, text); !bytes.empty()) return {*own, bytes};
+  for (const bool isEastAsian : {isEastAsianFace, !isEastAsianFace}) {
+    for (const CharsetEncoding& encoding : kEncodings) {
+      if (encoding.IsEastAsian() != isEastAsian) continue;
+      if (auto bytes = BytesIn(encoding, text); !bytes.empty()) return {encoding, bytes};
+    }
   }
-  bytes = platform::ToBytes(text, found->codePage);
-  return *found;
+  return {*own, "?"};
 }
 
 }  // namespace ZRExport

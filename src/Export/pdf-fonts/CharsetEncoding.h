@@ -16,10 +16,20 @@ struct CharsetEncoding {
   const char* name = nullptr;
   const char* libraryName = nullptr;
   unsigned long (*registration)(_HPDF_Doc_Rec*) = nullptr;
+
+  bool IsEastAsian() const { return name; }
 };
 
-// The charset's own encoding, else the first one that has the character, and its bytes there.
-// A character that none has becomes "?".
-const CharsetEncoding& FindEncoding(char32_t character, std::int16_t charset, std::string& bytes);
+inline constexpr std::int16_t kSymbolCharset = 2;
+
+struct EncodedCharacter {
+  const CharsetEncoding& encoding;
+  std::string bytes;
+};
+
+// In the charset's own encoding, else in the first one that has the character; "?" when none has.
+// Readers draw an East Asian encoding with an East Asian font, whatever the font is called, so
+// other faces get one only for want of another.
+EncodedCharacter Encode(char32_t character, std::int16_t charset, bool isEastAsianFace);
 
 }  // namespace ZRExport
