@@ -5,6 +5,7 @@
 #include "Print/PrintEngine/ResultPages.h"
 #include "Reuse/Utility/UserInterface.h"
 #include "define/Report/CZRReport.h"
+#include "define/Report/ReportFailure.h"
 
 namespace ZRDefine {
 
@@ -18,12 +19,13 @@ bool ExportRun(CZRReport& report, const CZRExportOption& option, ZRReuse::CTaskM
   const ZRReuse::WaitCursor cursor;
   const ZRPrint::ResultPages pages(report);
   if (!pages.get()) return false;
-  if (pdf) {
-    ZRExport::ExportToPDF(*pages.get(), report.Title, *pdf, output);
-  } else {
-    ZRExport::ExportToImage(*pages.get(), *image, output);
-  }
-  return true;
+  return TryStep(report, {"Print\\PrintEngine", pdf ? "ExportToPDF" : "ExportToImage", 0}, [&] {
+    if (pdf) {
+      ZRExport::ExportToPDF(*pages.get(), report.Title, *pdf, output);
+    } else {
+      ZRExport::ExportToImage(*pages.get(), *image, output);
+    }
+  });
 }
 
 }  // namespace ZRDefine
