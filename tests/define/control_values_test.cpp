@@ -213,6 +213,16 @@ TEST_F(ControlValues, PictureBoxesShowWhatTheirFieldNames) {
   EXPECT_THAT(Drawn(places), StartsWith("DrawPicture 180 0 0 40 30"));
 }
 
+TEST_F(ControlValues, MissingFilesShowNoEarlierPicture) {
+  const RecordedMessages messages;
+  report->Run.depth = 1;
+  auto& box = Add<CZRPictureBox>(zrctPictureBox);
+  box.LoadBytes("123");
+  box.LoadFromFile((TemporaryFolder().path / "none.png").u16string());
+  EXPECT_THAT(Drawn(box), StartsWith("DrawPicture 0 "));
+  EXPECT_EQ(messages.texts.size(), 1u);
+}
+
 TEST_F(ControlValues, PictureTextsAreNumbersPlacesOrPictures) {
   auto& box = Add<CZRPictureBox>(zrctPictureBox);
   box.LoadFromText(u"-5");
@@ -247,6 +257,18 @@ TEST_F(ControlEvents, HandlersGiveTexts) {
   EXPECT_EQ(box.DisplayText(), u"b");
 }
 
+TEST_F(ControlEvents, HandlersMayTakeAwayWhatIsBeingRead) {
+  auto& inner = Add<CZRStaticBox>(zrctStaticBox);
+  inner.Name = u"Inner";
+  inner.Text = u"a text that lives on the heap";
+  inner.GetDisplayTextScript =
+      u"var controls = Report.PageHeader.Controls; controls.Remove('Inner');"
+      u"Report.PrepareLoadData(); controls.Item(1).AsMemoBox.DisplayText;";
+  auto& memo = Add<CZRMemoBox>(zrctMemoBox);
+  memo.Text = u"[#Inner#], [#1+1#]";
+  EXPECT_EQ(memo.DisplayText(), u"a text that lives on the heap, 2");
+}
+
 TEST_F(ControlEvents, HandlersPaint) {
   auto& box = Add<CZRStaticBox>(zrctStaticBox);
   box.Text = u"a";
@@ -273,6 +295,7 @@ TEST_F(ControlEvents, HandlersPaint) {
             "DeselectFont\n");
   box.DrawDefault();
   EXPECT_EQ(device.Calls(), "");
+  EXPECT_DOUBLE_EQ(report->Graphics()->Height(), report->PixelsToUnit(30));
 }
 
 }  // namespace

@@ -410,5 +410,16 @@ TEST(Controls, SubReportsAreSavedUntilTheHostGivesOne) {
   EXPECT_THROW(sub.SetReport(report.get()), platform::HResultError);
 }
 
+TEST(Controls, NoReportGetsWithinItself) {
+  const auto report = NewReport(), other = NewReport();
+  const platform::ComPtr child(Add<CZRSubReport>(*report, zrctSubReport).Report());
+  child->Assign(report.get());
+  auto& copy = dynamic_cast<CZRSubReport&>(*child->FindFirstControl());
+  EXPECT_TRUE(copy.Report()->IsBlank());
+
+  Add<CZRSubReport>(*other, zrctSubReport).SetReport(child.get());  // which now has two parents
+  EXPECT_THROW(copy.SetReport(report.get()), platform::HResultError);
+}
+
 }  // namespace
 }  // namespace ZRDefine

@@ -9,6 +9,7 @@
 #include "define/Control/CZRMemoBox.h"
 #include "define/Control/CZRStaticBox.h"
 #include "define/Control/CZRSummaryBox.h"
+#include "define/Grid/ColumnTextWidths.h"
 #include "define/Report/CZRReport.h"
 #include "platform/script/engine.h"
 #include "platform/text/encoding.h"
@@ -431,6 +432,24 @@ TEST_F(Preparation, CountedPagesHaveTheirFields) {
   EXPECT_EQ(Rows(), "<0.0 1 2 3 0.0> <0.1 4 0.1> <0.2 5 0.2>");
   EXPECT_NE(grid.InstancesOfGroup(1)->FieldByName(u"_EdPg"), nullptr);
   EXPECT_EQ(report->SystemVarValue2(zrsvGroupRowCount, 1), 1);
+}
+
+TEST_F(Preparation, ColumnsAreAsWideAsTheirWidestText) {
+  grid.AddColumn(u"City", u"Titles do not count", u"City", 1);
+  grid.AddColumn(u"Amount", u"", u"Amount", 1);
+  grid.AddColumn(u"Street", u"", u"Street", 1)->ContentCell()->WordWrap() = 1;
+  auto& footer = *AddGroup(u"City").Footer;
+  AddSummary(footer, zrsfSum).AlignColumnEx = u"Amount";
+  auto& across = Add<CZRStaticBox>(footer, zrctStaticBox);
+  across.Text = u"Stands in two columns";
+  across.AlignColumn = u"City";
+  across.AlignColumnEx = u"Amount";
+  Prepare({{u"111", u"x", 900}, {u"111", u"x", 900}, {u"1", u"x", 1}});
+
+  const auto digit = report->Font->UsingFont()->CharacterWidth(u'1');
+  constexpr int kPaddings = 3;
+  EXPECT_THAT(CalcColumnTextWidths(grid, grid.ColumnsInShowOrder()),
+              ElementsAre(3 * digit + kPaddings, 4 * digit + kPaddings, 0));
 }
 
 // --- handlers --------------------------------------------------------------------------------

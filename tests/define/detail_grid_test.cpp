@@ -414,12 +414,34 @@ TEST_F(Titles, RemovedColumnsLeaveNothingBehind) {
   EXPECT_EQ(column->Parent(), nullptr);
   EXPECT_EQ(column->TitleCell(), nullptr);
   EXPECT_EQ(cell->SupCell(), nullptr);
+  EXPECT_EQ(cell->Parent(), nullptr);
+  EXPECT_EQ(cell->Column(), nullptr);
 
   const platform::ComPtr kept(&grid);
   report.reset();
+  EXPECT_THROW(kept->Groups->Add(), HResultError);
   EXPECT_EQ(kept->AddColumn(u"E", u"", u"", 1)->Name, u"E");
   kept->ClearColumns();
   EXPECT_EQ(Layout(), "G(H())");
+}
+
+TEST_F(Titles, RemovedGroupsTakeNoColumnsAway) {
+  const platform::ComPtr outer(grid.FindGroupTitleCell(u"G")), inner(grid.FindGroupTitleCell(u"H"));
+  grid.ColumnTitle->TitleCells->RemoveGroup(Variant(u"G"));
+  grid.AddGroupTitle(u"K", u"")->EncloseColumn(Variant(u"D"));
+  outer->EncloseColumn(Variant(u"A"));
+  inner->Assign(grid.FindGroupTitleCell(u"K"));
+  EXPECT_EQ(Layout(), "A B C K(D)");
+}
+
+TEST_F(Grid, CursorsKeepTheirFirstHandle) {
+  auto& cell = *grid.Columns->Add()->ContentCell();
+  EXPECT_EQ(cell._CursorHandle(), 0u);
+  grid.ColumnContent->Cursor = zrdcFinger;
+  EXPECT_EQ(cell._CursorHandle(), LoadDisplayCursor(zrdcFinger));
+  cell.Cursor() = zrdcArrow;
+  EXPECT_EQ(cell._CursorHandle(), LoadDisplayCursor(zrdcFinger));
+  EXPECT_EQ(cell.TextBox()->_CursorHandle(), LoadDisplayCursor(zrdcArrow));
 }
 
 TEST_F(Titles, CopiesOfTheirOwnSurroundingsEnd) {

@@ -69,6 +69,12 @@ CZRTextBox* CCellBase::TextBox() const {
   return freeCell_ ? nullptr : dynamic_cast<CZRTextBox*>(Controls->ItemAt(1));
 }
 
+CZRControl* CCellBase::FillingControl() const {
+  auto* const control = Controls->ItemAt(1);
+  const bool fills = control && Controls->Count() == 1 && control->Dock == zrdsFill;
+  return fills || !freeCell_ ? control : nullptr;
+}
+
 void CCellBase::SetBorderCustom(VARIANT_BOOL value) {
   if (borderCustom_ && !value) border_.reset();
   borderCustom_ = value;
@@ -80,12 +86,6 @@ CZRBorder* CCellBase::Border() {
 }
 
 // --- growing ---------------------------------------------------------------------------------
-
-CZRControl* CCellBase::FillingControl() const {
-  auto* const control = Controls->ItemAt(1);
-  const bool fills = control && Controls->Count() == 1 && control->Dock == zrdsFill;
-  return fills || !freeCell_ ? control : nullptr;
-}
 
 namespace {
 

@@ -26,6 +26,8 @@ class CCellBase : public ControlOwner, public CellSettings {
   void SetFreeCell(VARIANT_BOOL value);  // another kind of cell starts without the old controls
   // None in a free cell, nor in one whose box a host took away.
   CZRTextBox* TextBox() const;
+  // That box, or the only control of a free cell when it is docked to fill it.
+  CZRControl* FillingControl() const;
 
   // The cell's own border, in place of the grid's lines.
   VARIANT_BOOL BorderCustom() const { return borderCustom_; }
@@ -71,8 +73,6 @@ class CCellBase : public ControlOwner, public CellSettings {
   void AssignProperties(CZRObject& other) override;
 
  private:
-  CZRControl* FillingControl() const;
-
   const ZRControlType textBox_;
   VARIANT_BOOL freeCell_ = 0;
   VARIANT_BOOL borderCustom_ = 0;

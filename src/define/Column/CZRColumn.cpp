@@ -22,10 +22,8 @@ CZRColumn::CZRColumn(CZRDetailGrid& grid)
 }
 
 void CZRColumn::LeaveGrid() {
-  if (auto* const grid = Parent()) grid->ColumnContent->ContentCells->Erase(contentCell_.get());
-  if (titleCell_) titleCell_->LeaveHolder();
-  contentCell_.reset();
-  titleCell_.reset();
+  std::exchange(contentCell_, nullptr)->LeaveGrid();
+  std::exchange(titleCell_, nullptr)->LeaveGrid();
   grid_ = {};
 }
 

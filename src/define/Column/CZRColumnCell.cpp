@@ -10,6 +10,17 @@ CZRColumnCell::CZRColumnCell(ZRControlType textBox, CZRColumnSection& section, C
   BackColor = section.BackColor;
 }
 
+std::uint64_t CZRColumnCell::_CursorHandle() {
+  const auto* const box = TextBox();
+  const auto own = box ? box->Cursor : zrdcDefault;
+  return cursorHandle_.Get(own == zrdcDefault && section_ ? section_->Cursor : own);
+}
+
+void CZRColumnCell::LeaveGrid() {
+  section_ = {};
+  column_ = {};
+}
+
 CZRReport* CZRColumnCell::OwnerReport() { return section_ ? section_->Report() : nullptr; }
 
 OLE_COLOR CZRColumnCell::UsualBackColor() const {

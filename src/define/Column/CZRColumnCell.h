@@ -16,7 +16,10 @@ class CZRColumnCell : public CCellBase {
   VARIANT_BOOL& WordWrap() const { return TextFormat()->WordWrap; }
   VARIANT_BOOL& EndEllipsis() const { return TextFormat()->EndEllipsis; }
   ZRTextAlign& TextAlign() const { return TextFormat()->TextAlign; }
+  std::uint64_t _CursorHandle();  // of its box, else of its section
 
+  // A cell that was removed no longer reaches the grid, whoever still holds it.
+  virtual void LeaveGrid();
   virtual void ChangeUnit(ZRUnit from, ZRUnit to) { Controls->ChangeUnit(from, to); }
   CZRReport* OwnerReport() override;
 
@@ -27,6 +30,7 @@ class CZRColumnCell : public CCellBase {
  private:
   platform::WeakPtr<CZRColumnSection> section_;
   platform::WeakPtr<CZRColumn> column_;
+  CursorHandleCache cursorHandle_;
 };
 
 }  // namespace ZRDefine

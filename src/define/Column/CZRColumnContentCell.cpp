@@ -24,6 +24,12 @@ CZRColumnContent* CZRColumnContentCell::Parent() const {
   return static_cast<CZRColumnContent*>(Section());
 }
 
+void CZRColumnContentCell::LeaveGrid() {
+  const platform::ComPtr kept(this);
+  if (auto* const section = Parent()) section->ContentCells->Erase(this);
+  CZRColumnCell::LeaveGrid();
+}
+
 std::u16string_view CZRColumnContentCell::Name() const {
   return Column() ? Column()->Name.view() : std::u16string_view();
 }

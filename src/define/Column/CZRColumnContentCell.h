@@ -20,6 +20,7 @@ class CZRColumnContentCell : public CZRColumnCell {
   void SetName(std::u16string_view name);
   platform::Text& DataField() const;
 
+  void LeaveGrid() override;
   ControlOwnerKind OwnerKind() const override { return ControlOwnerKind::ContentCell; }
 
   void SaveProperties(CRPropertyEncoderBase& writer) override;

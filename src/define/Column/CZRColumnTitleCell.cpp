@@ -32,6 +32,15 @@ void CZRColumnTitleCell::LeaveHolder() {
   if (auto* const holder = std::exchange(holder_, {}).get()) holder->Erase(this);
 }
 
+void CZRColumnTitleCell::LeaveGrid() {
+  const platform::ComPtr kept(this);
+  LeaveHolder();
+  CZRColumnCell::LeaveGrid();
+  if (!subTitles_) return;
+  subTitles_->section_ = {};
+  while (auto* const cell = subTitles_->ItemAt(1)) cell->LeaveGrid();
+}
+
 void CZRColumnTitleCell::EncloseColumn(const VARIANT& index) {
   auto* const grid = Parent() ? Parent()->DetailGrid() : nullptr;
   auto* const column = grid ? grid->Columns->Item(index) : nullptr;

@@ -20,9 +20,8 @@ class CZRColumnTitleCell : public CZRColumnCell {
   CZRColumnTitle* Parent() const;
   bool GroupTitle() const { return subTitles_ != nullptr; }
   CZRColumnTitleCells* SubTitles() const { return subTitles_.get(); }  // of a group
-  CZRColumnTitleCells* Holder() const { return holder_.get(); }        // the list in which the cell stands
-  CZRColumnTitleCell* SupCell() const;     // the group around it
-  void LeaveHolder();
+  CZRColumnTitleCell* SupCell() const;                                 // the group around it
+  void LeaveGrid() override;                                           // with all below it
 
   // Those of a column's title are the column's.
   std::u16string_view Name() const;
@@ -48,6 +47,7 @@ class CZRColumnTitleCell : public CZRColumnCell {
  private:
   friend CZRColumnTitleCells;
   static const PropertyTable<CZRColumnTitleCell>& Properties();
+  void LeaveHolder();
 
   platform::Text name_;
   VARIANT_BOOL visible_ = 1;

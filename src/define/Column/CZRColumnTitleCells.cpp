@@ -28,7 +28,7 @@ void CZRColumnTitleCells::RemoveGroup(const VARIANT& index) {
   for (auto* const cell : group->SubTitles()->ListCells()) {
     if (!cell->GroupTitle()) TakeCell(*cell);
   }
-  group->LeaveHolder();
+  group->LeaveGrid();
 }
 
 CZRColumnTitleCell* CZRColumnTitleCells::FindGroup(std::u16string_view name) const {

@@ -1,5 +1,6 @@
 #include "define/Control/CZRBarcode.h"
 
+#include "Reuse/Utility/ScopedValue.h"
 #include "define/Control/NamedFrame.h"
 #include "define/Report/CZRReport.h"
 #include "enum_names.h"
@@ -84,6 +85,7 @@ const CExpressionText& CZRBarcode::ParsedText() {
 
 platform::Text CZRBarcode::DisplayText() {
   if (ParsedText().Pieces().empty()) return Text;
+  const ZRReuse::ScopedValue evaluating(evaluating_, true);
   return OwnerReport() ? text_.BuildText() : std::u16string();
 }
 

@@ -1,5 +1,6 @@
 #include "define/Control/CZRControl.h"
 
+#include <algorithm>
 #include <limits>
 
 #include "Reuse/Utility/LengthUnit.h"
@@ -73,13 +74,10 @@ const PropertyTable<CZRControl>& CZRControl::Properties() {
       TextProperty(u"CustomDrawScript", &Control::CustomDrawScript),
       EnumProperty(u"Cursor", &Control::Cursor, ZRReuse::ZRDisplayCursorNames),
       EnumProperty(u"PrintType", &Control::PrintType, ZRReuse::ZRPrintTypeNames),
-      ReadOnly(FlagsProperty(u"BorderStyles",
-                             GetSet(&Control::BorderStyles, &Control::SetBorderStyles),
-                             ZRReuse::ZRBorderStylesNames, 0)),
       ReadOnly(
-          Property(u"BorderColor", GetSet(&Control::BorderColor, &Control::SetBorderColor), 0)),
-      ReadOnly(
-          Property(u"BorderWidth", GetSet(&Control::BorderWidth, &Control::SetBorderWidth), 0)),
+          FlagsProperty(u"BorderStyles", &Control::BorderStyles, ZRReuse::ZRBorderStylesNames, 0)),
+      ReadOnly(Property(u"BorderColor", &Control::BorderColor, 0)),
+      ReadOnly(Property(u"BorderWidth", &Control::BorderWidth, 0)),
       When(HasBorder, NestedObject(u"Border", &Control::Border)),
   };
   return table;
@@ -155,7 +153,7 @@ CZRControl* CZRControl::FindControl(std::u16string_view name) {
 
 void CZRControl::PrepareIfChanged() {
   auto* const report = OwnerReport();
-  if (!report || preparedGeneration_ == report->Run.generation) return;
+  if (!report || evaluating_ || preparedGeneration_ == report->Run.generation) return;
   preparedGeneration_ = report->Run.generation;
   Prepare(*report);
 }
@@ -171,6 +169,12 @@ void CZRControl::Draw(ZRReuse::CDrawDevice& device, const Rect& rect) {
   }
 }
 
+HRESULT CZRControl::_Draw(std::uint64_t device, std::uint64_t rect) {
+  if (!device || !rect) return E_POINTER;
+  Draw(*reinterpret_cast<ZRReuse::CDrawDevice*>(device), *reinterpret_cast<const Rect*>(rect));
+  return S_OK;
+}
+
 void CZRControl::DrawDefault() {
   auto* const report = OwnerReport();
   if (!report) return;
@@ -180,10 +184,14 @@ void CZRControl::DrawDefault() {
 
 CZRControl::Rect CZRControl::Frame() const {
   const auto& border = Border->Values();
-  return {ZRReuse::BorderLeftWidth(border) + PaddingLeft,
-          ZRReuse::BorderTopWidth(border) + PaddingTop,
-          ZRReuse::BorderRightWidth(border) + PaddingRight,
-          ZRReuse::BorderBottomWidth(border) + PaddingBottom};
+  const auto side = [](std::int64_t line, std::int64_t padding) {
+    constexpr std::int64_t kWidest = 1 << 20;  // beyond any page, and sums of it don't overflow
+    return static_cast<std::int32_t>(std::clamp(line + padding, -kWidest, kWidest));
+  };
+  return {side(ZRReuse::BorderLeftWidth(border), PaddingLeft),
+          side(ZRReuse::BorderTopWidth(border), PaddingTop),
+          side(ZRReuse::BorderRightWidth(border), PaddingRight),
+          side(ZRReuse::BorderBottomWidth(border), PaddingBottom)};
 }
 
 CZRControl::Rect CZRControl::GetContentRect(const Rect& rect) const {

@@ -10,6 +10,7 @@
 
 #include "Reuse/Draw/CPictureFormat.h"
 #include "define/Control/ControlOwner.h"
+#include "define/Control/DisplayCursor.h"
 #include "define/Element/CZRBorder.h"
 #include "define/Element/CZRFont.h"
 #include "platform/graphics/geometry.h"
@@ -119,16 +120,17 @@ class CZRControl : public CZRObject, public ControlSettings {
   CZRControl* AsBarcode() { return As(zrctBarcode); }
   CZRControl* AsFreeGrid() { return As(zrctFreeGrid); }
 
-  double BorderWidth() const { return Border->Pen()->Width; }
-  void SetBorderWidth(double width) { Border->Pen()->Width = width; }
-  OLE_COLOR BorderColor() const { return Border->Pen()->Color; }
-  void SetBorderColor(OLE_COLOR color) { Border->Pen()->Color = color; }
-  ZRBorderStyles BorderStyles() const { return Border->Styles; }
-  void SetBorderStyles(ZRBorderStyles styles) { Border->Styles = styles; }
+  ZRBorderStyles& BorderStyles() const { return Border->Styles; }
+  double& BorderWidth() const { return Border->Pen()->Width; }
+  OLE_COLOR& BorderColor() const { return Border->Pen()->Color; }
 
   void LoadCursorFile(std::u16string_view /*path*/) {}  // has no effect
   OLE_COLOR _RealViewBackColor() const { return GetEffectiveBackColor(); }
   HRESULT _HasCustomDrawScript() const { return CustomDrawScript.IsNull() ? S_FALSE : S_OK; }
+  std::uint64_t _CursorHandle() { return cursorHandle_.Get(Cursor); }
+  // By addresses: of this control, of a draw device and a Rect.
+  std::uint64_t _ControlHandle() const { return reinterpret_cast<std::uint64_t>(this); }
+  HRESULT _Draw(std::uint64_t device, std::uint64_t rect);
 
  protected:
   static const PropertyTable<CZRControl>& Properties();
@@ -141,12 +143,16 @@ class CZRControl : public CZRObject, public ControlSettings {
   virtual void Prepare(CZRReport&) {}
   virtual void DrawContent(ZRReuse::CDrawDevice&, const Rect&) {}
 
+  // Set while what was prepared is at work: handlers that it raises may begin a load of data.
+  bool evaluating_ = false;
+
  private:
   CZRControl* As(ZRControlType type) { return ControlType == type ? this : nullptr; }
   void MoveTo(std::int32_t position);
   Rect Frame() const;  // the widths of border and padding at each side
 
   platform::WeakPtr<ControlOwner> owner_;
+  CursorHandleCache cursorHandle_;
   std::int32_t preparedGeneration_ = -1;  // of the report's data
 };
 

@@ -1,10 +1,12 @@
 #include "define/Control/CZRGraphics.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "Reuse/Draw/CMeasureFont.h"
 #include "Reuse/Draw/DrawShape.h"
 #include "Reuse/Draw/DrawText.h"
 #include "Reuse/Draw/ShrinkToFit.h"
-#include "Reuse/Utility/TruncateToInteger.h"
 #include "define/Element/MeasureText.h"
 #include "define/Report/CZRReport.h"
 #include "shells/IZRGraphics.h"
@@ -30,7 +32,8 @@ CZRGraphics::Binding::~Binding() {
     while (graphics_->selections_[selected] > 0) graphics_->Restore(Selected(selected));
   }
   graphics_->device_ = outerDevice_;
-  graphics_->rect_ = outerRect_;
+  // After the event hosts may still ask for the size of the last control.
+  if (outerDevice_ != &graphics_->noDevice_) graphics_->rect_ = outerRect_;
   graphics_->selections_ = outerSelections_;
 }
 
@@ -42,7 +45,9 @@ double CZRGraphics::PixelsPerUnit() const {
 }
 
 std::int32_t CZRGraphics::Length(double length) const {
-  return ZRReuse::TruncateToInteger(length * PixelsPerUnit() + 0.5);
+  constexpr std::int32_t kLongest = 1 << 24;  // beyond any page, and sums of it don't overflow
+  const double pixels = std::isnan(length) ? 0 : length * PixelsPerUnit() + 0.5;
+  return static_cast<std::int32_t>(std::clamp<double>(pixels, -kLongest, kLongest));
 }
 
 CZRGraphics::Rect CZRGraphics::Area(double x, double y, double width, double height) const {

@@ -67,7 +67,7 @@ const CExpressionText& CZRMemoBox::ParsedText() {
 template <class Make>
 auto CZRMemoBox::Evaluate(const Make& make) -> decltype(make()) {
   if (ReadsItself || !OwnerReport()) return {};
-  const ZRReuse::ScopedValue reading(IsBeingRead, true);
+  const ZRReuse::ScopedValue reading(IsBeingRead, true), evaluating(evaluating_, true);
   auto value = make();
   if (!ReadsItself) return value;
   ZRReuse::ShowMessageIfEnabled(ZRReuse::GetLangString(kRefersToItself, {Name, Text}),

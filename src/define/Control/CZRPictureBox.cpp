@@ -68,9 +68,9 @@ void CZRPictureBox::LoadFromFile(std::u16string_view location) {
   if (!location.data()) return;
   auto* const report = OwnerReport();
   if (!report || !report->Running()) return picture_->SetBytes(ReadLocatedBytes(location));
-  if (auto* const picture = report->Run.pictures.FromLocation(location)) {
-    report->Run.pictures.Set(*this, CurrentRecord(*report), picture);
-  }
+  // Also none: the picture that was loaded before must not stand in for a missing file.
+  auto& pictures = report->Run.pictures;
+  pictures.Set(*this, CurrentRecord(*report), pictures.FromLocation(location));
 }
 
 void CZRPictureBox::LoadFromBinary(const CZRBinaryObject* object) {

@@ -1,5 +1,7 @@
 #include "define/Control/CZRSubReport.h"
 
+#include <algorithm>
+
 #include "define/Template/TemplateText.h"
 #include "shells/IZRSubReport.h"
 
@@ -36,40 +38,47 @@ platform::ComPtr<CZRSubReport> CZRSubReport::Create(ControlOwner& owner) {
   return platform::MakeObject<CZRSubReport>(owner);
 }
 
+// No report can be within itself.
+bool CZRSubReport::StandsIn(const CZRReport& report) const {
+  if (&report == OwnerReport()) return true;
+  return std::ranges::any_of(report.AllControls(), [&](const auto& control) {
+    const auto* const inner = dynamic_cast<CZRSubReport*>(control.get());
+    return inner && inner->report_ && StandsIn(*inner->report_);
+  });
+}
+
+void CZRSubReport::Link(CZRReport* report) {
+  if (report_) report_->ParentReport = {};
+  report_ = report;
+  if (report_) report_->ParentReport = OwnerReport();
+}
+
 void CZRSubReport::AssignProperties(CZRObject& object) {
   ControlKind::AssignProperties(object);
   const auto* const other = dynamic_cast<CZRSubReport*>(&object);
   if (!other) return;
-  if (other->report_) {
+  if (other->report_ && !StandsIn(*other->report_)) {
     Report()->Assign(other->report_.get());
   } else {
-    report_.reset();
+    Link(nullptr);
   }
 }
 
 CZRReport* CZRSubReport::Report() {
-  if (!report_) {
-    report_ = CZRReport::Create();
-    report_->ParentReport = OwnerReport();
-  }
+  if (!report_) Link(CZRReport::Create().get());
   return report_.get();
 }
 
 void CZRSubReport::SetReport(CZRReport* report) {
   if (report == report_.get()) return;
-  // No report can be within itself.
-  for (const auto* outer = OwnerReport(); outer; outer = outer->ParentReport.get()) {
-    if (report == outer) throw platform::HResultError{E_INVALIDARG};
-  }
+  if (report && StandsIn(*report)) throw platform::HResultError{E_INVALIDARG};
   savesReport_ = !report || report->IsBlank();
   // A host that wants to load it itself may still want the design.
   if (report && report_ && report->IsBlank() && !report_->IsBlank()) {
     report->Assign(report_.get());
     report->Printer->OnDesignMarginChanged();
   }
-  if (report_) report_->ParentReport = {};
-  report_ = report;
-  if (report_) report_->ParentReport = OwnerReport();
+  Link(report);
 }
 
 void CZRSubReport::_ResetSaveFlag() {

@@ -37,6 +37,8 @@ class CZRSubReport : public ControlKind<CZRSubReport, CZRControl, SubReportSetti
 
  private:
   bool SavesReport() const { return savesReport_ && report_ && !report_->IsBlank(); }
+  bool StandsIn(const CZRReport& report) const;  // at any depth
+  void Link(CZRReport* report);
   bool LoadReport(CRPropertyDecoderBase& reader);
 
   platform::ComPtr<CZRReport> report_;

@@ -54,11 +54,6 @@ void CZRSummaryBox::CollectSummaries(SummaryCollector& collector) {
   groupField_ = collector.AddSummary(DescribeSummary());
 }
 
-bool CZRSummaryBox::ShowsText() const {
-  return SummaryFun == zrsfStrMin || SummaryFun == zrsfStrMax || SummaryFun == zrsfJoin ||
-         SummaryFun == zrsfJoinUnique;
-}
-
 double CZRSummaryBox::Value() {
   auto* const field = groupField_.get();
   if (!field) return value_;
@@ -77,7 +72,7 @@ void CZRSummaryBox::SetValue(double value) {
 std::u16string_view CZRSummaryBox::GetValueText(platform::Text& buffer) {
   PrepareIfChanged();
   auto* const field = groupField_.get();
-  if (ShowsText() || displayField_) {
+  if (ShowsText()) {
     buffer = field ? field->DisplayText() : platform::Text(text_);
     if (SummaryFun == zrsfJoin || SummaryFun == zrsfJoinUnique) {
       buffer = FormatTextValue(buffer, Format);

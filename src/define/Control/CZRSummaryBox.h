@@ -47,7 +47,7 @@ class CZRSummaryBox : public ControlKind<CZRSummaryBox, CZRTextBox, SummaryBoxSe
   std::u16string_view GetValueText(platform::Text& buffer) override;
 
  private:
-  bool ShowsText() const;
+  bool ShowsText() const { return YieldsText(SummaryFun) || displayField_; }
 
   std::unique_ptr<CZRRunTimeExpression> data_;
   platform::WeakPtr<CZRField> displayField_, groupField_;

@@ -7,6 +7,7 @@
 #include "Reuse/Draw/MoneyColumn.h"
 #include "Reuse/Draw/ShrinkToFit.h"
 #include "Reuse/Utility/ScopedValue.h"
+#include "Reuse/Utility/TruncateToInteger.h"
 #include "define/Report/CZRReport.h"
 #include "enum_names.h"
 
@@ -104,7 +105,7 @@ static std::int32_t GrowthByPageBreaks(const CZRReport* report, std::int32_t hei
   const double overflow = height - report->Pages->PageBlankHeight();
   const double page = report->Pages->PageContentHeight();
   if (overflow <= 0 || page <= 0) return 0;
-  return static_cast<std::int32_t>((std::trunc(overflow / page) + 1) * lineHeight);
+  return ZRReuse::TruncateToInteger((std::trunc(overflow / page) + 1) * lineHeight);
 }
 
 platform::Size CZRTextBox::CalcTextHeight(std::int32_t outerWidth) {
@@ -143,7 +144,8 @@ void CZRTextBox::DrawContent(ZRReuse::CDrawDevice& device, const Rect& content) 
   const auto* const report = OwnerReport();
   std::optional<ZRReuse::ShrunkFontSelection> shrunk;
   if (ShrinkFontToFit && report && report->DisplayMode() == zrrdmPrintGenerate) {
-    const platform::Size room{content.Width(), CanGrow ? INT32_MAX : content.Height()};
+    constexpr std::int32_t kAnyHeight = 999999;
+    const platform::Size room{content.Width(), CanGrow ? kAnyHeight : content.Height()};
     shrunk.emplace(device, source, room, Font->UsingFont());
   }
 

@@ -45,9 +45,6 @@ bool CExpSummaryFunField::IsDateTime() const {
   return field && field->FieldType() == zrftDateTime;
 }
 
-bool CExpSummaryFunField::IsText() const {
-  return DisplayField || Function == zrsfStrMin || Function == zrsfStrMax || Function == zrsfJoin ||
-         Function == zrsfJoinUnique;
-}
+bool CExpSummaryFunField::IsText() const { return DisplayField || YieldsText(Function); }
 
 }  // namespace ZRDefine

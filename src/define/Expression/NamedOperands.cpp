@@ -58,6 +58,7 @@ bool CExpTextControlField::CanRead() const {
 
 double CExpTextControlField::GetValue() {
   if (!CanRead()) return 0;
+  const platform::ComPtr kept(control_.get());  // its handlers may remove it
   {
     const ZRReuse::ScopedValue reading(source_.IsBeingRead, true);
     if (const auto number = source_.SourceNumber()) return *number;
@@ -73,6 +74,7 @@ std::u16string CExpTextControlField::GetName() const { return CZRExpression::Nam
 
 std::u16string CExpTextControlField::GetDisplayText() {
   if (!CanRead()) return {};
+  const platform::ComPtr kept(control_.get());
   const ZRReuse::ScopedValue reading(source_.IsBeingRead, true);
   return source_.SourceText();
 }

@@ -100,7 +100,7 @@ void CZRDetailGrid::ClearGroupTitles() {
   for (const auto& column : *Columns) titles.TakeCell(*column->TitleCell());
   for (auto position = titles.Count(); position > 0; --position) {
     auto* const cell = titles.ItemAt(position);
-    if (cell->GroupTitle()) cell->LeaveHolder();
+    if (cell->GroupTitle()) cell->LeaveGrid();
   }
 }
 

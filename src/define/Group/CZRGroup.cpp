@@ -71,7 +71,7 @@ platform::ComPtr<CZRGroups> CZRGroups::Create(CZRDetailGrid& grid) {
 CZRGroups::CZRGroups(CZRDetailGrid& grid) : grid_(&grid) {}
 
 CZRGroup* CZRGroups::Add() {
-  if (!grid_) throw platform::HResultError{E_UNEXPECTED};
+  if (!grid_ || !grid_->Report()) throw platform::HResultError{E_UNEXPECTED};
   Append(CZRGroup::Create(*grid_));
   return ItemAt(Count());
 }

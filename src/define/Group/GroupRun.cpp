@@ -43,11 +43,9 @@ CZRField* GroupRun::AddField(ZRFieldType type) {
 }
 
 CZRField* GroupRun::AddSummary(const SummaryItem& item) {
-  const bool isText = item.Function == zrsfStrMin || item.Function == zrsfStrMax ||
-                      item.Function == zrsfJoin || item.Function == zrsfJoinUnique;
-  auto* const field = AddField(item.DisplayField ? item.DisplayField->FieldType()
-                               : isText          ? zrftString
-                                                 : zrftFloat);
+  auto* const field = AddField(item.DisplayField           ? item.DisplayField->FieldType()
+                               : YieldsText(item.Function) ? zrftString
+                                                           : zrftFloat);
   if (item.DisplayField) field->SetFormat(item.DisplayField->Format);
   *item.Result = 0;
   summaries_.emplace_back(item).GroupField = field;

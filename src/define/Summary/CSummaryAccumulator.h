@@ -31,6 +31,11 @@ constexpr bool FindsRecord(ZRSummaryFun function) {
   return function == zrsfMin || function == zrsfMax || function == zrsfMinN || function == zrsfMaxN;
 }
 
+constexpr bool YieldsText(ZRSummaryFun function) {
+  return function == zrsfStrMin || function == zrsfStrMax || function == zrsfJoin ||
+         function == zrsfJoinUnique;
+}
+
 class CSummaryAccumulator : public SummaryItem {
  public:
   explicit CSummaryAccumulator(const SummaryItem& item) : SummaryItem(item) {}
