@@ -56,7 +56,7 @@ struct Preparation : testing::Test {
 
   void Fill(const std::vector<Sale>& sales) {
     grid.DestroyData();
-    ++report->Run.generation;
+    report->Run.BeginGeneration();
     grid.PrepareRecordset();
     for (const auto& sale : sales) {
       records.Append();
@@ -432,6 +432,10 @@ TEST_F(Preparation, CountedPagesHaveTheirFields) {
   EXPECT_EQ(Rows(), "<0.0 1 2 3 0.0> <0.1 4 0.1> <0.2 5 0.2>");
   EXPECT_NE(grid.InstancesOfGroup(1)->FieldByName(u"_EdPg"), nullptr);
   EXPECT_EQ(report->SystemVarValue2(zrsvGroupRowCount, 1), 1);
+
+  cell.SetText(u"");
+  Prepare(kSales);
+  EXPECT_EQ(Rows(), "1 2 3 4 5");
 }
 
 TEST_F(Preparation, ColumnsAreAsWideAsTheirWidestText) {
@@ -495,6 +499,32 @@ TEST_F(PreparationEvents, ComeInTheirOrder) {
   EXPECT_THAT(Shown(box, 0, DetailRowKind::GroupHeader), ElementsAre(u"=6", u"=4"));
   EXPECT_THAT(Shown(memo, 0, DetailRowKind::GroupHeader),
               ElementsAre(u"{Last}: =6 6 of 3", u"{Last}: =4 4 of 1"));
+}
+
+TEST_F(PreparationEvents, ParametersInFunctionsAreThoseOfTheInstance) {
+  report->AddParameter(u"Last", zrptFloat);
+  auto& memo = Add<CZRMemoBox>(*AddGroup(u"City").Footer, zrctMemoBox);
+  memo.Text = u"[#Abs({Last})#]";
+  Handle(
+      u"function onGroupEnd() {"
+      u"  report.ParameterByName('Last').AsFloat = -report.FieldByName('Amount').AsFloat;"
+      u"}");
+  Prepare(kSales);
+  EXPECT_THAT(InFooters(memo), ElementsAre(u"3", u"4", u"5"));
+}
+
+TEST_F(PreparationEvents, LinesOfLongTextsStayWithTheirRecord) {
+  grid.ColumnContent->GrowToNextRow = 1;
+  const auto twoDigits =
+      report->PixelsToUnit(2 * report->Font->UsingFont()->CharacterWidth(u'1') + 3);
+  for (const auto name : {u"City", u"Street"}) grid.AddColumn(name, u"", name, twoDigits);
+  AddGroup(u"City");
+  Handle(
+      u"function onBeforePostRecord() {"
+      u"  if (report.FieldByName('Amount').AsFloat == 2) report.DetailGrid.Recordset.Cancel();"
+      u"}");
+  Prepare({{u"1111", u"111111", 1}, {u"1111", u"222222", 2}, {u"2222", u"33", 3}});
+  EXPECT_EQ(Instances(1), "0-2 3-3");
 }
 
 TEST_F(PreparationEvents, BeginGroupsAnew) {

@@ -80,27 +80,29 @@ bool CExpressionText::UsesPageNumbers() const {
       pieces_, [](const Piece& piece) { return piece.expression->UsesPageNumbers(); });
 }
 
-// Summaries may stand among the arguments of mathematical functions.
-static void CollectSummariesOf(const std::vector<CExpressionField*>& operands,
-                               SummaryCollector& collector) {
-  for (CExpressionField* const operand : operands) {
-    if (auto* const summary = dynamic_cast<CExpSummaryFunField*>(operand)) {
-      summary->ValueSlot = collector.AddSummary(summary->Item());
+// Also among the arguments of mathematical functions.
+template <class Operand, class Take>
+static void ForEachOperand(const CZRRunTimeExpression& expression, const Take& take) {
+  for (CExpressionField* const operand : expression.Operands()) {
+    if (auto* const wanted = dynamic_cast<Operand*>(operand)) {
+      take(*wanted);
     } else if (const auto* const function = dynamic_cast<CExpMathFunField*>(operand)) {
-      for (const auto& argument : function->GetArguments()) {
-        CollectSummariesOf(argument->Operands(), collector);
-      }
+      for (const auto& argument : function->GetArguments())
+        ForEachOperand<Operand>(*argument, take);
     }
   }
 }
 
 void CExpressionText::CollectSummaries(SummaryCollector& collector) const {
-  for (const Piece& piece : pieces_) CollectSummariesOf(piece.expression->Operands(), collector);
   for (const Piece& piece : pieces_) {
-    for (CExpressionField* const operand : piece.expression->Operands()) {
-      auto* const parameter = dynamic_cast<CExpParameterField*>(operand);
-      if (parameter) parameter->ValueSlot = collector.AddParameter(parameter->Parameter);
-    }
+    ForEachOperand<CExpSummaryFunField>(*piece.expression, [&](auto& summary) {
+      summary.ValueSlot = collector.AddSummary(summary.Item());
+    });
+  }
+  for (const Piece& piece : pieces_) {
+    ForEachOperand<CExpParameterField>(*piece.expression, [&](auto& parameter) {
+      parameter.ValueSlot = collector.AddParameter(parameter.Parameter);
+    });
   }
 }
 

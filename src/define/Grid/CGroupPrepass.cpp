@@ -114,6 +114,7 @@ void CGroupPrepass::Run() {
   ReturnTo(record_);
   FinalizeSummaries(summaries_, record_);
   ShowFoundRecords();
+  ReturnTo(record_);
   SortInstances();
   auto [rows, ranges] = tree_.ListRows(grid_.ColumnContent->Visible);
   grid_.RowList = std::move(rows);

@@ -168,14 +168,16 @@ void CZRDetailGrid::PrepareData() {
   if (!report) return;
   if (isCrossTab_) throw ZRReuse::CZRException(u"交叉表暂时不能生成！");
   const platform::ComPtr kept(this);  // whatever handlers do to the report
+  const ZRReuse::ScopedValue staysLoaded(report->Run.reloadPermitted, false);
   CGroupPrepass prepass(*this, *report);
   const ZRReuse::ScopedValue running(runningPrepass_, &prepass);
   prepass.Run();
 }
 
 void CZRDetailGrid::DestroyData() {
-  RowList = {};
-  RangeList = {};
+  RowList = DetailRowList();  // with its memory
+  RangeList = OccupyColumnRanges();
+  CurrentRow = 0;
   for (const auto& group : *Groups) group->ReleaseRun();
   Recordset->ReleaseData(true);
 }
@@ -202,8 +204,7 @@ void CZRDetailGrid::MoveToRow(const DetailRowEntry& row) {
   if (!instances) return;
   instances->MoveTo(row.record);
   const bool isHeader = row.kind == DetailRowKind::GroupHeader;
-  auto* const record = instances->FieldByName(isHeader ? kFirstRecordField : kLastRecordField);
-  Recordset->MoveTo(record->AsInteger());
+  Recordset->MoveTo(isHeader ? FirstRecordOf(*instances) : LastRecordOf(*instances));
 }
 
 // --- for the recordset -----------------------------------------------------------------------

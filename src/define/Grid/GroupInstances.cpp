@@ -9,16 +9,24 @@ std::int32_t ValueOf(CZRRecordset& instances, std::u16string_view name) {
   return field ? field->AsInteger() : 0;
 }
 
-// Makes the instance current whose range holds the number; the ranges ascend.
-void MoveToRange(CZRRecordset& instances, std::u16string_view first, std::u16string_view last,
-                 std::int32_t number) {
-  if (instances.IsAppending() || instances.RecordCount() == 0) return;
+// Makes the instance current whose range holds the number. The ranges ascend; while pages are
+// counted, the first one without an end is the last that is known.
+void MoveToRange(CZRRecordset& instances, std::u16string_view firstName,
+                 std::u16string_view lastName, std::int32_t number) {
+  auto* const first = instances.FieldByName(firstName);
+  auto* const last = instances.FieldByName(lastName);
+  if (!first || !last || instances.IsBusy() || instances.RecordCount() == 0) return;
   if (instances.Bof() || instances.Eof()) instances.MoveTo(instances.RecordNo());
-  while (!instances.Bof() && ValueOf(instances, first) > number) instances.Prior();
-  while (!instances.Eof() && ValueOf(instances, last) < number) instances.Next();
+  while (!instances.Bof() && first->AsInteger() > number) instances.Prior();
+  while (!instances.Eof() && !last->IsNull() && last->AsInteger() < number) instances.Next();
 }
 
 }  // namespace
+
+std::int32_t FirstRecordOf(CZRRecordset& instances) {
+  return ValueOf(instances, kFirstRecordField);
+}
+std::int32_t LastRecordOf(CZRRecordset& instances) { return ValueOf(instances, kLastRecordField); }
 
 void MoveToInstanceOf(CZRRecordset& instances, std::int32_t detailRecord) {
   MoveToRange(instances, kFirstRecordField, kLastRecordField, detailRecord);
@@ -35,10 +43,10 @@ double GroupVariable(CZRRecordset& instances, ZRSystemVarType variable, std::int
       return instances.RecordNo() + 1;
     case zrsvGroupRowNo:
       MoveToInstanceOf(instances, detailRecord);
-      return detailRecord - ValueOf(instances, kFirstRecordField) + 1;
+      return detailRecord - FirstRecordOf(instances) + 1;
     case zrsvGroupRowCount:
       MoveToInstanceOf(instances, detailRecord);
-      return ValueOf(instances, kLastRecordField) - ValueOf(instances, kFirstRecordField) + 1;
+      return LastRecordOf(instances) - FirstRecordOf(instances) + 1;
     case zrsvGroupPageNo:
     case zrsvGroupPageCount: {
       const std::int32_t before = instances.RecordNo();
@@ -46,7 +54,7 @@ double GroupVariable(CZRRecordset& instances, ZRSystemVarType variable, std::int
       const std::int32_t first = ValueOf(instances, kFirstPageField);
       const std::int32_t last =
           variable == zrsvGroupPageNo ? page : ValueOf(instances, kLastPageField);
-      if (!instances.IsAppending()) instances.MoveTo(before);
+      if (!instances.IsBusy()) instances.MoveTo(before);
       return last - first + 1;
     }
     default: return 0;

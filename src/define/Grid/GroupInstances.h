@@ -12,6 +12,10 @@ namespace ZRDefine {
 inline constexpr std::u16string_view kFirstRecordField = u"_BgNo", kLastRecordField = u"_EdNo";
 inline constexpr std::u16string_view kFirstPageField = u"_BgPg", kLastPageField = u"_EdPg";
 
+// Of the current instance.
+std::int32_t FirstRecordOf(CZRRecordset& instances);
+std::int32_t LastRecordOf(CZRRecordset& instances);
+
 // Makes the instance current that holds a detail record. Nothing while instances are being added.
 void MoveToInstanceOf(CZRRecordset& instances, std::int32_t detailRecord);
 

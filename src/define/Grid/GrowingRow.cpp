@@ -64,11 +64,17 @@ FieldList FieldsShownBy(CZRControl& control, const CZRRecordset& records) {
 std::unique_ptr<GrowBinding> CZRDetailGrid::BindGrowingRow() const {
   if (!ColumnContent->GrowToNextRow || !Report()) return nullptr;
   auto binding = std::make_unique<GrowBinding>();
-  FieldList texts, shown;
+  FieldList texts, shown, grouping;
   for (const auto& field : *Recordset->Fields) {
     if (field->FieldType() == zrftString) texts.push_back(field.get());
   }
+  for (const auto& group : *Groups) {
+    for (auto* const field : Recordset->ParseFieldList(group->ByFields)) {
+      grouping.push_back(static_cast<CZRField*>(field));
+    }
+  }
   for (auto* const field : texts) {
+    if (Contains(grouping, field)) continue;  // each of its lines would begin a group
     const auto* const column = FixedColumnOf(*this, *field);
     if (column) binding->wrapped.push_back({field, LineBreakerOf(*column, *Report())});
   }
@@ -83,11 +89,7 @@ std::unique_ptr<GrowBinding> CZRDetailGrid::BindGrowingRow() const {
   for (auto* const field : texts) {
     if (!Contains(shown, field)) carry(field);
   }
-  for (const auto& group : *Groups) {
-    for (auto* const field : Recordset->ParseFieldList(group->ByFields)) {
-      carry(static_cast<CZRField*>(field));
-    }
-  }
+  for (auto* const field : grouping) carry(field);
   return binding;
 }
 

@@ -37,7 +37,7 @@ class CZRGroup : public CZRObject, public GroupSettings {
 
   // --- while the grid's data is prepared -----------------------------------------------------
 
-  void PrepareRun(CZRReport& report) { run_ = std::make_unique<GroupRun>(*this, report); }
+  void PrepareRun(CZRReport& report) { run_ = std::make_shared<GroupRun>(*this, report); }
   void ReleaseRun() { run_.reset(); }
   GroupRun* Run() const { return run_.get(); }  // else none
 
@@ -45,13 +45,13 @@ class CZRGroup : public CZRObject, public GroupSettings {
   void MoveToCurrentRecord();  // to the instance that holds the grid's
   // Page generation forms the instances of page groups.
   void _BeginOneGroup() const {
-    if (run_) run_->Begin();
+    if (const auto run = run_) run->Begin();
   }
   void _ProcessGroupRecord() const {
-    if (run_) run_->AddRecord();
+    if (const auto run = run_) run->AddRecord();
   }
   void _EndOneGroup() const {
-    if (run_) run_->End();
+    if (const auto run = run_) run->End();
   }
 
   void SaveProperties(CRPropertyEncoderBase& writer) override;
@@ -64,7 +64,7 @@ class CZRGroup : public CZRObject, public GroupSettings {
   static const PropertyTable<CZRGroup>& Properties();
 
   platform::WeakPtr<CZRDetailGrid> grid_;
-  std::unique_ptr<GroupRun> run_;
+  std::shared_ptr<GroupRun> run_;  // shared with its steps, whose handlers may release the data
 };
 
 // The outermost first.

@@ -162,9 +162,11 @@ void CZRRecordset::Post() {
   }
 }
 
-void CZRRecordset::AskAndStoreRecord() {
+bool CZRRecordset::AskAndStoreRecord() {
   if (Report) Report->RaiseBeforePostRecord(*this);
-  if (IsBusy()) StoreRecord();
+  if (!IsBusy()) return false;
+  StoreRecord();
+  return true;
 }
 
 void CZRRecordset::StoreRecord() {

@@ -83,7 +83,7 @@ class CZRRecordset : public CZRObject, public RecordsetSettings {
   void StartAppend();
   void StoreRecord();
   // Stores the record unless a handler of BeforePostRecord cancels it.
-  void AskAndStoreRecord();
+  bool AskAndStoreRecord();
 
   // --- moving; positions count from 0 --------------------------------------------------------
 

@@ -20,18 +20,19 @@ void GrowBinding::Post(CZRRecordset& recordset) const {
     if (!entry.text.empty()) entry.lines = breakLines(entry.text);
     recordCount = std::max(recordCount, entry.lines.size());
   }
-  std::vector<platform::Variant> values;
-  for (CZRField* field : carried) values.push_back(field->Value());
+  // Handlers may end this binding, so the loop below does without it.
+  std::vector<std::pair<CZRField*, platform::Variant>> values;
+  for (CZRField* field : carried) values.emplace_back(field, field->Value());
 
   for (std::size_t i = 0; i < recordCount; ++i) {
     if (i > 0) {
       recordset.StartAppend();
-      for (std::size_t k = 0; k < carried.size(); ++k) carried[k]->SetValue(values[k]);
+      for (const auto& [field, value] : values) field->SetValue(value);
     }
     for (const auto& [field, text, lines] : texts) {
       if (i < lines.size()) field->SetAsString(lines[i]);
     }
-    recordset.AskAndStoreRecord();
+    if (!recordset.AskAndStoreRecord() && i == 0) return;  // no lines without their record
   }
 }
 

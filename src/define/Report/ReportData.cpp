@@ -61,7 +61,7 @@ void CZRReport::LoadOwnData() {
 }
 
 bool CZRReport::FetchRecords() {
-  ++Run.generation;
+  Run.BeginGeneration();
   bool isFetched = true;
   if (const platform::ComPtr<CZRDetailGrid> grid = DetailGrid) {
     grid->PrepareRecordset();
@@ -123,7 +123,7 @@ void CZRReport::_PullData() {
 
 void CZRReport::PrepareLoadData() {
   if (Running() && !Run.reloadPermitted) return;
-  ++Run.generation;
+  Run.BeginGeneration();
   if (!std::exchange(Run.dataLoaded, true) && !Run.reloadPermitted) RaiseInitialize();
   if (DetailGrid) DetailGrid->PrepareRecordset();
 }

@@ -23,6 +23,11 @@ struct ReportRun {
   std::uint32_t trackedGroups = 0;  // a bit for each group whose pages are counted
   RunPictures pictures;
   DataTableBindings tables;
+
+  void BeginGeneration() {
+    ++generation;
+    trackedGroups = 0;  // the controls ask again
+  }
 };
 
 }  // namespace ZRDefine
