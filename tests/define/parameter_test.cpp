@@ -30,7 +30,7 @@ TEST(Parameter, ReadsItsValueAsEachType) {
     EXPECT_EQ(parameter->AsInteger(), each.integer);
     EXPECT_EQ(parameter->AsFloat(), each.number);
     EXPECT_EQ(parameter->AsString(), each.text);
-    EXPECT_EQ(parameter->AsBoolean(), each.boolean);
+    EXPECT_EQ(parameter->AsBoolean() != 0, each.boolean);
     EXPECT_EQ(parameter->AsDateTime(), each.date);
   }
 }
@@ -45,6 +45,8 @@ TEST(Parameter, ShowsAndQueriesItsValue) {
       {zrptString, {}, u"O'Neil", u"O'Neil", u"'O''Neil'"},
       {zrptInteger, u"#,##0", 1234, u"1,234", u"1234"},
       {zrptFloat, u"#,##0.00", 1234.5, u"1,234.50", u"1234.5"},
+      {zrptInteger, {}, 1000000, u"1000000", u"1000000"},
+      {zrptFloat, u"0.00", 0.00001, u"0.00", u"0.00001"},
       {zrptBoolean, u"是:否", true, u"是", u"True"},
       {zrptDateTime, u"yyyy/M", 45322.5, u"2024/1", u"'2024/1'"},
       {zrptDateTime, {}, 45322.5, u"2024/1/31 12:00:00", u"'2024-01-31 12:00:00'"},
@@ -54,6 +56,8 @@ TEST(Parameter, ShowsAndQueriesItsValue) {
     SCOPED_TRACE(&each - cases);
     const auto parameter = CZRParameter::Create();
     parameter->DataType = each.type;
+    parameter->Format = u"00.0:d";  // of an earlier run
+    parameter->PrepareFormat();
     parameter->Format = each.format;
     parameter->Value = each.value;
     parameter->PrepareFormat();

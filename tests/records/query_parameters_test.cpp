@@ -11,6 +11,7 @@ TEST(QueryParameters, AreFoundWhereTheyStand) {
   const auto valueOf = [](std::u16string_view name,
                           const SqlPlace& place) -> std::optional<QueryValue> {
     if (name == u"text" || name == u"Unknown") return std::nullopt;
+    if (name == u"Debt") return QueryValue{u"-3"};
     std::u16string sql(name);
     if (place.quote) sql.append(u"/Q").append(1, place.quote);
     if (place.isRaw) sql += u"/R";
@@ -23,6 +24,7 @@ TEST(QueryParameters, AreFoundWhereTheyStand) {
   } cases[] = {
       {u"select 1", u"select 1", u"select 1"},
       {u"a=:A", u"a=A", u"a=A"},
+      {u"a-:Debt and b=:Debt", u"a- -3 and b=-3", u"a- -3 and b=-3"},
       {u"a=:单价+::B where t='10:30'", u"a=单价+B/R where t='10:30'",
        u"a=单价+B/R where t='10:30'"},
       {u"x::text :Unknown :", u"x::text :Unknown :", u"x::text :Unknown :"},

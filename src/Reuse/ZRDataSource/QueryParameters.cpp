@@ -77,6 +77,10 @@ class QueryReader {
       return true;
     }
     rest_ = name.substr(length);
+    if (!quote_ && result_.sql.ends_with(u'-') && value->sql.starts_with(u'-')) {
+      result_.sql += u' ';  // "--" would make a comment of the rest
+      result_.markedSql += u' ';
+    }
     result_.sql += value->sql;
     result_.markedSql += value->text ? u"?" : value->sql;
     if (value->text) result_.values.push_back(*value->text);

@@ -1,9 +1,9 @@
 #include "define/Parameter/CZRParameter.h"
 
 #include <charconv>
+#include <cmath>
 #include <optional>
 
-#include "Reuse/Utility/AppendInteger.h"
 #include "Reuse/Utility/DateTimeText.h"
 #include "Reuse/Utility/TruncateToInteger.h"
 #include "define/Template/PropertyTable.h"
@@ -56,9 +56,12 @@ std::u16string SqlString(std::u16string_view text, const SqlPlace& place) {
   return isInside ? literal : u'\'' + literal + u'\'';
 }
 
+// Plain digits: with an exponent it would be no integer, and inexact, to a database.
 std::u16string SqlNumber(double value) {
-  char digits[32];
-  const char* const end = std::to_chars(digits, digits + sizeof digits, value).ptr;
+  if (!std::isfinite(value)) return u"NULL";
+  char digits[400];  // the smallest number has 324 decimals
+  const char* const end =
+      std::to_chars(digits, std::end(digits), value, std::chars_format::fixed).ptr;
   return {static_cast<const char*>(digits), end};
 }
 
@@ -87,9 +90,9 @@ platform::Text CZRParameter::AsString() const {
   return value ? platform::Text(platform::ViewOf(value->bstr)) : platform::Text();
 }
 
-bool CZRParameter::AsBoolean() const {
+VARIANT_BOOL CZRParameter::AsBoolean() const {
   const auto value = Converted(Value, VT_BOOL);
-  return !value || value->boolean;
+  return value ? value->boolean : 1;
 }
 
 DATE CZRParameter::AsDateTime() const { return DateOf(Value).value_or(0); }
@@ -106,11 +109,10 @@ void CZRParameter::SetAsString(std::u16string_view value) {
 // --- as texts --------------------------------------------------------------------------------
 
 void CZRParameter::PrepareFormat() {
-  if (Format.empty()) return;
   switch (DataType) {
     case zrptDateTime: return dateFormat_.Init(Format);
     case zrptBoolean: return booleanFormat_.Parse(Format);
-    default: return numberFormat_.Init(Format);
+    default: return Format.empty() ? numberFormat_.Reset() : numberFormat_.Init(Format);
   }
 }
 
@@ -174,12 +176,12 @@ bool CZRParameter::LoadProperties(CRPropertyDecoderBase& reader) {
   if (DataType == zrptBoolean && !(trueText_.empty() && falseText_.empty())) {
     Format = trueText_.str() + u':' + falseText_.str();
   }
-  FitValueToType();
+  NormalizeValue();
   return true;
 }
 
 // A value that does not fit is dropped.
-void CZRParameter::FitValueToType() {
+void CZRParameter::NormalizeValue() {
   if (IsNull()) return;
   auto type = VariantTypeOf(DataType);
   if (type == VT_DATE) {

@@ -36,7 +36,7 @@ class CZRParameter : public CZRObject, public ParameterSettings {
   std::int32_t AsInteger() const;
   double AsFloat() const;
   platform::Text AsString() const;
-  bool AsBoolean() const;
+  VARIANT_BOOL AsBoolean() const;
   DATE AsDateTime() const;
   void SetAsInteger(std::int32_t value) { Value = value; }
   void SetAsFloat(double value) { Value = value; }
@@ -62,7 +62,7 @@ class CZRParameter : public CZRObject, public ParameterSettings {
 
  private:
   static const PropertyTable<CZRParameter>& Properties();
-  void FitValueToType();
+  void NormalizeValue();
 
   platform::Text trueText_, falseText_;  // in templates of early versions, for Format
   ZRReuse::CBooleanFormat booleanFormat_;
