@@ -1,18 +1,68 @@
 var report = new ActiveXObject('zregn.ZorbelReport');
 expect(/^6(\.\d+){3}$/.test(report.Version), true);
 
-// Every member can be asked for; one that fails says which it is.
-var names = [];
-for (var name in report) {
-  names.push(name);
-  try {
-    report[name];
-  } catch (error) {
-    expect(error.message.indexOf('IZorbelReport.' + name), 0);
+// Every member works, or says that it does not.
+function notImplemented(make) {
+  var names = [];
+  for (var name in make()) {
+    // Some number of arguments fits.
+    for (var values = []; values.length <= 6; values.push(undefined)) {
+      try {
+        var object = make(), member = object[name];
+        if (typeof member == 'function') member.apply(object, values);
+      } catch (error) {
+        if (/wrong number of arguments/.test(error.message)) continue;
+        if (error.message.indexOf('.' + name + ' is not implemented') > 0) names.push(name);
+      }
+      break;
+    }
   }
+  return names.join(' ');
 }
-expect(names.indexOf('PrintPreviewEx') >= 0 && names.indexOf('Tag') >= 0, true);
-expect(names.indexOf('SaveToMemory'), -1);  // gives a raw address
+function newReport() { return new ActiveXObject('zregn.ZorbelReport'); }
+expect(notImplemented(newReport),
+       'SummaryAccept MaxGenPages About Print PrintEx PrintPreview PrintPreviewEx BeginLoopPrint ' +
+       'EndLoopPrint LoopPrint GenerateDocumentFile SharePrintSetupObject PrintDocumentData ' +
+       'GenerateDocumentData');
+['InsertPageHeader()', 'InsertPageFooter()', 'InsertReportHeader()', 'InsertReportFooter()',
+ 'ReportHeaders', 'ReportFooters', 'Parameters', 'Parameters.Add()', 'Utility',
+ 'Utility.CreateDateTime()', 'Utility.CreateBinaryObject()'].forEach(function (part) {
+  expect(notImplemented(Function('return report.' + part)), '');
+});
+expect('SaveToMemory' in report, false);  // gives a raw address
+
+// What a host sets comes back from a template of either format, and from a copy.
+var NOT_STORED = /^(Language|StorageFormat|TextEncode|DocType|ShowProgressUI|LatestLoadedFile|DesignPaperName|As.*)$/;
+var parts = ['', '.PageHeader', '.PageFooter', '.ReportHeader(1)', '.ReportFooter(1)', '.Parameters(1)'];
+parts.forEach(function (path) {
+  var partOf = Function('report', 'return report' + path), source = newReport(), wanted = {};
+  source.InsertPageHeader(), source.InsertPageFooter(), source.Parameters.Add();
+  source.InsertReportHeader(), source.InsertReportFooter();
+  var part = partOf(source), name;
+  for (name in part) {
+    try {
+      var value = part[name], other = {boolean: !value, number: value + 1, string: '甲\'"\\n '};
+      if (NOT_STORED.test(name) || !(typeof value in other)) continue;
+      part[name] = other[typeof value];
+      wanted[name] = null;
+    } catch (readOnly) {}
+  }
+  function valuesOf(object) {
+    return Object.keys(wanted).map(function (name) {
+      return name + '=' + (typeof object[name] == 'number' ? object[name].toFixed(4) : object[name]);
+    }).join();
+  }
+  expect(Object.keys(wanted).length >= 5, true);
+  [1, 2].forEach(function (format) {
+    var loaded = newReport();
+    source.DocType = format;
+    expect(loaded.LoadFromStr(source.SaveToStr()), true);
+    expect(valuesOf(partOf(loaded)), valuesOf(part));
+  });
+  var copy = newReport();
+  copy.Assign(source);
+  expect(valuesOf(partOf(copy)), valuesOf(part));
+});
 
 // Which settings follow those that all reports share.
 report.SharePrintSetupEnableAllOptions();
