@@ -101,7 +101,7 @@ TEST_F(ReportEvents, ScriptsAndHostsHandleThemInTheirOrder) {
       {[&] { r.RaisePrintBegin(); }, &r.PrintBeginScript, u"script host PrintBegin() "},
       {[&] { r.RaisePrintEnd(); }, &r.PrintEndScript, u"host PrintEnd() script "},
       {[&] { r.RaisePrintPage(3); }, &r.PrintPageScript, u"host PrintPage(3) script "},
-      {[&] { r.RaisePrintAborted(); }, nullptr, u"host PrintAborted() "},
+      {[&] { r.AbortPrint(); }, nullptr, u"host PrintAborted() "},
       {[&] { r.RaiseExportBegin(text); }, &r.ExportBeginScript,
        u"script Title host ExportBegin(Title) "},
       {[&] { r.RaiseExportEnd(text); }, &r.ExportEndScript, u"script Title host ExportEnd(Title) "},
@@ -119,6 +119,7 @@ TEST_F(ReportEvents, ScriptsAndHostsHandleThemInTheirOrder) {
     EXPECT_EQ(Seen(), seen);
     EXPECT_EQ(r.FiringReport(), nullptr);
   }
+  EXPECT_TRUE(r.Run.abortPrint);
   grid.Groups->RemoveAll();
   r.GeneratedGrid = &grid;
   r.RaiseBeforePostRecord(records);

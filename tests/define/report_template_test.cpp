@@ -4,6 +4,7 @@
 #include "Reuse/Utility/TextFile.h"
 #include "define/Report/CZRReport.h"
 #include "platform/text/encoding.h"
+#include "support/http_server.h"
 #include "support/recorded_messages.h"
 #include "support/temporary_folder.h"
 
@@ -27,8 +28,11 @@ std::string TextOf(CZRReport& report, ZRDocType type) {
 std::string ExpectedText(const std::string& name) {
   auto text = platform::ToUtf8(ZRReuse::LoadTextFile(TemplatePath(name)));
   const std::string version = "6.0.0.0";
-  return text.replace(text.find(version), version.size(),
-                      platform::ToUtf8(CZRReport::Create()->Version()));
+  const auto current = platform::ToUtf8(CZRReport::Create()->Version());
+  for (auto at = text.find(version); at != text.npos; at = text.find(version, at + 1)) {
+    text.replace(at, version.size(), current);
+  }
+  return text;
 }
 
 TEST(ReportTemplate, EveryStoredFormGivesTheSameReport) {
@@ -47,6 +51,9 @@ TEST(ReportTemplate, EveryStoredFormGivesTheSameReport) {
       {"json.zrf", zrdtJSON, zrsfText, zrtemUTF8},
       {"json-utf16.zrf", zrdtJSON, zrsfText, zrtemUnicode},
       {"json-other-tool.zrf", zrdtJSON, zrsfText, zrtemUTF8},
+      {"grid.zrf", zrdtObject, zrsfText, zrtemUTF8},
+      {"grid-json.zrf", zrdtJSON, zrsfText, zrtemUTF8},
+      {"grid-base64.zrf", zrdtJSON, zrsfBinBase64, zrtemUnicode},
   };
   RecordedMessages user;
   const TemporaryFolder folder;
@@ -65,8 +72,9 @@ TEST(ReportTemplate, EveryStoredFormGivesTheSameReport) {
     EXPECT_EQ(copy->LatestLoadedFile.str(), path);
     EXPECT_EQ(copy->StorageFormat, each.form);
     EXPECT_EQ(copy->TextEncode, each.encoding);
-    EXPECT_EQ(TextOf(*copy, zrdtObject), ExpectedText("keyword.zrf"));
-    EXPECT_EQ(TextOf(*copy, zrdtJSON), ExpectedText("json.zrf"));
+    const bool isGrid = each.file.starts_with("grid");
+    EXPECT_EQ(TextOf(*copy, zrdtObject), ExpectedText(isGrid ? "grid.zrf" : "keyword.zrf"));
+    EXPECT_EQ(TextOf(*copy, zrdtJSON), ExpectedText(isGrid ? "grid-json.zrf" : "json.zrf"));
   }
   EXPECT_THAT(user.texts, IsEmpty());
 }
@@ -81,20 +89,25 @@ TEST(ReportTemplate, EarlyVersionsPrintOnThePrintersPaper) {
 
 TEST(ReportTemplate, WhatCannotBeReadLeavesAnEmptyReport) {
   const std::u16string header = u"Object Report\nVersion='6.0'\n";
-  const std::u16string cases[] = {
-      u"Object Report\nTitle='no version'\nEnd",
-      u"Object Sheet\nVersion='6.0'\nEnd",
-      header + u"Title='cut off'\n",
-      header + u"Object Unknown\nEnd\nEnd",
-      header + u"Items Unknown\nEnd\nEnd",
-      header + u"Object PageHeader\nObject Printer\nEnd\nEnd\nEnd",
-      header + u"Items ReportHeader\nItem\nName='a'\nEnd\n",
-      header + u"Object PageHeader\nItems Control\nItem\nType='Unknown'\nEnd\nEnd\nEnd\nEnd",
-      u"{\"Version\":\"6.0\",\"ImageList\":[{}]}",
-      u"{\"Version\":\"6.0\",\"Title\":\"no end}",
-      u"_WR_01234567890123456789",
+  const struct {
+    std::u16string text;
+    std::string place;
+  } cases[] = {
+      {u"Object Report\nTitle='no version'\nEnd", "第 2 行 Title。"},
+      {u"Object Sheet\nVersion='6.0'\nEnd", "第 1 行 Object Sheet。"},
+      {header + u"Title='cut off'\n", "第 4 行 。"},
+      {header + u"\r\n\r\tObject Unknown\nEnd\nEnd", "第 5 行 Object Unknown。"},
+      {header + u"Items Unknown\nEnd\nEnd", "第 3 行 Items Unknown。"},
+      {header + u"Object PageHeader\nObject Printer\nEnd\nEnd\nEnd", "第 4 行 Object Printer。"},
+      {header + u"Items ReportHeader\nItem\nName='a'\nEnd\n", "第 7 行 。"},
+      {header + u"Object PageHeader\nItems Control\nItem\nType='Unknown'\nEnd\nEnd\nEnd\nEnd",
+       "第 6 行 Type。"},
+      {u"{\"Version\":\"6.0\",\r\n\"ImageList\":[{}]}", "第 2 行 }]}。"},
+      {u"{\"Version\":\"6.0\",\"ConnectionString\":\"PWD=no end}",
+       "第 1 行 \"ConnectionString\"。"},
+      {u"_WR_0123", "第 1 行 _WR_0123。"},
   };
-  for (const auto& text : cases) {
+  for (const auto& [text, place] : cases) {
     SCOPED_TRACE(platform::ToUtf8(text));
     RecordedMessages user;
     const auto report = CZRReport::Create();
@@ -102,18 +115,65 @@ TEST(ReportTemplate, WhatCannotBeReadLeavesAnEmptyReport) {
     EXPECT_FALSE(report->LoadFromStr(text));
     ASSERT_EQ(user.texts.size(), 1u);
     EXPECT_THAT(platform::ToUtf8(user.texts[0]), HasSubstr("报表模板已经被破坏"));
+    EXPECT_THAT(platform::ToUtf8(user.texts[0]), HasSubstr(place));
     EXPECT_TRUE(report->IsBlank());
     EXPECT_TRUE(report->Title.IsNull());
     EXPECT_EQ(report->TextEncode, zrtemUnicode);
   }
 }
 
-TEST(ReportTemplate, UnknownPropertiesAreNamedAndSkipped) {
+TEST(ReportTemplate, UnreadablePropertiesAreNamedAndSkipped) {
   RecordedMessages user;
   const auto report = CZRReport::Create();
-  EXPECT_TRUE(report->LoadFromStr(u"Object Report\nVersion='6.0'\nColour=Red\nTitle='a'\nEnd"));
+  EXPECT_TRUE(report->LoadFromStr(
+      u"Object Report\nVersion='6.0'\nColour=Red\nBackImage=-2147483648\nTitle='a'\nEnd"));
   EXPECT_EQ(report->Title, u"a");
-  EXPECT_THAT(user.texts, ElementsAre(u"遇到无法解析的数据行 'Colour=Red'，本行数据被丢弃。"));
+  EXPECT_THAT(user.texts,
+              ElementsAre(u"遇到无法解析的数据行 'Colour=Red'，本行数据被丢弃。",
+                          u"遇到无法解析的数据行 'BackImage=-2147483648'，本行数据被丢弃。"));
+}
+
+TEST(ReportTemplate, HostsGoOnDuringAMessage) {
+  RecordedMessages user;
+  const auto report = CZRReport::Create(), other = CZRReport::Create();
+  user.duringMessage = [&] {
+    EXPECT_EQ(report->PageHeader->Height, 2);
+    report->DeletePageHeader();
+    EXPECT_TRUE(other->LoadFromFile(TemplatePath("json.zrf")));
+    EXPECT_FALSE(report->LoadFromFile(TemplatePath("json.zrf")));
+  };
+  EXPECT_TRUE(
+      report->LoadFromStr(u"Object Report\nVersion='6.0'\nObject "
+                          u"PageHeader\nColour=Red\nHeight=2\nEnd\nTitle='a'\nEnd"));
+  EXPECT_EQ(report->Title, u"a");
+  EXPECT_TRUE(report->IsBlank());
+}
+
+TEST(ReportTemplate, GoesToAWebServerAndBack) {
+  RecordedMessages user;
+  std::string stored;
+  HttpServer server([&](const HttpServer::Request& request) {
+    if (request.path != "/a.zrf") return HttpServer::Answer{.status = 404};
+    if (request.method == "POST") stored = request.body;
+    return HttpServer::Answer{.body = stored};
+  });
+  const auto url = platform::FromUtf8(server.Url("/a.zrf"));
+  const auto report = CZRReport::Create(), copy = CZRReport::Create();
+  ASSERT_TRUE(report->LoadFromFile(TemplatePath("compressed.zrf")));
+  ASSERT_TRUE(report->SaveToURL(url));
+  copy->SetShowProgressUI(-1);
+  ASSERT_TRUE(copy->LoadFromURL(url));
+  EXPECT_EQ(copy->SaveToBytes(), report->SaveToBytes());
+  EXPECT_THAT(user.progress, ElementsAre(u"正在从WEB服务器获取报表模板...", u""));
+
+  EXPECT_FALSE(copy->LoadFromURL(url + u"x"));
+  EXPECT_FALSE(copy->SaveToURL(url + u"x"));
+  EXPECT_EQ(user.progress.back(), u"");
+  EXPECT_EQ(copy->LatestLoadedFile.str(), url);
+  EXPECT_EQ(copy->Title, report->Title);
+  ASSERT_EQ(user.texts.size(), 2u);
+  EXPECT_TRUE(user.texts[0].starts_with(u"从 '" + url + u"x' 读入报表模板失败"));
+  EXPECT_TRUE(user.texts[1].starts_with(u"向网络服务 '" + url + u"x' 保存报表模板失败"));
 }
 
 // The user decides in debug mode; the text goes where the template came from.

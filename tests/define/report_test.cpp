@@ -82,6 +82,8 @@ TEST_F(Report, UnitChangesConvertAllLengths) {
   EXPECT_DOUBLE_EQ(source->ReportHeader(platform::Variant(3))->Height, 1);
   EXPECT_DOUBLE_EQ(source->DesignPaperWidth(), 14.8 / 2.54);
   EXPECT_DOUBLE_EQ(source->Printer->LeftMargin, 2.5 / 2.54);
+  EXPECT_NEAR(source->GetPrintableSize().width, (21 - 5) / 2.54, 1e-9);  // it lies on its side
+  EXPECT_NEAR(source->GetPrintableSize().height, (14.8 - 3.5) / 2.54, 1e-9);
   EXPECT_EQ(source->UnitToPixels(1), 96);
   source->SetUnit(zrmuCm);
   EXPECT_EQ(source->UnitToPixels(1), 38);

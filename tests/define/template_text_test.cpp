@@ -54,6 +54,7 @@ TEST(TemplateText, LoadsWhatBeginsWithAVersion) {
       {u"{\"Version\":\"12.0.0.1\",\"CodePage\":936}", 12},
       {u"Object Report\nCodePage=936\nVersion='6'\nEnd", 0},
       {u"Object report\nVersion='6'\nCodePage=936\nEnd", 0},
+      {u"Item\nVersion='6'\nCodePage=936\nEnd", 0},
       {u"{\"CodePage\":936}", 0},
       {u"{}", 0},
       {u"", 0},
@@ -61,7 +62,7 @@ TEST(TemplateText, LoadsWhatBeginsWithAVersion) {
   };
   for (const auto& each : cases) {
     const auto report = platform::MakeObject<Report>();
-    EXPECT_EQ(LoadTemplateText(*report, each.text), each.version != 0)
+    EXPECT_EQ(!LoadTemplateText(*report, each.text), each.version != 0)
         << platform::ToUtf8(each.text);
     EXPECT_EQ(report->versionRead, each.version);
     EXPECT_EQ(report->CodePage, each.version ? 936 : 65001);

@@ -75,3 +75,24 @@ var rest = 'ProcessBegin BeforeSort GroupBegin ProcessRecord ProcessRecord Group
     'GroupBegin ProcessRecord GroupEnd ProcessEnd';
 expect(run.Tag, 'Initialize ' + posts + 'FetchRecord ' + rest + ' ');
 expect(seen.join(' '), 'Initialize FetchRecord ' + posts + rest);  // the host fetched first
+
+// The host hears by what the records were to be sorted, whatever the script makes of it.
+run.CancelLoadData();
+records.SortFields = 'City;City;City;City';
+run.BeforeSortScript = 'Sender.SortFields += ";" + Sender.SortFields';
+run_BeforeSort = function (fields) { seen = [fields]; };
+run._PullData();
+expect(seen[0], 'City;City;City;City');
+
+// An export: its end finds the global script run anew, for the data and their scripts are gone.
+var note = new ActiveXObject('zregn.ZorbelReport'), file = WScript.Arguments(0) + '/templates/grid.zrf';
+expect(note.LoadFromFile(file), true);
+expect(note.LoadDataFromXML('{"rows": [{"客户": "甲", "金额": 1}]}'), true);
+expect(note.LoadFromFile(file), true);  // the records go with the template that held them
+note.ReportFooters.RemoveAll();
+note.DetailGrid.Recordset.FetchRecordScript = 'for (var i = 0; i < 3; ++i) Append(), Post();';
+['ExportBegin', 'Initialize', 'ProcessEnd', 'GeneratePagesBegin', 'GeneratePagesEnd', 'ExportEnd']
+    .forEach(function (name) { note[name + 'Script'] = 'Report.Tag += "' + name + ' " + 行数 + "; "'; });
+expect(note.ExportDirect(5, 'exported/note.pdf', false, false), true);
+expect(note.Tag, 'ExportBegin 0; Initialize 0; ProcessEnd 3; GeneratePagesBegin 3; ' +
+    'GeneratePagesEnd 3; ExportEnd 0; ');

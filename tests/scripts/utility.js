@@ -34,8 +34,10 @@ for (var name in settings) {
 }
 utility.ShrinkFontMinWidthRatio = 3;
 expect(utility.ShrinkFontMinWidthRatio, 1);
-utility.ShrinkFontMinWidthRatio = 0.2;
-expect(utility.ShrinkFontMinWidthRatio, 0.5);
+[0.2, NaN].forEach(function (ratio) {
+  utility.ShrinkFontMinWidthRatio = ratio;
+  expect(utility.ShrinkFontMinWidthRatio, 0.5);
+});
 utility.SetMoneyLabelText('分角元');
 utility.SetSkin(1, 2, 3, 4);
 utility.SetHyperlinkClickedColor(255);

@@ -1,7 +1,9 @@
 // Stands in for the user: keeps each text and answers as told.
 #pragma once
 
+#include <functional>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "Reuse/Utility/UserInterface.h"
@@ -9,8 +11,10 @@
 struct RecordedMessages final : ZRReuse::UserInterface {
   std::vector<std::u16string> texts;
   ZRReuse::MessageStyle lastStyle{};
-  bool answer = false;        // to each question
-  std::u16string chosenPath;  // in each dialog; empty cancels
+  bool answer = false;                  // to each question
+  std::u16string chosenPath;            // in each dialog; empty cancels
+  std::function<void()> duringMessage;  // what the host does while the next one is shown
+  std::vector<std::u16string> progress;
 
   RecordedMessages() { ZRReuse::ReplaceUserInterface(this); }
   ~RecordedMessages() override { ZRReuse::ReplaceUserInterface(nullptr); }
@@ -18,8 +22,10 @@ struct RecordedMessages final : ZRReuse::UserInterface {
   bool ShowMessage(std::u16string_view text, ZRReuse::MessageStyle style) override {
     texts.emplace_back(text);
     lastStyle = style;
+    if (const auto host = std::exchange(duringMessage, nullptr)) host();
     return answer;
   }
+  void ShowProgress(std::u16string_view text) override { progress.emplace_back(text); }
   void ShowRequestFailure(std::u16string_view text, std::u16string_view) override {
     texts.emplace_back(text);
   }

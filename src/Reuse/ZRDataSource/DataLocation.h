@@ -11,6 +11,10 @@ struct DataLocation {
   std::u16string address;  // a path when local, else a URL
   bool isLocal = false;
   std::string method;  // asked for by a location such as "PUT::http://host/x"; else empty
+
+  std::string_view MethodOr(std::string_view usual) const {
+    return method.empty() ? usual : method;
+  }
 };
 
 // True for texts that start with "http:", "https:" or "file:".

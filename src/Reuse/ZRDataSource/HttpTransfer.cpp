@@ -22,10 +22,6 @@ platform::HttpResponse SendOnce(std::u16string_view url, std::string_view method
   throw CZRException(GetLangString(message, {url}) + platform::FromUtf8(response.error));
 }
 
-std::string_view MethodOf(const DataLocation& location, std::string_view usual) {
-  return location.method.empty() ? usual : location.method;
-}
-
 std::u16string UnpackedText(const platform::HttpResponse& response) {
   std::string_view packed = response.body;
   packed = packed.substr(0, packed.find_last_not_of(" \t\r\n") + 1);
@@ -91,7 +87,7 @@ std::optional<std::string> LoadBytesFromURL(std::u16string_view location,
   if (!resolved) return {};
   if (resolved->isLocal) return ReadFileOrThrow(resolved->address);
   try {
-    return HTTPSend(resolved->address, MethodOf(*resolved, "GET")).body;
+    return HTTPSend(resolved->address, resolved->MethodOr("GET")).body;
   } catch (const CZRException&) {
     return {};
   }
@@ -105,7 +101,7 @@ void SaveBytesToURL(std::u16string_view location, std::string_view bytes,
   if (resolved->isLocal) {
     WriteFileOrThrow(resolved->address, bytes);
   } else {
-    HTTPSend(resolved->address, MethodOf(*resolved, "POST"), bytes);
+    HTTPSend(resolved->address, resolved->MethodOr("POST"), bytes);
   }
 }
 

@@ -102,7 +102,9 @@ void CZRImageList::SaveWithOpening(CRPropertyEncoderBase& writer) {
 bool CZRImageList::LoadProperties(CRPropertyDecoderBase& reader) {
   return reader.ReadElements([&] {
     if (!reader.Is(ElementKind::Property, kImage)) return ReadResult::Unknown;
-    if (auto bytes = reader.GetBinary()) AddBytes(*std::move(bytes));
+    auto bytes = reader.GetBinary();
+    if (!bytes) return ReadResult::Failed;
+    AddBytes(*std::move(bytes));
     return ReadResult::Done;
   });
 }

@@ -1,9 +1,8 @@
 // The report: what a host creates first and everything else belongs to.
 //
 // Fields are properties as hosts see them. Parts that are const exist for the whole life of
-// the report; page sections and the detail grid come and go. The member functions are in
-// several files: ReportTemplate.cpp, ReportFiles.cpp, ReportLookup.cpp, ReportEvents.cpp and
-// ReportDesigner.cpp hold those of their sections below.
+// the report; page sections and the detail grid come and go. Each heading below names the file
+// that holds its functions.
 #pragma once
 
 #include <cstdint>
@@ -35,6 +34,7 @@ class CZRTextBox;
 class CZRUtility;
 class CzrScriptEngine;
 struct EventScript;
+struct TemplateForm;
 
 class CZRReport : public ControlOwner, public ReportSettings, public ExpressionNames {
  public:
@@ -72,7 +72,7 @@ class CZRReport : public ControlOwner, public ReportSettings, public ExpressionN
   std::uint64_t _ResHinst() const;         // the library that they come from; 0 for the engine
   void SetErrorProcessed(VARIANT_BOOL) {}  // has no effect
 
-  // --- definition ----------------------------------------------------------------------------
+  // --- definition: CZRReport.cpp ---------------------------------------------------------------
 
   void Clear();  // refused with a message while the report runs
   // The same without asking.
@@ -135,7 +135,7 @@ class CZRReport : public ControlOwner, public ReportSettings, public ExpressionN
   };
   PrintableSize GetPrintableSize() const;
 
-  // --- names and controls --------------------------------------------------------------------
+  // --- names and controls: ReportLookup.cpp ----------------------------------------------------
 
   CZRControl* ControlByName(std::u16string_view name) const override;
   CZRColumn* ColumnByName(std::u16string_view name) const;  // of the detail grid
@@ -160,7 +160,7 @@ class CZRReport : public ControlOwner, public ReportSettings, public ExpressionN
   void PrepareGroupPageVar(ZRSystemVarType variable, std::int32_t group) override;
   bool IsGroupPageTracked(std::int32_t group) const;
 
-  // --- running -------------------------------------------------------------------------------
+  // --- running: CZRReport.cpp and ReportLookup.cpp ---------------------------------------------
 
   bool Running() const { return Run.depth > 0; }
   ZRReportDisplayMode DisplayMode() const { return Run.displayMode; }
@@ -186,7 +186,7 @@ class CZRReport : public ControlOwner, public ReportSettings, public ExpressionN
   bool StartsWithNewPage() const;
   bool EndsWithNewPage() const;
 
-  // --- events --------------------------------------------------------------------------------
+  // --- events: ReportEvents.cpp ----------------------------------------------------------------
   //
   // Each runs its script and calls the hosts' handlers. What they throw ends the event, never its
   // cause. An event that nobody handles costs a test.
@@ -198,7 +198,8 @@ class CZRReport : public ControlOwner, public ReportSettings, public ExpressionN
   void RaiseProcessEnd();
   void RaiseFetchRecord(CZRRecordset& recordset, bool askHost);  // the host before the script
   void RaiseBeforePostRecord(CZRRecordset& recordset);
-  void RaiseBeforeSort(std::u16string_view sortFields, CZRRecordset& recordset);
+  // The text is a copy, for handlers change the recordset's.
+  void RaiseBeforeSort(platform::Text sortFields, CZRRecordset& recordset);
   void RaiseProcessRecord(CZRRecordset& recordset);
   void RaiseGroupBegin(CZRGroup& group);
   void RaiseGroupEnd(CZRGroup& group);
@@ -217,10 +218,11 @@ class CZRReport : public ControlOwner, public ReportSettings, public ExpressionN
                               const platform::Rect& rect);
   void RaiseChartRequestData(platform::Object& chart);
 
-  void RaisePrintBegin();  // a handler may load the report anew, or set Run.abortPrint
+  void RaisePrintBegin();  // a handler may load the report anew, or abort
   void RaisePrintEnd();    // the host before the script, as in PrintPage
   void RaisePrintPage(std::int32_t page);
   void RaisePrintAborted();
+  void AbortPrint();                                // before the next sheet
   void RaiseExportBegin(platform::Object& option);  // a handler may set Run.abortExport
   void RaiseExportEnd(platform::Object& option);
   void RaiseShowPreviewWnd(platform::Object& viewer);
@@ -263,7 +265,8 @@ class CZRReport : public ControlOwner, public ReportSettings, public ExpressionN
   void SetValueByName(std::u16string_view name, const VARIANT& value);
   void SetTextByName(std::u16string_view name, std::u16string_view text);
 
-  VARIANT_BOOL ShowProgressUI = 0;
+  bool ShowProgressUI = false;
+  void SetShowProgressUI(VARIANT_BOOL shown);
   void SetProgressText(std::uint32_t id);
   void EndProgress();
 
@@ -281,7 +284,7 @@ class CZRReport : public ControlOwner, public ReportSettings, public ExpressionN
   // With what suits the report set.
   platform::ComPtr<CZRExportOption> CreateExportOption(ZRExportType type);
 
-  // --- templates -----------------------------------------------------------------------------
+  // --- templates: ReportFiles.cpp and ReportTemplate.cpp ---------------------------------------
 
   bool LoadFromFile(std::u16string_view location) { return LoadFromURL(location); }
   bool LoadFromURL(std::u16string_view location);
@@ -298,7 +301,7 @@ class CZRReport : public ControlOwner, public ReportSettings, public ExpressionN
   void SaveProperties(CRPropertyEncoderBase& writer) override;
   bool LoadProperties(CRPropertyDecoderBase& reader) override;
 
-  // --- designers -----------------------------------------------------------------------------
+  // --- designers: ReportDesigner.cpp -----------------------------------------------------------
   //
   // A designer moves single elements through keyword texts: between Begin and End it calls
   // _ObjSave or _ObjLoad of each. End resets the report that it is called on, so it is called
@@ -332,6 +335,7 @@ class CZRReport : public ControlOwner, public ReportSettings, public ExpressionN
 
  private:
   void ThrowIfNotReplaceable() const;
+  void ForgetDataOfFormerGrid();
   void LoadOwnData();
   bool FetchRecords();
   void ProcessRecords();
@@ -348,7 +352,7 @@ class CZRReport : public ControlOwner, public ReportSettings, public ExpressionN
   void ShowScriptError(const ZRReuse::CZRException& error);
   bool DoExportToFile(CZRExportOption& option, bool opens);
   bool LoadFromBytes(std::string_view bytes);
-  bool LoadFromText(std::u16string_view text);
+  bool LoadFromText(std::u16string_view text, const TemplateForm& form);
   std::u16string SaveToText();
   bool DoSaveToFile(std::u16string_view path);
   CZRPicture* FindBackImage(VARIANT_BOOL ReportSettings::*shown);

@@ -22,8 +22,11 @@ constexpr std::uint32_t kAskingServer = 26057;
 
 bool CZRReport::GenerateData() {
   const platform::ComPtr<CZRReport> kept(this);  // handlers may let go of it
-  if (++Run.depth > 1 || Run.dataGenerated) return true;
+  if (++Run.depth > 1) return true;
+  ForgetDataOfFormerGrid();
+  if (Run.dataGenerated) return true;
   LoadOwnData();
+  ForgetDataOfFormerGrid();
   bool isFetched = true;
   const bool isProcessed = TryStep(*this, {"define\\ReportData", "GenerateData", 722}, [&] {
     for (const auto& parameter : *Parameters) parameter->PrepareFormat();
@@ -34,6 +37,11 @@ bool CZRReport::GenerateData() {
   if (isFetched && isProcessed) return true;
   DestroyData();
   return false;
+}
+
+// Records go with their grid: a template that was loaded after them fetches its own.
+void CZRReport::ForgetDataOfFormerGrid() {
+  if (DetailGrid && !DetailGrid->Recordset->Store()) Run.dataLoaded = Run.dataGenerated = false;
 }
 
 // Each handler may load the data and so spare the steps that follow.
@@ -189,6 +197,11 @@ void CZRReport::QueryRecords(CZRRecordset& recordset) {
 }
 
 // --- progress --------------------------------------------------------------------------------
+
+void CZRReport::SetShowProgressUI(VARIANT_BOOL shown) {
+  if (!shown) EndProgress();
+  ShowProgressUI = shown;
+}
 
 void CZRReport::SetProgressText(std::uint32_t id) {
   if (ShowProgressUI) ZRReuse::CurrentUserInterface().ShowProgress(ZRReuse::GetLangString(id));

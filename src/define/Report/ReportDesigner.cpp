@@ -3,6 +3,7 @@
 #include <string>
 
 #include "Reuse/Draw/MoneyColumn.h"
+#include "Reuse/Utility/TextFile.h"
 #include "define/Report/CZRReport.h"
 #include "define/Template/CRPropertyDecoderVeltrane.h"
 #include "define/Template/CRPropertyEncoderVeltrane.h"
@@ -56,7 +57,7 @@ void CZRReport::_ObjSaveBegin() {
 HRESULT CZRReport::_ObjSaveEnd(std::uint64_t& address, std::int32_t& size) {
   if (!transfer.writer) return E_UNEXPECTED;
   const auto text = transfer.writer->GetText();
-  GiveBytes({reinterpret_cast<const char*>(text.data()), text.size() * 2}, address, size);
+  GiveBytes(BytesOfText(text), address, size);
   CurrentPropertyEncoder = nullptr;
   transfer.writer.reset();
   Reset();
@@ -64,9 +65,7 @@ HRESULT CZRReport::_ObjSaveEnd(std::uint64_t& address, std::int32_t& size) {
 }
 
 void CZRReport::_ObjLoadBegin(std::uint64_t address, std::int32_t size) {
-  const auto bytes = BytesAt(address, size);
-  transfer.text.resize(bytes.size() / 2);
-  bytes.copy(reinterpret_cast<char*>(transfer.text.data()), transfer.text.size() * 2);
+  transfer.text = ZRReuse::TextOfUtf16(BytesAt(address, size));
   // Without the last line's break the reader's end is that of the last element.
   transfer.reader = std::make_unique<CRPropertyDecoderVeltrane>(platform::Trim(transfer.text));
   CurrentPropertyDecoder = transfer.reader.get();

@@ -47,6 +47,7 @@ template <class... Arguments>
 void CZRReport::RaiseHostFirst(const EventScript& script, DISPID event,
                                const Arguments&... arguments) {
   if (script.text.empty()) return RaiseToHost(event, arguments...);
+  const platform::ComPtr<platform::Object> sender(script.sender);
   Fire([&] {
     Events.Fire(event, arguments...);
     ExecuteEventScript(script);
@@ -113,9 +114,9 @@ void CZRReport::RaiseBeforePostRecord(CZRRecordset& recordset) {
                                         : RaiseScript(script);
 }
 
-void CZRReport::RaiseBeforeSort(std::u16string_view sortFields, CZRRecordset& recordset) {
+void CZRReport::RaiseBeforeSort(platform::Text sortFields, CZRRecordset& recordset) {
   const EventScript script{BeforeSortScript, u"BeforeSortScript", &recordset};
-  IsDesignedRecordset(*this, recordset) ? Raise(script, Event::BeforeSort, sortFields)
+  IsDesignedRecordset(*this, recordset) ? Raise(script, Event::BeforeSort, sortFields.view())
                                         : RaiseScript(script);
 }
 
@@ -201,6 +202,11 @@ void CZRReport::RaisePrintPage(std::int32_t page) {
 }
 
 void CZRReport::RaisePrintAborted() { RaiseToHost(Event::PrintAborted); }
+
+void CZRReport::AbortPrint() {
+  Run.abortPrint = true;
+  RaisePrintAborted();
+}
 
 void CZRReport::RaiseExportBegin(platform::Object& option) {
   Run.abortExport = false;

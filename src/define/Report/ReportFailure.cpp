@@ -20,9 +20,10 @@ bool AskToSave(std::u16string_view failure) {
   return ZRReuse::AskYesNo(std::u16string(failure) + GetLangString(kSaveForDevelopers));
 }
 
-void ReportAndSave(std::uint32_t id, std::u16string_view proposedName, std::string_view bytes) {
-  if (!ZRReuse::Switches().DebugMode) return ZRReuse::ShowErrorMessageByIdIfEnabled(id);
-  if (!AskToSave(GetLangString(id))) return;
+void ReportAndSave(std::u16string_view failure, std::u16string_view proposedName,
+                   std::string_view bytes) {
+  if (!ZRReuse::Switches().DebugMode) return ZRReuse::ShowErrorMessageIfEnabled(failure);
+  if (!AskToSave(failure)) return;
   const auto path = ZRReuse::CurrentUserInterface().ChooseSaveFile(
       GetLangString(kTextFile), GetLangString(kTextExtension), proposedName);
   if (!path.empty()) ZRReuse::WriteFileOrThrow(path, bytes);
@@ -55,12 +56,13 @@ bool TryStep(CZRReport& report, const ZRReuse::SourcePlace& place,
   return false;
 }
 
-void ReportErrorWithText(std::uint32_t id, std::u16string_view text) {
-  ReportAndSave(id, u"zorbelreport_error.txt", ZRReuse::EncodeTextForFile(text, zrtemUTF8));
+void ReportErrorWithText(std::uint32_t id, std::u16string_view text, std::u16string_view place) {
+  ReportAndSave(GetLangString(id).append(place), u"zorbelreport_error.txt",
+                ZRReuse::EncodeTextForFile(text, zrtemUTF8));
 }
 
 void ReportTemplateLoadFailure(std::uint32_t id, std::string_view bytes) {
-  ReportAndSave(id, u"zorbelreport_bin.txt", bytes);
+  ReportAndSave(GetLangString(id), u"zorbelreport_bin.txt", bytes);
 }
 
 }  // namespace ZRDefine

@@ -19,8 +19,8 @@ void ReportUnknownError(CZRReport& report, const ZRReuse::SourcePlace& place);
 bool TryStep(CZRReport& report, const ZRReuse::SourcePlace& place,
              const std::function<void()>& step);
 
-// A template that can't be read: its text, or its bytes when they gave none.
-void ReportErrorWithText(std::uint32_t id, std::u16string_view text);
+// A template that can't be read: its text and where it breaks, or its bytes when they gave none.
+void ReportErrorWithText(std::uint32_t id, std::u16string_view text, std::u16string_view place);
 void ReportTemplateLoadFailure(std::uint32_t id, std::string_view bytes);
 
 }  // namespace ZRDefine

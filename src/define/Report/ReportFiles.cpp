@@ -1,4 +1,5 @@
 // Whole templates from and to files, web servers, memory and texts.
+#include "Reuse/Utility/AppendInteger.h"
 #include "Reuse/Utility/ScopedValue.h"
 #include "Reuse/Utility/WholeFile.h"
 #include "Reuse/ZRDataSource/DataLocation.h"
@@ -21,6 +22,8 @@ constexpr std::uint32_t kFileNotOpened = 26002;
 constexpr std::uint32_t kNotSaved = 26009;
 constexpr std::uint32_t kNoTemplate = 26011;
 constexpr std::uint32_t kNotLoaded = 26012;
+constexpr std::uint32_t kFetchingTemplate = 26059;
+constexpr std::uint32_t kBrokenLine = 26110;
 
 // Shows why the body failed; false then.
 template <class Body>
@@ -35,8 +38,10 @@ bool Try(std::uint32_t unknownError, const char* function, Body body) {
   return false;
 }
 
-std::string_view BytesOfText(std::u16string_view text) {
-  return {reinterpret_cast<const char*>(text.data()), text.size() * 2};
+std::u16string PlaceInMessage(const BrokenLine& line) {
+  std::u16string number;
+  ZRReuse::AppendInteger(number, line.number);
+  return ZRReuse::GetLangString(kBrokenLine, {number, line.beginning});
 }
 
 bool IsBatchFile(std::u16string_view path) {
@@ -47,15 +52,12 @@ bool IsBatchFile(std::u16string_view path) {
 
 // --- loading ---------------------------------------------------------------------------------
 
-bool CZRReport::LoadFromText(std::u16string_view text) {
-  ThrowIfNotReplaceable();
-  const TemplateForm form{StorageFormat, TextEncode};
-  Reset();
-  bool loaded = false;
+bool CZRReport::LoadFromText(std::u16string_view text, const TemplateForm& form) {
+  Clear();
+  std::optional<BrokenLine> broken;
   try {
     const ZRReuse::ScopedValue loading(loading_, true);
-    loaded = LoadTemplateText(*this, text);
-  } catch (const platform::HResultError&) {  // an element that cannot be made
+    broken = LoadTemplateText(*this, text);
   } catch (const CZRException&) {
     Reset();
     throw;
@@ -63,15 +65,15 @@ bool CZRReport::LoadFromText(std::u16string_view text) {
     Reset();
     throw CZRException(kUnknownError);
   }
-  if (!loaded) Reset();
+  if (broken) Reset();
   StorageFormat = form.StorageFormat;
   TextEncode = form.TextEncode;
-  if (loaded) {
-    DocType = DocTypeOf(text);
-  } else {
-    ReportErrorWithText(kNoTemplate, text);
+  if (broken) {
+    ReportErrorWithText(kNoTemplate, text, PlaceInMessage(*broken));
+    return false;
   }
-  return loaded;
+  DocType = DocTypeOf(text);
+  return true;
 }
 
 bool CZRReport::LoadFromBytes(std::string_view bytes) {
@@ -84,9 +86,7 @@ bool CZRReport::LoadFromBytes(std::string_view bytes) {
     ReportTemplateLoadFailure(kNoTemplate, bytes);
     throw;
   }
-  StorageFormat = form.StorageFormat;
-  TextEncode = form.TextEncode;
-  return LoadFromText(text);
+  return LoadFromText(text, form);
 }
 
 bool CZRReport::LoadFromURL(std::u16string_view location) {
@@ -94,10 +94,11 @@ bool CZRReport::LoadFromURL(std::u16string_view location) {
   if (!place) return false;
   std::u16string error;
   try {
-    const auto bytes =
-        place->isLocal
-            ? ZRReuse::ReadFileOrThrow(place->address)
-            : ZRReuse::HTTPSend(place->address, place->method.empty() ? "GET" : place->method).body;
+    SetProgressText(kFetchingTemplate);
+    const auto bytes = place->isLocal
+                           ? ZRReuse::ReadFileOrThrow(place->address)
+                           : ZRReuse::HTTPSend(place->address, place->MethodOr("GET")).body;
+    EndProgress();
     if (!LoadFromBytes(bytes)) return false;
     LatestLoadedFile = place->address;
     return true;
@@ -105,6 +106,7 @@ bool CZRReport::LoadFromURL(std::u16string_view location) {
     error = exception.Text();
   } catch (...) {
   }
+  EndProgress();
   ZRReuse::ShowTemplateLoadFailMessage(place->address, place->isLocal, error);
   return false;
 }
@@ -120,7 +122,7 @@ bool CZRReport::LoadFromVariant(const VARIANT& value) {
     if (const auto bytes = platform::BytesOf(direct)) return LoadFromBytes(*bytes);
     if (direct.vt != VT_BSTR) throw CZRException(kNoTemplate);
     const auto text = platform::ViewOf(direct.bstr);
-    return LoadFromText(text.substr(0, text.find(u'\0')));
+    return LoadFromText(text.substr(0, text.find(u'\0')), {StorageFormat, TextEncode});
   });
 }
 
@@ -156,8 +158,7 @@ bool CZRReport::SaveToURL(std::u16string_view location) {
     const auto bytes = SaveToVariant();
     if (bytes.vt == VT_EMPTY) return false;
     try {
-      ZRReuse::HTTPSend(place->address, place->method.empty() ? "POST" : place->method,
-                        platform::BytesOf(bytes));
+      ZRReuse::HTTPSend(place->address, place->MethodOr("POST"), platform::BytesOf(bytes));
     } catch (const CZRException& exception) {
       ZRReuse::ShowTemplateSaveFailMessage(place->address, false, exception.Text());
       return false;
@@ -170,10 +171,12 @@ bool CZRReport::SaveToURL(std::u16string_view location) {
 std::u16string CZRReport::SaveToStr() {
   std::u16string text;
   Try(kNotSaved, "SaveToStr", [&] {
-    text = SaveToText();
-    if (StorageFormat == zrsfText) return true;
-    const auto bytes = TemplateToBytes(text, {zrsfBinBase64, TextEncode});
-    text.assign(bytes.begin(), bytes.end());
+    if (StorageFormat == zrsfText) {
+      text = SaveToText();
+    } else {
+      const auto bytes = TemplateToBytes(SaveToText(), {zrsfBinBase64, TextEncode});
+      text.assign(bytes.begin(), bytes.end());
+    }
     return true;
   });
   return text;

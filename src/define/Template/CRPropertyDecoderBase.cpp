@@ -4,6 +4,7 @@
 
 #include "Reuse/Utility/ColorNames.h"
 #include "Reuse/Utility/Messages.h"
+#include "Reuse/Utility/ScopedValue.h"
 #include "platform/text/locale.h"
 
 namespace ZRDefine {
@@ -63,6 +64,17 @@ std::optional<std::int32_t> CRPropertyDecoderBase::GetFlags(ZRReuse::EnumNameTab
 }
 
 bool CRPropertyDecoderBase::ReadElements(const std::function<ReadResult()>& read) {
+  if (isReadingElements_) return ReadToEnd(read);
+  const ZRReuse::ScopedValue reading(isReadingElements_, true);
+  const bool isRead = ReadToEnd(read);
+  for (const auto line : std::exchange(skippedLines_, {})) {
+    ZRReuse::ShowMessageIfEnabled(ZRReuse::GetLangString(kTextSkipped, {line}),
+                                  ZRReuse::MessageStyle::Information);
+  }
+  return isRead;
+}
+
+bool CRPropertyDecoderBase::ReadToEnd(const std::function<ReadResult()>& read) {
   while (ReadNext()) {
     if (IsEnd()) return true;
     if (IsProperty()) {
@@ -79,8 +91,7 @@ void CRPropertyDecoderBase::ApplyProperty(const std::function<ReadResult()>& rea
     if (read() == ReadResult::Done) return;
   } catch (...) {
   }
-  ZRReuse::ShowMessageIfEnabled(ZRReuse::GetLangString(kTextSkipped, {GetCurrentLine()}),
-                                ZRReuse::MessageStyle::Information);
+  skippedLines_.push_back(GetCurrentLine());
 }
 
 }  // namespace ZRDefine

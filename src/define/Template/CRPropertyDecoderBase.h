@@ -9,6 +9,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "Reuse/Utility/EnumNameTable.h"
 #include "platform/com/text.h"
@@ -47,7 +48,7 @@ class CRPropertyDecoderBase {
   }
   std::u16string_view GetName() const { return name_; }
   bool AtEndOfText() const { return rest_.empty(); }
-  virtual std::u16string_view GetCurrentLine() const = 0;  // for messages
+  virtual std::u16string_view GetCurrentLine() const = 0;  // within the text; null behind its end
 
   // Where an item stands; false for an item that does not say it.
   virtual bool GetItemIndex(std::int32_t& index) = 0;
@@ -64,14 +65,14 @@ class CRPropertyDecoderBase {
   CY GetCurrency() const;
   std::optional<std::int32_t> GetEnum(ZRReuse::EnumNameTable names) const;
   std::optional<std::int32_t> GetFlags(ZRReuse::EnumNameTable names) const;
-  virtual std::optional<std::string> GetBinary() = 0;
-  virtual std::u16string_view GetRawValue() = 0;  // as it is written, for the same format only
+  virtual std::optional<std::string> GetBinary() = 0;  // none when the text cannot hold it
+  virtual std::u16string_view GetRawValue() = 0;       // as it is written, for the same format only
 
   // Hands each element up to the current one's end to a function that reads it. An unknown or
-  // unreadable property is reported to the user and skipped; anything else unknown ends the
-  // load with false.
+  // unreadable property is skipped; anything else unknown ends the load with false.
+  // The user hears of what was skipped when the outermost element is read, for during a message
+  // the host goes on and may remove the elements that are being filled.
   bool ReadElements(const std::function<ReadResult()>& read);
-  void ApplyProperty(const std::function<ReadResult()>& read);
 
  protected:
   virtual ElementKind DoReadNext() = 0;
@@ -81,8 +82,13 @@ class CRPropertyDecoderBase {
   std::u16string_view value_;
 
  private:
+  bool ReadToEnd(const std::function<ReadResult()>& read);
+  void ApplyProperty(const std::function<ReadResult()>& read);
+
   ElementKind kind_ = ElementKind::None;
   int depth_ = 0;
+  bool isReadingElements_ = false;
+  std::vector<std::u16string_view> skippedLines_;
 };
 
 }  // namespace ZRDefine

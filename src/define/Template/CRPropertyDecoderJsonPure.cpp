@@ -92,7 +92,7 @@ bool CRPropertyDecoderJsonPure::GetItemRowCol(std::int32_t& row, std::int32_t& c
 }
 
 std::optional<std::string> CRPropertyDecoderJsonPure::GetBinary() {
-  return ZRReuse::DecodeBase64Text(value_);
+  return ZRReuse::DecodeBase64Text(value_).value_or("");
 }
 
 }  // namespace ZRDefine

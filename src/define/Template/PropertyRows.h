@@ -215,7 +215,8 @@ struct Value {
     if (!reader.Is(ElementKind::Property, name)) return ReadResult::Unknown;
     if (!object) return ReadResult::Done;
     auto value = format.template Read<typename ValueIn<Access, C>::Type>(reader);
-    if (value) Put(access, *object, *std::move(value));
+    if (!value) return std::is_same_v<Format, Binary> ? ReadResult::Failed : ReadResult::Done;
+    Put(access, *object, *std::move(value));
     return ReadResult::Done;
   }
 

@@ -6,14 +6,12 @@
 //         NestedObject(u"Pen", &CZRLine::Pen),
 //         Property(u"LeftToRight", &CZRLine::LeftToRight),
 //         EnumProperty(u"Style", &CZRLine::Style, ZRPenStyleNames, zrpsSolid),
-//         ReadOnly(Property(u"PenColor", [](CZRLine& line) -> OLE_COLOR& { return line.Pen->Color;
-//         })),
+//         IgnoredProperty(u"Shadow"),
 //     };
 //     return table;
 //   }
-//   void CZRLine::SaveProperties(CRPropertyEncoderBase& writer) { Properties().Save(writer, *this);
-//   } bool CZRLine::LoadProperties(CRPropertyDecoderBase& reader) { return
-//   Properties().Load(reader, *this); }
+//
+// The class's SaveProperties and LoadProperties call the table's Save and Load.
 //
 // Rows are written in the order of the list, each only when its value is not the default.
 // Keep the stored fields in a plain struct that the class derives from: then the default is

@@ -15,7 +15,7 @@ struct TemplateForm {
 };
 
 std::string TemplateToBytes(std::u16string_view text, const TemplateForm& form);
-// Throws a CZRException when the bytes are damaged; form then says what they looked like.
+// Throws a CZRException when the bytes are damaged.
 std::u16string TemplateFromBytes(std::string_view bytes, TemplateForm& form);
 
 }  // namespace ZRDefine

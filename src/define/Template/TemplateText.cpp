@@ -12,6 +12,16 @@ namespace ZRDefine {
 namespace {
 constexpr std::u16string_view kReport = u"Report";
 constexpr std::u16string_view kVersion = u"Version";
+constexpr std::size_t kShownLength = 40;
+
+BrokenLine LineAt(std::u16string_view text, std::size_t position) {
+  std::int64_t number = 1;
+  for (std::size_t i = 0; i < position; ++i) {
+    number += text[i] == u'\r' || (text[i] == u'\n' && (i == 0 || text[i - 1] != u'\r'));
+  }
+  const auto rest = text.substr(position, kShownLength);
+  return {number, rest.substr(0, rest.find_first_of(u"=:\r\n"))};
+}
 }  // namespace
 
 ZRDocType DocTypeOf(std::u16string_view text) {
@@ -39,8 +49,8 @@ void WriteTemplateHeader(CRPropertyEncoderBase& writer) {
 
 bool ReadTemplateHeader(CRPropertyDecoderBase& reader) {
   if (!reader.ReadNext()) return false;
-  // JSON does not name the outer object.
-  if (!reader.IsItem() && !reader.Is(ElementKind::Object, kReport)) return false;
+  const bool isNamed = reader.DocType() == zrdtObject;  // JSON does not name the outer object
+  if (!(isNamed ? reader.Is(ElementKind::Object, kReport) : reader.IsItem())) return false;
   if (!reader.ReadNext() || !reader.Is(ElementKind::Property, kVersion)) return false;
   reader.Version = reader.GetInteger();
   return true;
@@ -53,9 +63,15 @@ std::u16string SaveTemplateText(CZRObject& report, ZRDocType type) {
   return writer->GetText();
 }
 
-bool LoadTemplateText(CZRObject& report, std::u16string_view text) {
+std::optional<BrokenLine> LoadTemplateText(CZRObject& report, std::u16string_view text) {
   const auto reader = CreatePropertyDecoder(text);
-  return reader && ReadTemplateHeader(*reader) && report.LoadProperties(*reader);
+  if (!reader) return LineAt(text, 0);
+  try {
+    if (ReadTemplateHeader(*reader) && report.LoadProperties(*reader)) return std::nullopt;
+  } catch (const platform::HResultError&) {  // an element that cannot be made
+  }
+  const char16_t* const line = reader->GetCurrentLine().data();
+  return LineAt(text, line ? line - text.data() : text.size());
 }
 
 }  // namespace ZRDefine

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -26,7 +27,13 @@ void WriteTemplateHeader(CRPropertyEncoderBase& writer);
 bool ReadTemplateHeader(CRPropertyDecoderBase& reader);
 
 std::u16string SaveTemplateText(CZRObject& report, ZRDocType type);
-// The report must be clear; after false it holds what came before the fault.
-bool LoadTemplateText(CZRObject& report, std::u16string_view text);
+
+// Where reading came to an end too early.
+struct BrokenLine {
+  std::int64_t number;            // from 1
+  std::u16string_view beginning;  // of the element there, without its value, which may be a secret
+};
+// The report must be clear; of a broken text it holds what came before the fault.
+std::optional<BrokenLine> LoadTemplateText(CZRObject& report, std::u16string_view text);
 
 }  // namespace ZRDefine

@@ -89,8 +89,7 @@ void CZRUtility::HTTPRequestSend(std::u16string_view url, const VARIANT& data) c
   const auto location = ZRReuse::ResolveDataURL(url);
   if (!location || location->isLocal) return;
   try {
-    ZRReuse::HTTPSend(location->address, location->method.empty() ? "POST" : location->method,
-                      RequestBody(data));
+    ZRReuse::HTTPSend(location->address, location->MethodOr("POST"), RequestBody(data));
   } catch (const ZRReuse::CZRException& error) {
     ZRReuse::ShowTemplateLoadFailMessage(url, false, error.Text());
   }
@@ -203,7 +202,7 @@ void CZRUtility::CalcCurveControlPoints(double firstX, double firstY, double x, 
 // --- settings of the process -----------------------------------------------------------------
 
 void CZRUtility::SetShrinkFontMinWidthRatio(double value) const {
-  ZRReuse::TextRules().ShrinkFontMinWidthRatio = std::clamp(value, 0.5, 1.0);
+  ZRReuse::TextRules().ShrinkFontMinWidthRatio = value > 0.5 ? std::min(value, 1.0) : 0.5;
 }
 
 void CZRUtility::GetSkin(std::int32_t& red, std::int32_t& green, std::int32_t& blue,
