@@ -5,6 +5,8 @@
 #include <clocale>
 #include <string>
 
+#include "Reuse/Utility/UserInterface.h"
+
 namespace {
 
 // Qt sets the locale of the process; the host's printf must not notice.
@@ -27,12 +29,6 @@ class QuietQt {
   QtMessageHandler handler_;
 };
 
-bool MayHaveDisplay() {
-  const QByteArray platform = qgetenv("QT_QPA_PLATFORM");
-  if (!platform.isEmpty()) return platform != "offscreen" && platform != "minimal";
-  return !qEnvironmentVariableIsEmpty("DISPLAY") || !qEnvironmentVariableIsEmpty("WAYLAND_DISPLAY");
-}
-
 // Without the last platform of the list Qt ends the process where there is no display. The
 // application stays until the process ends, since a host may keep windows to the last.
 void CreateApplication() {
@@ -50,7 +46,7 @@ void CreateApplication() {
 }  // namespace
 
 bool CanShowWindows() {
-  if (!QCoreApplication::instance() && MayHaveDisplay()) CreateApplication();
+  if (!QCoreApplication::instance() && ZRReuse::MayHaveDisplay()) CreateApplication();
   const auto* application = qobject_cast<QApplication*>(QCoreApplication::instance());
   return application && application->thread() == QThread::currentThread() &&
          QApplication::platformName() != "offscreen" && QApplication::platformName() != "minimal";

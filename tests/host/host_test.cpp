@@ -43,4 +43,18 @@ TEST(Host, RunsScriptsAsACommand) {
   }
 }
 
+TEST(Host, ExportsWithoutTheWindowToolkitWhereThereIsNoDisplay) {
+  const TemporaryFolder folder;
+  std::ofstream(folder.path / "test.js")
+      << "new ActiveXObject('zregn.ZorbelReport').ExportDirect(5, './test.pdf', false, false)";
+  const std::string command = "cd " + folder.path.string() +
+                              " && XDG_DATA_HOME=. QT_QPA_PLATFORM= DISPLAY= WAYLAND_DISPLAY= "
+                              "LD_DEBUG=files " BUILD_FOLDER "/bin/zrhost test.js 2>libraries";
+  ASSERT_EQ(std::system(command.c_str()), 0);
+  EXPECT_TRUE(std::filesystem::exists(folder.path / "test.pdf"));
+  const std::string libraries = platform::ReadFile(folder.path / "libraries");
+  EXPECT_NE(libraries.find("libzregn6.so"), libraries.npos);
+  EXPECT_EQ(libraries.find("libzregn6ui.so"), libraries.npos);
+}
+
 }  // namespace

@@ -3,6 +3,7 @@
 #include <dlfcn.h>
 
 #include <cstdio>
+#include <cstdlib>
 
 #include "platform/files/module_file.h"
 #include "platform/text/encoding.h"
@@ -44,7 +45,21 @@ class LoggedInterface final : public UserInterface {
 
 UserInterface* replacementInterface = nullptr;
 
+std::string_view EnvironmentValue(const char* name) {
+  const char* const value = std::getenv(name);
+  return value ? value : "";
+}
+
+// Such a host may have found a display by ways of its own.
+bool IsToolkitLoaded() {
+  void* const toolkit = dlopen("libQt6Widgets.so.6", RTLD_LAZY | RTLD_NOLOAD);
+  if (toolkit) dlclose(toolkit);
+  return toolkit != nullptr;
+}
+
 UserInterface* WindowInterface() {
+  // Loading the toolkit takes a server longer than making an invoice.
+  if (!MayHaveDisplay() && !IsToolkitLoaded()) return nullptr;
   static const auto function = [] {
     const auto file = platform::ModuleFile().parent_path() / "libzregn6ui.so";
     void* module = dlopen(file.c_str(), RTLD_NOW);
@@ -55,6 +70,12 @@ UserInterface* WindowInterface() {
 }
 
 }  // namespace
+
+bool MayHaveDisplay() {
+  const std::string_view platform = EnvironmentValue("QT_QPA_PLATFORM");
+  if (!platform.empty()) return platform != "offscreen" && platform != "minimal";
+  return !EnvironmentValue("DISPLAY").empty() || !EnvironmentValue("WAYLAND_DISPLAY").empty();
+}
 
 UserInterface& CurrentUserInterface() {
   if (replacementInterface) return *replacementInterface;

@@ -33,6 +33,9 @@ class UserInterface {
 using WindowInterfaceFunction = UserInterface* (*)();
 inline constexpr char kWindowInterfaceFunction[] = "ZRWindowInterface";
 
+// By what the environment of the process says.
+bool MayHaveDisplay();
+
 // The interface in use: a replacement set by tests or hosts, else the window system's, else
 // the one that only logs.
 UserInterface& CurrentUserInterface();
