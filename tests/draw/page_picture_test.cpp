@@ -1,4 +1,4 @@
-// Draws a page with every operation, at two resolutions, into BUILD_FOLDER/pictures: to be
+// Draws pages with every operation, at several resolutions, into BUILD_FOLDER/pictures: to be
 // looked at after changes. dc_device_test.cpp checks what can be counted.
 #include <gtest/gtest.h>
 
@@ -82,28 +82,18 @@ void DrawBorders(CDrawDevice& device) {
     }
 }
 
-void DrawTexts(CDrawDevice& device) {
-  std::int32_t y = 300;
-  for (const char16_t* name :
-       {u"宋体", u"黑体", u"楷体", u"Arial", u"Times New Roman", u"Courier New"}) {
-    std::int32_t x = 10;
-    for (const double points : {9.0, 10.5, 15.75}) {
-      FontSelection font(device, FontOf(name, points));
-      device.DrawLabelText(u"合计金额 Invoice total 1,234.56", x, y);
-      x += static_cast<std::int32_t>(points * 23);
-    }
-    y += 24;
-  }
+void DrawLabels(CDrawDevice& device) {
+  const std::int32_t y = 310;
   FontSelection font(device, FontOf(u"宋体", 12, 700, true));
   TextColorSelection color(device, 0x0000FF);
   device.DrawLabelText(u"粗斜体 Bold italic", 10, y);
-  for (const double angle : {0.0, 30.0, 90.0, 180.0, 225.0, 300.0})
-    device.DrawRotateText(u"旋转 turn", 320, y + 60, angle);
+  for (const double angle : {0.0, 45.0, 90.0, 180.0, 225.0, 300.0})
+    device.DrawRotateText(u"   旋转", 320, y + 50, angle);
   platform::FontDescription lines = FontOf(u"Arial", 12)->Description();
   lines.underline = lines.strikethrough = true;
   FontSelection decorated(device, Font::Get(lines));
   device.DrawLabelText(u"Underlined, struck out", 10, y + 30);
-  device.DrawRotateText(u"Underlined", 500, y + 60, 45);
+  device.DrawRotateText(u"Underlined", 420, y + 60, 45);
   SmallerFontSelection smaller(device);
   device.DrawLabelText(u"smaller", 170, y + 30);
   device.DrawLayoutLine({u"spread over a given width", 10, double(y + 60), 220});
@@ -125,36 +115,54 @@ void DrawPictures(CDrawDevice& device) {
   CPictureFormat format;
   format.BackStyle = zrbkNormal;
   format.BackColor = 0xE0E0E0;
-  std::int32_t x = 10;
-  for (const auto mode : {zrpsmClip, zrpsmStretch, zrpsmZoom, zrpsmEnsureFullView, zrpsmTile}) {
-    format.SizeMode = mode;
-    format.Alignment = ZRPictureAlignment(mode);
-    device.DrawPicture(&picture, {x, 600, x + 80, 680}, format);
-    device.DrawPicture(&picture, {x, 690, x + 40, 710}, format);
-    x += 90;
-  }
-  for (int mode = 1; mode <= 4; ++mode, x += 50) {
+  // Size modes to the right, alignments downwards; in a box that is large enough and one that is not.
+  for (int mode = zrpsmClip; mode <= zrpsmTile; ++mode)
+    for (int alignment = zrpaTopLeft; alignment <= zrpaBottomRight; ++alignment) {
+      format.SizeMode = ZRPictureSizeMode(mode);
+      format.Alignment = ZRPictureAlignment(alignment);
+      const std::int32_t x = mode * 125 - 115, y = 380 + alignment * 50;
+      device.DrawPicture(&picture, {x, y, x + 70, y + 45}, format);
+      device.DrawPicture(&picture, {x + 75, y, x + 115, y + 25}, format);
+    }
+  for (int mode = 1; mode <= 4; ++mode) {
     format = {};
     format.SizeMode = zrpsmZoom;
     format.RotateMode = ZRPictureRotateMode(mode);
     format.TransparentMode = ZRPictureTransparentMode(mode % 3);
-    device.FillRect({x, 600, x + 45, 680}, 0x80FFFF);
-    device.DrawPicture(&picture, {x, 600, x + 45, 680}, format);
+    const Rect box{640, 368 + mode * 62, 690, 425 + mode * 62};
+    device.FillRect(box, 0x80FFFF);
+    device.DrawPicture(&picture, box, format);
   }
   for (int image = -1; image >= -10; --image)
-    device.DrawSystemImage(ZRSystemImage(image), {450 - image * 20, 690, 470 - image * 20, 710},
-                           {});
+    device.DrawSystemImage(ZRSystemImage(image), {-10 - image * 20, 690, 10 - image * 20, 710}, {});
 }
 
-void DrawPage(CDrawDevice& device) {
-  device.FillRect({0, 0, 700, 720}, kWhite);
+void DrawFigurePage(CDrawDevice& device) {
   DrawFigures(device);
   DrawBorders(device);
-  DrawTexts(device);
+  DrawLabels(device);
   DrawPictures(device);
   ScaledMode scaled(device, 10);
   for (std::int32_t i = 0; i < 60; ++i)
-    device.FillScaledRect({4600 + i * 17, 3000, 4608 + i * 17, 3300}, 0);
+    device.FillScaledRect({5600 + i * 17, 3100, 5608 + i * 17, 3400}, 0);
+}
+
+// The faces that templates name most, in the usual sizes and in every style.
+void DrawFacePage(CDrawDevice& device) {
+  std::int32_t y = 6;
+  for (const char16_t* name : {u"宋体", u"黑体", u"楷体", u"微软雅黑", u"Arial", u"Times New Roman",
+                               u"Courier New", u"no such face"}) {
+    for (const double points : {9.0, 10.5}) {
+      for (const int style : {0, 1, 2}) {
+        FontSelection font(device, FontOf(name, points, style == 1 ? 700 : 400, style == 2));
+        device.DrawLabelText(u"增值税发票，合计：Qty 1,234.56。", 6 + style * 232, y);
+      }
+      y += 19;
+    }
+    FontSelection font(device, FontOf(name, 15, 700));
+    device.DrawLabelText(u"销售单（“副本”）、¥￥€ ±×℃ №① m² é 𠮷？！Billing", 6, y);
+    y += 46;
+  }
 }
 
 constexpr std::u16string_view kContract =
@@ -165,7 +173,6 @@ constexpr std::u16string_view kContract =
 
 // Texts in frames, as text boxes draw them.
 void DrawTextPage(CDrawDevice& device) {
-  device.FillRect({0, 0, 700, 720}, kWhite);
   const FontSelection font(device, FontOf(u"宋体", 9));
   const auto box = [&](std::u16string_view text, const Rect& rect, const CTextFormatData& format) {
     device.FrameRectangle(rect);
@@ -239,8 +246,9 @@ void DrawTextPage(CDrawDevice& device) {
   DrawCharsSpread(device, u"69012345", 560, 480, 230, 90);
 }
 
-platform::Bitmap Render(void (*draw)(CDrawDevice&), double scale) {
-  platform::Bitmap bitmap(int(700 * scale), int(720 * scale));
+platform::Bitmap Render(void (*draw)(CDrawDevice&), int dotsPerInch) {
+  const double scale = dotsPerInch / 96.0;
+  platform::Bitmap bitmap(int(700 * scale), int(720 * scale), 0xFFFFFFFF);
   platform::DeviceContext context(bitmap);
   context.SetTransform(platform::Transform::Scale(scale, scale));
   CDCDevice device(context);
@@ -254,11 +262,31 @@ void Save(const platform::Bitmap& bitmap, const std::string& name) {
   std::ofstream(folder / name, std::ios::binary) << EncodeImage(bitmap, platform::ImageFormat::Png);
 }
 
-TEST(PagePicture, IsDrawnAtEveryResolution) {
-  for (const double scale : {1.0, 0.6, 2.5}) {
-    const std::string name = std::to_string(int(scale * 100)) + ".png";
-    Save(Render(&DrawPage, scale), "figures-" + name);
-    Save(Render(&DrawTextPage, scale), "texts-" + name);
+// How dark the page is in each of 10 by 10 squares, from 0 to 1.
+std::vector<double> Shades(const platform::Bitmap& bitmap) {
+  std::vector<double> shades(100);
+  const double pixels = bitmap.Width() * bitmap.Height() / 100.0;
+  for (int y = 0; y < bitmap.Height(); ++y)
+    for (int x = 0; x < bitmap.Width(); ++x)
+      shades[y * 10 / bitmap.Height() * 10 + x * 10 / bitmap.Width()] +=
+          (255 - (bitmap.Row(y)[x] & 0xFF)) / 255.0 / pixels;
+  return shades;
+}
+
+TEST(PagePicture, LooksAlikeAtEveryResolution) {
+  for (const auto& [name, draw] : {std::pair("figures", &DrawFigurePage),
+                                   std::pair("texts", &DrawTextPage),
+                                   std::pair("faces", &DrawFacePage)}) {
+    std::vector<double> first;
+    for (const int dotsPerInch : {96, 150, 300}) {
+      const platform::Bitmap page = Render(draw, dotsPerInch);
+      Save(page, name + ('-' + std::to_string(dotsPerInch)) + ".png");
+      const auto shades = Shades(page);
+      if (first.empty()) first = shades;
+      EXPECT_GT(std::ranges::max(shades), 0.1) << name;
+      for (std::size_t i = 0; i < shades.size(); ++i)
+        EXPECT_NEAR(shades[i], first[i], 0.003 + first[i] / 3) << name << dotsPerInch << ' ' << i;
+    }
   }
 }
 
