@@ -120,6 +120,18 @@ TEST(Images, IconsTakeTheirLargestPictureAndItsMask) {
             PixelsOf(Picture({{kRed, kClear}})));
 }
 
+TEST(Images, ACutGifShowsTheRowsItHas) {
+  Bitmap picture(200, 200);
+  std::mt19937 random(1);
+  for (int y = 0; y < 200; ++y)
+    for (int x = 0; x < 200; ++x) picture.Row(y)[x] = random() % 2 ? kRed : kBlue;
+  const std::string file = EncodeImage(picture, ImageFormat::Gif);
+  const Bitmap read = platform::DecodeImage(file.substr(0, file.size() / 2));
+  ASSERT_EQ(read.Height(), 200);
+  EXPECT_TRUE(std::equal(read.Row(0), read.Row(50), picture.Row(0)));
+  EXPECT_EQ(std::count(read.Row(150), read.Row(200), kClear), 50 * 200);
+}
+
 TEST(Images, BrokenFilesDoNoHarm) {
   Bitmap picture(24, 20, kBlue);
   std::mt19937 random(1);
@@ -151,9 +163,8 @@ TEST(Images, Turn) {
 
 // Follows the directories of the file from one page to the next.
 TEST(Images, TiffHoldsEveryPage) {
-  const std::string file = platform::EncodeTiff(2, [](std::size_t page) {
-    return page == 0 ? Bitmap(5, 5, kRed) : Bitmap(6, 4, kBlue);
-  });
+  const std::string file = platform::EncodeTiff(
+      2, [](std::size_t page) { return page == 0 ? Bitmap(5, 5, kRed) : Bitmap(6, 4, kBlue); });
   const auto number = [&](std::size_t position, std::size_t size) {
     std::uint32_t value = 0;
     std::memcpy(&value, file.data() + position, size);

@@ -27,22 +27,49 @@ struct CloseReader {
   void operator()(GifFileType* gif) const { DGifCloseFile(gif, nullptr); }
 };
 
-void DrawFrame(const SavedImage& frame, const ColorMapObject& colors, int transparent,
-               Bitmap& bitmap) {
-  // Of a frame that claims more than the picture only the part inside counts.
-  const GifImageDesc& place = frame.ImageDesc;
-  const int width = std::min(place.Width, bitmap.Width() - place.Left);
-  const int height = std::min(place.Height, bitmap.Height() - place.Top);
-  for (int y = 0; y < height; ++y) {
-    const GifByteType* indexes = frame.RasterBits + std::size_t(y) * place.Width;
-    std::uint32_t* row = bitmap.Row(place.Top + y) + place.Left;
-    for (int x = 0; x < width; ++x) {
-      const int index = indexes[x];
-      if (index == transparent || index >= colors.ColorCount) continue;
-      const GifColorType& color = colors.Colors[index];
-      row[x] = PixelOf(color.Red, color.Green, color.Blue);
-    }
+// Reads up to the first frame's pixels; false when there is none.
+bool FindFirstFrame(GifFileType* gif, int& transparent) {
+  for (GifRecordType record; DGifGetRecordType(gif, &record) == GIF_OK;) {
+    if (record != EXTENSION_RECORD_TYPE)
+      return record == IMAGE_DESC_RECORD_TYPE && DGifGetImageDesc(gif) == GIF_OK;
+    int code;
+    GifByteType* block;  // its length, then its bytes
+    if (DGifGetExtension(gif, &code, &block) != GIF_OK) return false;
+    GraphicsControlBlock control;
+    if (code == GRAPHICS_EXT_FUNC_CODE && block &&
+        DGifExtensionToGCB(block[0], block + 1, &control) == GIF_OK)
+      transparent = control.TransparentColor;
+    while (block)
+      if (DGifGetExtensionNext(gif, &block) != GIF_OK) return false;
   }
+  return false;
+}
+
+// Of a frame that claims more than the picture only the part inside counts.
+void ReadFrame(GifFileType* gif, const ColorMapObject& colors, int transparent, Bitmap& bitmap) {
+  struct Pass {
+    int first, step;
+  };
+  const GifImageDesc& place = gif->Image;
+  const std::vector<Pass> passes = place.Interlace
+                                       ? std::vector<Pass>{{0, 8}, {4, 8}, {2, 4}, {1, 2}}
+                                       : std::vector<Pass>{{0, 1}};
+  const int width = std::min(place.Width, bitmap.Width() - place.Left);
+  if (width <= 0 || std::int64_t{place.Width} * place.Height > Bitmap::kMostPixels) return;
+
+  std::vector<GifPixelType> indexes(static_cast<std::size_t>(place.Width));
+  for (const auto [first, step] : passes)
+    for (int y = first; y < place.Height; y += step) {
+      if (DGifGetLine(gif, indexes.data(), place.Width) != GIF_OK) return;
+      if (place.Top + y >= bitmap.Height()) continue;
+      std::uint32_t* row = bitmap.Row(place.Top + y) + place.Left;
+      for (int x = 0; x < width; ++x) {
+        const int index = indexes[x];
+        if (index == transparent || index >= colors.ColorCount) continue;
+        const GifColorType& color = colors.Colors[index];
+        row[x] = PixelOf(color.Red, color.Green, color.Blue);
+      }
+    }
 }
 
 // At most 256 colours and the number of one of them for each pixel.
@@ -90,16 +117,12 @@ Palette ReduceColors(const Bitmap& bitmap) {
 
 Bitmap DecodeGif(std::string_view file) {
   const std::unique_ptr<GifFileType, CloseReader> gif(DGifOpen(&file, &ReadBytes, nullptr));
-  if (!gif || (DGifSlurp(gif.get()) != GIF_OK && gif->ImageCount == 0)) return {};
-  const SavedImage& frame = gif->SavedImages[0];
-  const ColorMapObject* colors =
-      frame.ImageDesc.ColorMap ? frame.ImageDesc.ColorMap : gif->SColorMap;
-  if (!colors || !frame.RasterBits) return {};
-  GraphicsControlBlock control{};
-  control.TransparentColor = NO_TRANSPARENT_COLOR;
-  DGifSavedExtensionToGCB(gif.get(), 0, &control);
+  int transparent = NO_TRANSPARENT_COLOR;
+  if (!gif || !FindFirstFrame(gif.get(), transparent)) return {};
+  const ColorMapObject* colors = gif->Image.ColorMap ? gif->Image.ColorMap : gif->SColorMap;
+  if (!colors) return {};
   Bitmap bitmap(gif->SWidth, gif->SHeight);
-  DrawFrame(frame, *colors, control.TransparentColor, bitmap);
+  ReadFrame(gif.get(), *colors, transparent, bitmap);
   return bitmap;
 }
 

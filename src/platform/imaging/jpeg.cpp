@@ -65,10 +65,11 @@ void Read(Reader& reader, std::string_view file, Bitmap& bitmap, std::vector<uns
   jpeg_read_header(&reader, TRUE);
   const bool hasInks = reader.jpeg_color_space == JCS_CMYK || reader.jpeg_color_space == JCS_YCCK;
   reader.out_color_space = hasInks ? JCS_CMYK : JCS_EXT_BGRA;
-  jpeg_start_decompress(&reader);
+  jpeg_calc_output_dimensions(&reader);  // a size beyond all use fails before the library takes it
   bitmap = Bitmap(static_cast<std::int32_t>(reader.output_width),
                   static_cast<std::int32_t>(reader.output_height), 0xFFFFFFFF);
   inks.resize(std::size_t(reader.output_width) * 4);
+  jpeg_start_decompress(&reader);
 
   while (reader.output_scanline < reader.output_height) {
     std::uint32_t* row = bitmap.Row(static_cast<std::int32_t>(reader.output_scanline));

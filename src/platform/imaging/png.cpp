@@ -38,6 +38,7 @@ Bitmap DecodePng(std::string_view file) {
   const std::unique_ptr<png_image, decltype(&png_image_free)> open(&image, &png_image_free);
 
   image.format = PNG_FORMAT_BGRA;
+  image.flags |= PNG_IMAGE_FLAG_16BIT_sRGB;  // else such files come out too light
   Bitmap bitmap(static_cast<std::int32_t>(image.width), static_cast<std::int32_t>(image.height));
   // A cut file leaves its last rows transparent.
   png_image_finish_read(&image, nullptr, bitmap.Row(0), 0, nullptr);
