@@ -5,6 +5,7 @@
 #include "Reuse/Format/CBooleanFormat.h"
 #include "Reuse/Format/CDateFormat.h"
 #include "platform/text/encoding.h"
+#include "platform/text/locale.h"
 
 using namespace ZRReuse;
 
@@ -36,6 +37,14 @@ TEST(DateFormat, Patterns) {
     EXPECT_EQ(platform::ToUtf8(CDateFormat(each.pattern).Format(each.date)),
               platform::ToUtf8(each.text))
         << platform::ToUtf8(each.pattern);
+}
+
+TEST(DateFormat, TheUsualFormIsThatOfTheLocale) {
+  platform::SetLocale(0x0409);
+  EXPECT_EQ(CDateFormat().Format(45356.75), u"3/5/2024 6:00:00 PM");
+  platform::SetLocale(0x0407);
+  EXPECT_EQ(CDateFormat(u"%d").Format(45356.75), u"05.03.2024");
+  platform::SetLocale(0x0804);
 }
 
 TEST(DateFormat, FinestUnit) {

@@ -9,7 +9,6 @@ namespace ZRReuse {
 namespace {
 
 constexpr std::u16string_view kFieldLetters = u"dMyhHmst";
-constexpr std::u16string_view kUsualDate = u"yyyy/M/d", kUsualTime = u"H:mm:ss";
 
 constexpr std::u16string_view kEnglishMonths[] = {
     u"January", u"February", u"March",     u"April",   u"May",      u"June",
@@ -59,9 +58,9 @@ void CDateFormat::Compile(std::u16string_view pattern) {
     ++next;
     if (c == u'%' && (following == u'd' || following == u't' || following == u'g')) {
       ++next;
-      if (following != u't') Compile(kUsualDate);
+      if (following != u't') Compile(platform::CurrentLocale().datePattern);
       if (following == u'g') AddLiteral(u' ');
-      if (following != u'd') Compile(kUsualTime);
+      if (following != u'd') Compile(platform::CurrentLocale().timePattern);
     } else if (c == u'/' && following == u'/') {
       ++next;
       AddLiteral(c);
@@ -98,15 +97,9 @@ void CDateFormat::AppendField(const Field& field, const platform::CalendarTime& 
   const bool asName = field.length > 2, inFull = field.length > 3;
   const int digits = std::min(field.length, 2);
   switch (field.letter) {
-    case kLiteral:
-      out += field.literal;
-      break;
-    case u'/':
-      out += platform::CurrentLocale().dateSeparator;
-      break;
-    case u':':
-      out += platform::CurrentLocale().timeSeparator;
-      break;
+    case kLiteral: out += field.literal; break;
+    case u'/': out += platform::CurrentLocale().dateSeparator; break;
+    case u':': out += platform::CurrentLocale().timeSeparator; break;
     case u'd':
       if (asName) {
         out += WeekdayName(time.weekday, inFull, englishNames_);
@@ -129,18 +122,10 @@ void CDateFormat::AppendField(const Field& field, const platform::CalendarTime& 
         AppendInteger(out, time.year % 100, digits);
       }
       break;
-    case u'h':
-      AppendInteger(out, (time.hour + 11) % 12 + 1, digits);
-      break;
-    case u'H':
-      AppendInteger(out, time.hour, digits);
-      break;
-    case u's':
-      AppendInteger(out, time.second, digits);
-      break;
-    case u't':
-      out += DayHalf(time.hour, englishNames_);
-      break;
+    case u'h': AppendInteger(out, (time.hour + 11) % 12 + 1, digits); break;
+    case u'H': AppendInteger(out, time.hour, digits); break;
+    case u's': AppendInteger(out, time.second, digits); break;
+    case u't': out += DayHalf(time.hour, englishNames_); break;
   }
 }
 

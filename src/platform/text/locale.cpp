@@ -9,12 +9,17 @@ namespace platform {
 namespace {
 
 const LocaleSettings kLocales[] = {
-    {0x0409, u".", u",", u"$", u"/", u":"},   {0x0804, u".", u",", u"￥", u"/", u":"},
-    {0x0404, u".", u",", u"NT$", u"/", u":"}, {0x0411, u".", u",", u"¥", u"/", u":"},
-    {0x0412, u".", u",", u"₩", u"-", u":"},   {0x0419, u",", u"\u00A0", u"₽", u".", u":"},
-    {0x0407, u",", u".", u"€", u".", u":"},   {0x040C, u",", u"\u00A0", u"€", u"/", u":"},
-    {0x0410, u",", u".", u"€", u"/", u":"},   {0x040A, u",", u".", u"€", u"/", u":"},
-    {0x0816, u",", u".", u"€", u"/", u":"},
+    {0x0409, u".", u",", u"$", u"/", u":", u"M/d/yyyy", u"h:mm:ss tt"},
+    {0x0804, u".", u",", u"￥", u"/", u":", u"yyyy/M/d", u"H:mm:ss"},
+    {0x0404, u".", u",", u"NT$", u"/", u":", u"yyyy/M/d", u"tt hh:mm:ss"},
+    {0x0411, u".", u",", u"¥", u"/", u":", u"yyyy/MM/dd", u"H:mm:ss"},
+    {0x0412, u".", u",", u"₩", u"-", u":", u"yyyy/MM/dd", u"tt h:mm:ss"},
+    {0x0419, u",", u"\u00A0", u"₽", u".", u":", u"dd/MM/yyyy", u"H:mm:ss"},
+    {0x0407, u",", u".", u"€", u".", u":", u"dd/MM/yyyy", u"HH:mm:ss"},
+    {0x040C, u",", u"\u00A0", u"€", u"/", u":", u"dd/MM/yyyy", u"HH:mm:ss"},
+    {0x0410, u",", u".", u"€", u"/", u":", u"dd/MM/yyyy", u"HH:mm:ss"},
+    {0x040A, u",", u".", u"€", u"/", u":", u"dd/MM/yyyy", u"H:mm:ss"},
+    {0x0816, u",", u".", u"€", u"/", u":", u"dd/MM/yyyy", u"HH:mm:ss"},
 };
 
 LocaleSettings SettingsFor(LANGID language) {

@@ -19,6 +19,7 @@ struct LocaleSettings {
   LANGID language = 0x0804;
   std::u16string decimalSeparator, thousandsSeparator, currencySymbol;
   std::u16string dateSeparator, timeSeparator;
+  std::u16string datePattern, timePattern;  // the usual ones; "/" and ":" stand for the separators
 };
 // A language without settings of its own takes those of its family, else the English ones.
 void SetLocale(LANGID language);
