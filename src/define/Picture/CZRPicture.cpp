@@ -4,6 +4,7 @@
 
 #include "Reuse/Draw/CDCDevice.h"
 #include "Reuse/Draw/SystemImages.h"
+#include "define/Report/CZRReport.h"
 #include "define/Utility/CZRBinaryObject.h"
 #include "define/Utility/HostMemory.h"
 #include "define/Utility/LocatedBytes.h"
@@ -59,7 +60,12 @@ bool CZRPicture::LoadFromFile(std::u16string_view location) {
 bool CZRPicture::LoadFromBinary(const CZRBinaryObject* object) {
   if (!object || object->Bytes().empty()) return false;
   SetBytes(object->Bytes());
-  return true;
+  return IsValid();
+}
+
+bool CZRPicture::LoadFromField(std::u16string_view name) {
+  const auto bytes = CZRBinaryObject::Create();
+  return Report && bytes->LoadFromField(Report->FieldByName(name)) && LoadFromBinary(bytes.get());
 }
 
 void CZRPicture::LoadFromMemory(std::uint64_t address, std::int32_t size) {

@@ -12,6 +12,7 @@
 namespace ZRDefine {
 
 class CZRBinaryObject;
+class CZRReport;
 
 class CZRPicture : public platform::Object {
  public:
@@ -22,6 +23,8 @@ class CZRPicture : public platform::Object {
   // One of the built-in pictures, which lives as long as the process; null when there is none.
   static CZRPicture* OfSystem(ZRSystemImage image);
   explicit CZRPicture(std::string bytes) { SetBytes(std::move(bytes)); }
+
+  platform::WeakPtr<CZRReport> Report;  // whose fields it loads; only hosts' own pictures have one
 
   // To draw it. Whoever keeps this has the picture of the moment.
   const std::shared_ptr<const platform::Picture>& Picture() const { return picture_; }
@@ -44,8 +47,10 @@ class CZRPicture : public platform::Object {
               std::int32_t height, ZRPictureAlignment alignment, ZRPictureSizeMode sizeMode,
               OLE_COLOR backColor, VARIANT_BOOL fillBack, ZRPictureTransparentMode transparentMode,
               ZRPictureRotateMode rotateMode) const;
+  // True when what was loaded is a picture.
   bool LoadFromFile(std::u16string_view location);
   bool LoadFromBinary(const CZRBinaryObject* bytes);
+  bool LoadFromField(std::u16string_view name);
   void LoadFromMemory(std::uint64_t address, std::int32_t size);
   bool SaveToFile(std::u16string_view location) const;
   void _GetDataBuffer(std::uint64_t& address, std::int32_t& size) const;

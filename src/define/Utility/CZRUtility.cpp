@@ -29,6 +29,12 @@ CZRUtility& CZRUtility::Instance() {
   return *utility;
 }
 
+platform::ComPtr<CZRPicture> CZRUtility::CreatePicture() const {
+  auto picture = CZRPicture::Create();
+  picture->Report = CurrentReport;
+  return picture;
+}
+
 platform::ComPtr<CZRRecordset> CZRUtility::CreateRecordset() const {
   return CZRRecordset::Create(RecordsetOwner::Host, CurrentReport.get());
 }

@@ -27,7 +27,7 @@ class CZRUtility : public platform::Object {
 
   platform::WeakPtr<CZRReport> CurrentReport;  // through which the host came here last
 
-  platform::ComPtr<CZRPicture> CreatePicture() const { return CZRPicture::Create(); }
+  platform::ComPtr<CZRPicture> CreatePicture() const;
   platform::ComPtr<CZRRecordset> CreateRecordset() const;
   platform::ComPtr<CZRTextFormat> CreateTextFormat() const { return CZRTextFormat::Create(); }
   platform::ComPtr<CZRBinaryObject> CreateBinaryObject() const { return CZRBinaryObject::Create(); }
