@@ -37,6 +37,29 @@ TEST(Fonts, CharactersThatAFaceLacksComeFromAnother) {
   EXPECT_EQ(font->CharacterWidth(0xFEFF), 0);
 }
 
+TEST(Fonts, ChinesePunctuationIsThatOfTheMainland) {
+  // The stand-ins of these faces have their full stop in the middle of its square.
+  const auto& low = FontOf(u"微软雅黑", 9)->Face().GlyphOf(u'。');
+  for (const char16_t* name : {u"宋体", u"楷体", u"黑体", u"Arial"}) {
+    const Font* font = FontOf(name, 9);
+    EXPECT_EQ(font->Face().GlyphOf(u'。').face->Path(), low.face->Path());
+    EXPECT_EQ(font->CharacterWidth(u'。'), 12);
+  }
+  EXPECT_EQ(FontOf(u"黑体", 9)->CharacterWidth(u'“'), 12);
+  const auto& asked = FontOf(u"AR PL UMing CN", 9)->Face();
+  EXPECT_EQ(asked.GlyphOf(u'。').face, &asked.MainFace());
+}
+
+TEST(Fonts, SymbolFontsShowTheirSigns) {
+  for (const auto& [name, character] :
+       {std::pair(u"Wingdings", u'þ'), std::pair(u"Wingdings", u'\uF0FE'),
+        std::pair(u"Wingdings 2", u'R')}) {
+    const auto& face = FontOf(name, 9)->Face();
+    EXPECT_NE(face.GlyphOf(character).glyph, 0u);
+    EXPECT_EQ(face.GlyphOf(character).glyph, face.GlyphOf(u'☑').glyph);
+  }
+}
+
 TEST(Fonts, EqualDescriptionsGiveOneFont) {
   EXPECT_EQ(FontOf(u"Arial", 9), FontOf(u"Arial", 9));
   EXPECT_NE(FontOf(u"Arial", 9), FontOf(u"Arial", 9, 700));

@@ -9,6 +9,8 @@
 namespace platform {
 namespace {
 
+constexpr std::int64_t kLargestSize = 7500 * 10000;  // 10000 pixels
+
 const CharacterWidths& WidthsOf(const Typeface& typeface, std::int32_t emPixels) {
   static std::map<std::pair<const Typeface*, std::int32_t>, std::unique_ptr<CharacterWidths>> all;
   auto& widths = all[{&typeface, emPixels}];
@@ -21,8 +23,7 @@ std::int32_t Pixels(double ems, std::int32_t emPixels) {
 }
 
 std::int32_t EmPixelsOf(double points) {
-  const double pixels = points * kLayoutDpi / 72;
-  return static_cast<std::int32_t>(std::clamp(std::round(pixels), 1.0, 10000.0));
+  return std::max(static_cast<std::int32_t>(std::lround(points * kLayoutDpi / 72)), 1);
 }
 
 auto KeyOf(const FontDescription& d) {
@@ -47,6 +48,11 @@ const CharacterWidths::Block& CharacterWidths::LoadBlock(char32_t number) const 
 
 const Font* Font::Get(const FontDescription& description) {
   static std::map<FontDescription, std::unique_ptr<Font>, ByKey> fonts;
+  if (description.size.units < 0 || description.size.units > kLargestSize) {
+    FontDescription possible = description;
+    possible.size.units = std::clamp<std::int64_t>(description.size.units, 0, kLargestSize);
+    return Get(possible);
+  }
   auto& font = fonts[description];
   if (!font) font.reset(new Font(description));
   return font.get();

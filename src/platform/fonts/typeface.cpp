@@ -46,6 +46,20 @@ constexpr Replacement kReplacements[] = {
     {u"Courier New", "Liberation Mono"},
 };
 
+// Punctuation that a stand-in sets otherwise than readers of simplified Chinese know it: in the
+// middle of its square, or half as wide. Another face lends it.
+struct Loan {
+  std::string_view borrower;
+  std::u32string_view characters;
+  const char* lender;
+};
+constexpr Loan kLoans[] = {
+    {kSongFamily, U"。、", kHeiFamily},
+    {kKaiFamily, U"。、", kHeiFamily},
+    {kKaiFamily, U"，．：；", kSongFamily},
+    {kFixedHeiFamily, U"‘’“”", kSongFamily},
+};
+
 struct PatternDeleter {
   void operator()(FcPattern* pattern) const { FcPatternDestroy(pattern); }
 };
@@ -89,6 +103,7 @@ std::u16string_view PlainFamily(std::u16string_view family) {
 struct FoundFont {
   Pattern pattern;
   std::optional<LineMetrics> line;
+  bool isInstalled = false;
 };
 
 FoundFont FindFont(std::u16string_view requested, bool bold, bool italic) {
@@ -96,7 +111,7 @@ FoundFont FindFont(std::u16string_view requested, bool bold, bool italic) {
   const std::u16string old = std::u16string(plain).append(kCharacterSet);
   for (const std::u16string_view family : {requested, plain, std::u16string_view(old)}) {
     Pattern font = Match(ToUtf8(family), bold, italic);
-    if (font && HasFamily(font.get(), family)) return {std::move(font), std::nullopt};
+    if (font && HasFamily(font.get(), family)) return {std::move(font), std::nullopt, true};
   }
   for (const Replacement& entry : kReplacements)
     if (SameName(entry.family, plain)) return {Match(entry.replacement, bold, italic), entry.line};
@@ -124,8 +139,9 @@ const FontFace* OpenFace(FcPattern* font) {
   const auto [entry, isNew] = faces.try_emplace({path, index});
   if (isNew) {
     FT_Face face;
-    if (FT_New_Face(FreeTypeLibrary(), path.c_str(), index, &face) == 0)
-      entry->second = std::make_unique<FontFace>(path, index, face);
+    if (FT_New_Face(FreeTypeLibrary(), path.c_str(), index, &face)) return nullptr;
+    if (!face->charmap) FT_Select_Charmap(face, FT_ENCODING_MS_SYMBOL);
+    entry->second = std::make_unique<FontFace>(path, index, face);
   }
   return entry->second.get();
 }
@@ -187,6 +203,32 @@ float AdvanceOf(const FontFace& face, FT_UInt glyph) {
   return static_cast<float>(advance) / face.FreeType()->units_per_EM;
 }
 
+FT_UInt IndexOf(const FontFace& face, char32_t character) {
+  const FT_CharMap characters = face.FreeType()->charmap;
+  if (characters && characters->encoding == FT_ENCODING_MS_SYMBOL && character < 256)
+    if (const FT_UInt glyph = FT_Get_Char_Index(face.FreeType(), kFirstSymbol + character))
+      return glyph;
+  return FT_Get_Char_Index(face.FreeType(), character);
+}
+
+std::optional<CharacterGlyph> GlyphIn(FcPattern* font, char32_t character, bool bold, bool italic) {
+  const FontFace* face = font && HasCharacter(font, character) ? OpenFace(font) : nullptr;
+  const FT_UInt glyph = face ? IndexOf(*face, character) : 0;
+  if (!glyph) return std::nullopt;
+  return CharacterGlyph{face, glyph, AdvanceOf(*face, glyph), bold && LacksBold(font),
+                        italic && LacksSlant(font)};
+}
+
+// The family to take the character from, or null.
+const char* LenderOf(const FontFace& face, char32_t character) {
+  const char* const family = face.FreeType()->family_name;
+  for (const Loan& loan : kLoans)
+    if (loan.characters.find(character) != loan.characters.npos && family &&
+        loan.borrower == family)
+      return loan.lender;
+  return nullptr;
+}
+
 }  // namespace
 
 FontFace::FontFace(std::string path, int index, FT_FaceRec_* face)
@@ -212,6 +254,8 @@ Typeface::Typeface(std::u16string_view family, bool bold, bool italic)
   face_ = font.pattern ? OpenFace(font.pattern.get()) : nullptr;
   if (!face_)
     throw std::runtime_error("no font is installed that can show \"" + ToUtf8(family) + '"');
+  isInstalled_ = font.isInstalled;
+  if (!isInstalled_) symbols_ = SymbolsOf(family);
   line_ = font.line.value_or(face_->Line());
   embolden_ = bold && LacksBold(font.pattern.get());
   slant_ = italic && LacksSlant(font.pattern.get());
@@ -226,19 +270,23 @@ const Typeface::Block& Typeface::LoadBlock(char32_t number) const {
 
 CharacterGlyph Typeface::FindGlyph(char32_t character) const {
   if (IsDrawnAsBlank(character)) character = u' ';
-  if (IsInvisible(character)) return {face_, FT_Get_Char_Index(face_->FreeType(), u' ')};
+  if (IsInvisible(character)) return {face_, IndexOf(*face_, u' ')};
+  for (const Symbol& symbol : symbols_)
+    if (character == symbol.character || character == kFirstSymbol + symbol.character)
+      return FindInAnyFace(symbol.sign);
 
-  const FT_UInt glyph = FT_Get_Char_Index(face_->FreeType(), character);
-  if (glyph) return {face_, glyph, AdvanceOf(*face_, glyph), embolden_, slant_};
+  const CharacterGlyph glyph = FindInAnyFace(character);
+  const bool isWanted = isInstalled_ && glyph.face == face_;
+  const char* const lender = isWanted ? nullptr : LenderOf(*glyph.face, character);
+  if (!lender) return glyph;
+  return GlyphIn(Match(lender, false, false).get(), character, bold_, italic_).value_or(glyph);
+}
 
-  for (const Pattern& font : FallbackFonts()) {
-    if (!font || !HasCharacter(font.get(), character)) continue;
-    const FontFace* face = OpenFace(font.get());
-    const FT_UInt found = face ? FT_Get_Char_Index(face->FreeType(), character) : 0;
-    if (found)
-      return {face, found, AdvanceOf(*face, found), bold_ && LacksBold(font.get()),
-              italic_ && LacksSlant(font.get())};
-  }
+CharacterGlyph Typeface::FindInAnyFace(char32_t character) const {
+  if (const FT_UInt glyph = IndexOf(*face_, character))
+    return {face_, glyph, AdvanceOf(*face_, glyph), embolden_, slant_};
+  for (const Pattern& font : FallbackFonts())
+    if (const auto glyph = GlyphIn(font.get(), character, bold_, italic_)) return *glyph;
   return {face_, 0, AdvanceOf(*face_, 0)};
 }
 

@@ -11,6 +11,8 @@
 #include <string>
 #include <string_view>
 
+#include "platform/fonts/symbol_fonts.h"
+
 struct FT_FaceRec_;
 
 namespace platform {
@@ -69,9 +71,12 @@ class Typeface {
   Typeface(std::u16string_view family, bool bold, bool italic);
   const Block& LoadBlock(char32_t number) const;
   CharacterGlyph FindGlyph(char32_t character) const;
+  CharacterGlyph FindInAnyFace(char32_t character) const;
 
   const FontFace* face_;
   bool bold_, italic_;
+  bool isInstalled_;  // else the face stands in for the family
+  std::span<const Symbol> symbols_;
   LineMetrics line_;
   bool embolden_, slant_;
   mutable std::array<std::unique_ptr<Block>, 0x1100> blocks_;
