@@ -32,12 +32,14 @@ void FormatValue(benchmark::State& state) {
     formatter.Append(value += 1.37, text);
     benchmark::DoNotOptimize(text);
   }
+  state.SetItemsProcessed(state.iterations());
 }
 BENCHMARK(FormatValue);
 
 void MeasureCell(benchmark::State& state) {
   for (auto _ : state)
     benchmark::DoNotOptimize(CalcFormattedTextSize(kCell, 200, {}, platform::DefaultGuiFont()));
+  state.SetItemsProcessed(state.iterations());
 }
 BENCHMARK(MeasureCell);
 
@@ -46,6 +48,7 @@ void WrapMemo(benchmark::State& state) {
   for (auto _ : state)
     benchmark::DoNotOptimize(
         PlacePlainText(kMemo, {0, 0, 200, 200}, format, platform::DefaultGuiFont()));
+  state.SetItemsProcessed(state.iterations());
 }
 BENCHMARK(WrapMemo);
 
@@ -54,16 +57,21 @@ void MeasureMarkup(benchmark::State& state) {
   source.Text = kMarkup;
   for (auto _ : state)
     benchmark::DoNotOptimize(CalcMarkupTextHeight(source, 200, platform::DefaultGuiFont()));
+  state.SetItemsProcessed(state.iterations());
 }
 BENCHMARK(MeasureMarkup);
 
+// At so many dots per inch.
 void DrawCell(benchmark::State& state) {
   platform::Bitmap bitmap(800, 600, 0xFFFFFFFF);
   platform::DeviceContext context(bitmap);
+  const double scale = static_cast<double>(state.range()) / platform::kLayoutDpi;
+  context.SetTransform(platform::Transform::Scale(scale, scale));
   CDCDevice device(context);
   for (auto _ : state) device.DrawTextInRect(kCell, {10, 10, 210, 30}, {});
+  state.SetItemsProcessed(state.iterations());
 }
-BENCHMARK(DrawCell);
+BENCHMARK(DrawCell)->Arg(96)->Arg(300);
 
 }  // namespace
 }  // namespace ZRReuse
