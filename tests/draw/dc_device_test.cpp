@@ -1,11 +1,15 @@
 #include <gtest/gtest.h>
 
+#include <cmath>
 #include <set>
 
 #include "Reuse/Draw/CDCDevice.h"
 #include "Reuse/Draw/CMeasureFont.h"
+#include "Reuse/Draw/DrawText.h"
 #include "Reuse/Draw/PicturePlacement.h"
 #include "Reuse/Draw/Selections.h"
+#include "Reuse/Draw/ShrinkToFit.h"
+#include "platform/imaging/picture.h"
 
 namespace {
 
@@ -125,6 +129,74 @@ TEST(DCDevice, ScaledBarsNeverVanish) {
   canvas.device.FillScaledRect({20, 0, 21, 1}, 0);
   canvas.device.FillScaledRect({40, 0, 60, 10}, 0);
   EXPECT_EQ(canvas.Row(0), "..#.##..");
+}
+
+TEST(DCDevice, HugeLettersAreDrawnWhereTheyShow) {
+  Canvas canvas(8, 1);
+  const FontSelection font(canvas.device, Font::Get({u"Arial", CY{3000 * 10000}}));
+  canvas.device.DrawLabelText(u"I", 0, -2000);
+  EXPECT_EQ(canvas.Row(0), "........");
+  canvas.device.DrawLabelText(u"I", -550, -2000);
+  EXPECT_EQ(canvas.Row(0), "########");
+}
+
+TEST(DCDevice, TheBackgroundLeavesOutATransparentPicture) {
+  const platform::Picture white(
+      EncodeImage(platform::Bitmap(4, 1, kPaper), platform::ImageFormat::Png));
+  for (const auto mode : {zrptmOverlying, zrptmBackground}) {
+    Canvas canvas(8, 1);
+    canvas.device.FillRect({3, 0, 4, 1}, 0x0000FF);
+    canvas.device.DrawPicture(&white, {0, 0, 8, 1}, {zrpaCenter, zrpsmClip, 0, zrbkNormal, mode});
+    EXPECT_EQ(canvas.Row(0), "##.+..##") << mode;
+  }
+}
+
+// Nothing hangs or crashes, and the device still draws afterwards.
+TEST(DCDevice, OutlivesAbsurdValues) {
+  using Format = CTextFormatData;
+  const platform::Picture picture(
+      EncodeImage(platform::Bitmap(2, 2, kBlack), platform::ImageFormat::Png));
+  const Rect rect{2, 2, 60, 40};
+  for (const double value : {std::nan(""), HUGE_VAL, -HUGE_VAL, 1e300, 3e9, -1e6, 1e-300, 0.0}) {
+    Canvas canvas(64, 48);
+    CDCDevice& device = canvas.device;
+    const auto whole =
+        std::isnan(value) ? 0 : std::int32_t(std::clamp(value, -2147483648.0, 2147483647.0));
+
+    for (const auto field : {&Format::TextAngle, &Format::CharacterSpacing, &Format::LineSpacing,
+                             &Format::ParagraphSpacing, &Format::FontWidthRatio})
+      for (const int kind : {0, 1, 2, 3}) {
+        CMarkupTextSource source;
+        source.Text = u"*壹万元 <u>and <img>1,2147483647,2147483647</img></u>\nmore";
+        source.Format.*field = value;
+        source.Format.FirstCharIndent = whole;
+        source.Format.WordWrap = kind > 0;
+        source.Format.HtmlTags = kind == 2;
+        if (kind == 3) source.Format.TextOrientation = zrtoU2DR2L0;
+        const FontPointSelection size(device, CY{kind == 0 ? std::int64_t{whole} << 32 : 90000});
+        DrawTextSource(device, source, rect);
+        const ShrunkFontSelection shrunk(device, source, {58, 38}, device.CurrentFont());
+        DrawTextSource(device, source, rect);
+      }
+
+    const CPenData pen{value, 0, zrpsDash};
+    device.DrawBorder(rect,
+                      {ZRBorderStyles(15), whole, ZRBorderStyles(15), 1, whole, 0, &pen, &pen});
+    {
+      const PenSelection selection(device, pen);
+      device.Pie({20, 20}, 10, value, 90, PieMode::StrokeAndFill);
+      device.AngleArc({20, 20}, whole, 0, value);
+      device.EllipseArc(rect, value, 0, true, true, false);
+      device.RoundRect(rect, whole, whole);
+      device.DrawRotateText(u"a", 5, 5, value);
+    }
+    for (const auto mode : {zrpsmStretch, zrpsmTile})
+      device.DrawPicture(&picture, {0, 0, whole / 4, 10}, {zrpaTopLeft, mode});
+
+    device.FillRect({0, 0, 64, 48}, kWhite);
+    device.FrameRectangle(rect);
+    EXPECT_EQ(canvas.Ink(), rect) << value;
+  }
 }
 
 TEST(PicturePlacement, FollowsSizeModeAndAlignment) {

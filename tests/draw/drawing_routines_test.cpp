@@ -113,7 +113,7 @@ TEST(DrawShape, CurvesPassThroughTheirPoints) {
 // The digits from the right, as the cells of 10 pixels show them.
 std::string MoneyDigits(std::u16string_view value, int places) {
   TraceDevice device;
-  DrawMoneyValueCell(device, {0, 0, places * 10, 20}, {places, places * 10}, value);
+  DrawMoneyValueCell(device, {0, 0, places * 10 + 20, 20}, {places, places * 10}, value);
   std::string digits, line;
   for (std::istringstream calls(device.Calls()); std::getline(calls, line);)
     if (const auto start = line.find('"'); start != line.npos)
@@ -127,6 +127,7 @@ TEST(MoneyColumn, GivesEveryDigitItsPlace) {
   EXPECT_EQ(MoneyDigits(u"¥1,234.56", 10), "654321¥");
   EXPECT_EQ(MoneyDigits(u".5", 10), "05");
   EXPECT_EQ(MoneyDigits(u"", 10), "");
+  EXPECT_EQ(MoneyDigits(u"123456.78", 6), "87654321");  // the cell has room beside the grid
   // Never a shortened amount.
   EXPECT_EQ(MoneyDigits(u"12345678.90", 6), "12345678.90");
 }

@@ -55,6 +55,8 @@ TEST(Markup, TagsChangeTheLookOfWhatFollows) {
       {u"<font face=\"楷体\">a<font color=#fF0000>b</font>c</font>d",
        "[a 楷体][b 楷体 #ff][c 楷体][d]"},
       {u"<font color=\"rgb(0,128,255)\">a</font>", "[a #ff8000]"},
+      {u"<font color=#FF0000>a<font color=#000000>b", "[a #ff][b #ff]"},
+      {u"[_color#=rgb(255,0,0)]<b>-1</b>", "[-1 bold #ff]"},
       {u"</font>a", "[a]"},
       {u"H<sub>2</sub>O<sup>+</sup>", "[H][2 4.5 sub][O][+ 4.5]"},
       {u"a<br/>b<br>c", "[a][\n][b][\n][c]"},
@@ -97,9 +99,20 @@ TEST(Markup, PiecesStandOnTheirLines) {
   EXPECT_EQ(Place(u"a<br>b\r\nc", rect), "a@10,0+6 b@10,12+6 c@10,24+6 ");
   EXPECT_EQ(Place(u"<u>ab</u>c<U>d</U>", rect), "ab@10,0+12 c@22,0+6 d@28,0+6 _10-22,12_28-110,12");
   EXPECT_EQ(Place(u"<icon>1</icon><img>1,30,20</img>", rect), "(11,2 10x10)(22,-8 30x20)");
+  EXPECT_EQ(Place(u"<i>ab</i>c", rect), "ab@10,0+12 c@24,0+6 ");
   // Wrapped lines fill the width; a tag inside a word is no place to break it.
   EXPECT_EQ(Place(u"中文中文中 ab<b>cd</b>ef中", {0, 0, 91, 60}),
             "中文中文中@0,0+91 ab@0,12+12 cd@12,12+12 ef中@24,12+24 ");
+}
+
+TEST(Markup, LinesFollowSpacingAndAlignment) {
+  CTextFormatData format = TopLeft();
+  format.LineSpacing = -2;
+  EXPECT_EQ(Place(u"a<br>b", {0, 0, 100, 100}, format), "a@0,0+6 b@0,10+6 ");
+  format.LineSpacing = 4;
+  EXPECT_EQ(Place(u"<font size=18>a</font><br>b", {0, 0, 100, 100}, format), "a@0,0+12 b@0,27+6 ");
+  format.TextAlign = zrtaTopCenter;
+  EXPECT_EQ(Place(u"中文中", {0, 0, 30, 100}, format), "中文@0,0+30 中@9,16+12 ");
 }
 
 TEST(Markup, LettersOfAllSizesShareABaseline) {
@@ -114,6 +127,8 @@ TEST(Markup, MeasuresAndSplits) {
   CMarkupTextSource source{u"<b>中文中文</b>中文<br>中<p>文", 0, TopLeft(), {}};
   EXPECT_EQ(CalcMarkupTextHeight(source, 50, Song()), 50);  // four lines
   EXPECT_EQ(CalcMarkupTextHeight(source, 500, Song()), 37);
+
+  EXPECT_EQ(CalcMarkupTextHeight({u"<b></b>", 0, TopLeft(), {}}, 500, Song()), 0);
 
   std::vector<std::string> pieces;
   const Size box{50, 26};

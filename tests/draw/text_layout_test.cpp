@@ -78,7 +78,7 @@ std::string Describe(const CPlacedText& placed) {
         << line.Y << '+' << line.Width;
     if (line.Angle != 0) out << '/' << line.Angle;
   }
-  if (placed.ExceedsRect) out << " clipped";
+  if (placed.Clip) out << " clipped";
   return out.str();
 }
 
@@ -113,10 +113,20 @@ TEST(PlainText, AlignsShortensAndClips) {
 TEST(PlainText, RowsALittleTooLowShowTheirText) {
   const Rect low{0, 0, 60, LineHeight() - 4};
   EXPECT_EQ(Describe(PlacePlainText(u"中", low, Wrapped(kAlignLeft | kAlignMiddle), Song())),
-            "中@0,-2+12 clipped");
-  EXPECT_EQ(Describe(PlacePlainText(u"中", low, Wrapped(), Song())), "");
+            "中@0,-2+12");
+  EXPECT_EQ(Describe(PlacePlainText(u"中\n文", low, Wrapped(), Song())), "中@0,0+12 clipped");
   EXPECT_EQ(Describe(PlacePlainText(u"中", low, Aligned(kAlignLeft | kAlignTop), Song())),
             "中@0,0+12 clipped");
+}
+
+TEST(PlainText, ATextWithMoreLinesThanRoomBeginsAtTheTop) {
+  const Rect rect{0, 0, 24, 19};
+  EXPECT_EQ(Describe(PlacePlainText(u"中文中", rect, Wrapped(zrtaMiddleLeft), Song())),
+            "中文@0,0+24");
+  EXPECT_EQ(Describe(PlacePlainText(u"中文中", rect, Wrapped(zrtaBottomLeft), Song())),
+            "中文@0,0+24");
+  // The pixel that a line may be too long is not cut off its last character.
+  EXPECT_EQ(Describe(PlacePlainText(u"中文", {0, 0, 23, 19}, Wrapped(), Song())), "中文@0,0+23");
 }
 
 TEST(FormattedText, FillsTheWidthButForTheLastLine) {
@@ -172,6 +182,8 @@ TEST(TextSize, CountsLinesAndParagraphs) {
   const std::int32_t high = LineHeight();
   CTextFormatData format = Wrapped();
   EXPECT_EQ(CalcFormattedTextSize(u"中文中文中文", 60, format, Song()), (Size{60, 2 * high}));
+  EXPECT_EQ(CalcFormattedTextSize(u"[_color#=rgb(255,0,0)]-1", 60, format, Song()),
+            (Size{12, high}));
   format.ParagraphSpacing = 5;
   EXPECT_EQ(CalcFormattedTextSize(u"a\nb\nc", 60, format, Song()), (Size{60, 3 * high + 11}));
   format.WordWrap = 0;
@@ -213,6 +225,7 @@ TEST(TextFit, SplitsATextAcrossBoxes) {
   const CTextFit none = CalcTextFitLength(text, {40, high - 1}, true, Wrapped(), Song());
   EXPECT_EQ(none.Length, 0u);
   EXPECT_FALSE(none.All);
+  EXPECT_TRUE(CalcTextFitLength(u"完\r\n", {40, high}, true, Wrapped(), Song()).All);
 }
 
 TEST(OrientedText, RunsTheWayItsOrientationSays) {

@@ -5,12 +5,13 @@ namespace {
 
 std::int32_t SideWidth(const CBorderData& border, ZRBorderStyles side) {
   std::int32_t width = border.Styles & side ? PenWidthPixels(*border.Pen) : 0;
-  if (border.InnerStyles & side) width += border.InnerIndent + PenWidthPixels(*border.InnerPen);
+  if (border.InnerStyles & side)
+    width += LimitedDistance(border.InnerIndent) + PenWidthPixels(*border.InnerPen);
   return width;
 }
 
 std::int32_t ShadowExtent(const CBorderData& border) {
-  return border.Shadow ? border.ShadowWidth : 0;
+  return border.Shadow ? LimitedDistance(border.ShadowWidth) : 0;
 }
 
 }  // namespace

@@ -1,7 +1,5 @@
 #include "Reuse/Draw/CDrawDevice.h"
 
-#include <cmath>
-
 #include "Reuse/Draw/CMeasureFont.h"
 #include "Reuse/Draw/Selections.h"
 #include "platform/text/characters.h"
@@ -43,7 +41,7 @@ void CDrawDevice::DrawRectSides(const Rect& rect, ZRBorderStyles sides, const CP
 void CDrawDevice::DrawBorder(const Rect& rect, const CBorderData& border) {
   Rect frame = rect;
   if (border.Shadow) {
-    const std::int32_t shadow = border.ShadowWidth;
+    const std::int32_t shadow = LimitedDistance(border.ShadowWidth);
     FillRect({rect.left + shadow, rect.bottom - shadow, rect.right, rect.bottom},
              border.ShadowColor);
     FillRect({rect.right - shadow, rect.top + shadow, rect.right, rect.bottom - shadow},
@@ -59,7 +57,8 @@ void CDrawDevice::DrawBorder(const Rect& rect, const CBorderData& border) {
   if (border.Styles & zrbsDrawTop) frame.top += width;
   if (border.Styles & zrbsDrawRight) frame.right -= width;
   if (border.Styles & zrbsDrawBottom) frame.bottom -= width;
-  DrawRectSides(frame.ShrunkBy(border.InnerIndent), border.InnerStyles, *border.InnerPen);
+  DrawRectSides(frame.ShrunkBy(LimitedDistance(border.InnerIndent)), border.InnerStyles,
+                *border.InnerPen);
 }
 
 void CDrawDevice::DrawPenHLine(std::int32_t y, std::int32_t x1, std::int32_t x2,

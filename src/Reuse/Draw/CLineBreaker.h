@@ -40,6 +40,8 @@ class CLineBreaker {
   void SetAdvance(double advance) { fixedAdvance_ = advance; }
   void SetAdvances(const float* advances) { advances_ = advances; }
 
+  const CLineRules& Rules() const { return rules_; }
+
   // The next line; false after the last. An empty text is one empty line.
   bool Next(CLineRecord& line);
 

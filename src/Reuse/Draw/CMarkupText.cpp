@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "Reuse/Draw/PixelLimits.h"
+#include "Reuse/Format/ColorTag.h"
 #include "Reuse/Utility/Currency.h"
 #include "Reuse/Utility/HexDigits.h"
 #include "platform/text/locale.h"
@@ -80,7 +82,9 @@ class MarkupReader {
 };
 
 void MarkupReader::Read() {
-  for (std::size_t position = 0; position < source_.size();) {
+  std::u16string_view rest = source_;
+  ParseColorTag(rest, style_.Color);
+  for (std::size_t position = source_.size() - rest.size(); position < source_.size();) {
     if (parser_.Parse(position)) {
       Apply(position);
       position = parser_.End();
@@ -121,8 +125,8 @@ void MarkupReader::AddPicture(std::size_t start) {
   CMarkupRun run;
   run.Kind = parser_.Tag() == MarkupTag::Icon ? CMarkupRun::Kind::Icon : CMarkupRun::Kind::Picture;
   run.Number = TakeNumber(value);
-  run.Size.width = TakeNumber(value);
-  run.Size.height = TakeNumber(value);
+  run.Size.width = LimitedDistance(TakeNumber(value));
+  run.Size.height = LimitedDistance(TakeNumber(value));
   AddObject(start, kObjectCharacter, run);
 }
 
@@ -155,7 +159,7 @@ void MarkupReader::ChangeFont(MarkupTag tag) {
   saved_.push_back({tag, description_, style_.Color});
   const std::u16string_view value = parser_.Value();
   if (tag == MarkupTag::FontColor) {
-    style_.Color = ColorOf(value);
+    if (const OLE_COLOR color = ColorOf(value)) style_.Color = color;  // black changes nothing
     return;
   }
   if (tag == MarkupTag::FontFace) {
@@ -195,6 +199,7 @@ void MarkupReader::ChangeScript(Script script) {
 
 void MarkupReader::UseDescription() {
   style_.Font = Font::Get(description_);
+  description_.size = style_.Font->Description().size;  // which has its limits
   if (script_ == Script::None) style_.LineFont = style_.Font;
 }
 

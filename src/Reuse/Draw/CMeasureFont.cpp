@@ -3,21 +3,21 @@
 #include <algorithm>
 #include <cmath>
 
+#include "Reuse/Draw/PixelLimits.h"
 #include "platform/text/characters.h"
 
 namespace ZRReuse {
 
 double CMeasureFont::MeasureLine(std::u16string_view text) const {
-  std::int32_t width = 0;
+  std::int64_t width = 0;
   for (std::size_t position = 0; position < text.size();)
     width += font_->CharacterWidth(platform::NextCharacter(text, position));
-  return width * widthRatio_;
+  return static_cast<double>(width) * widthRatio_;
 }
 
 platform::Size CMeasureFont::MeasureText(std::u16string_view text) const {
   if (text.empty()) return {};
-  double widest = 0;
-  std::int32_t lines = 1;
+  double widest = 0, lines = 1;
   std::size_t end;
   while ((end = text.find_first_of(u"\r\n")) != text.npos) {
     widest = std::max(widest, MeasureLine(text.substr(0, end)));
@@ -25,7 +25,7 @@ platform::Size CMeasureFont::MeasureText(std::u16string_view text) const {
     ++lines;
   }
   widest = std::max(widest, MeasureLine(text));
-  return {static_cast<std::int32_t>(std::ceil(widest)), lines * TextHeight()};
+  return {WholePixels(std::ceil(widest)), WholePixels(lines * TextHeight())};
 }
 
 }  // namespace ZRReuse

@@ -1,9 +1,11 @@
 // The font that a text is measured with: all layout goes through it, whatever device draws.
 //
 // A small value, made where a text is measured; there is nothing to select and to restore. The
-// width ratio narrows or widens every character; without one, widths are whole pixels.
+// width ratio narrows or widens every character; without one, widths are whole pixels. A ratio
+// of 0 or less is none.
 #pragma once
 
+#include <algorithm>
 #include <string_view>
 
 #include "platform/fonts/font.h"
@@ -14,7 +16,8 @@ namespace ZRReuse {
 class CMeasureFont {
  public:
   explicit CMeasureFont(const platform::Font* font, double widthRatio = 1.0)
-      : font_(font ? font : platform::DefaultGuiFont()), widthRatio_(widthRatio) {}
+      : font_(font ? font : platform::DefaultGuiFont()),
+        widthRatio_(widthRatio > 0 ? std::clamp(widthRatio, 0.01, 100.0) : 1.0) {}
 
   const platform::Font* Font() const { return font_; }
   double WidthRatio() const { return widthRatio_; }

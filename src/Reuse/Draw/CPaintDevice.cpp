@@ -13,6 +13,8 @@
 namespace ZRReuse {
 namespace {
 
+constexpr int kMostTiles = 1024;  // each way
+
 platform::PictureChange ChangeFor(const CPictureFormat& format) {
   platform::PictureChange change;
   switch (format.RotateMode) {
@@ -34,6 +36,7 @@ void CPaintDevice::DrawLabelText(std::u16string_view text, std::int32_t x, std::
 
 void CPaintDevice::DrawRotateText(std::u16string_view text, std::int32_t x, std::int32_t y,
                                   double angle) {
+  if (!std::isfinite(angle)) angle = 0;
   const double width = CMeasureFont(CurrentFont()).MeasureLine(text);
   DrawLayoutLine({text, double(x), double(y), width, 1.0, angle});
 }
@@ -43,7 +46,7 @@ void CPaintDevice::DrawAngleText(std::u16string_view text, const Rect& rect,
                                  const CTextFormatData& format) {
   double angle = std::fmod(format.TextAngle, 360);
   if (angle < 0) angle += 360;
-  if (angle == 0) return DrawTextInRect(text, rect, {});
+  if (!(angle > 0)) return DrawTextInRect(text, rect, format);
 
   const double height = CurrentFont()->Height(), radians = angle * std::numbers::pi / 180;
   const auto across = static_cast<std::int32_t>(std::sin(radians) * height);
@@ -72,10 +75,12 @@ void CPaintDevice::DrawPicture(const platform::Picture* picture, const Rect& rec
     std::swap(natural.width, natural.height);
   const bool drawn = natural.width > 0;
   const Rect place = drawn ? PlacePicture(natural, rect, format) : Rect{};
-  const bool covers = place.IntersectedWith(rect) == rect;
-  // What lies under an overlying picture shows through it, so it may not be covered.
-  if (format.BackStyle == zrbkNormal && !(covers && format.TransparentMode == zrptmOverlying))
-    FillRect(rect, format.BackColor);
+  if (format.BackStyle == zrbkNormal) {
+    // What lies under a transparent picture shows through it, so it may not be covered.
+    const bool showsThrough = drawn && format.TransparentMode != zrptmNone;
+    const Rect covered = format.SizeMode == zrpsmTile ? rect : place.IntersectedWith(rect);
+    FillAround(showsThrough ? covered : Rect{}, rect, format.BackColor);
+  }
   if (!drawn || place.IsEmpty()) return;
 
   std::optional<ClipSelection> clip;
@@ -85,9 +90,22 @@ void CPaintDevice::DrawPicture(const platform::Picture* picture, const Rect& rec
   const auto blend =
       format.TransparentMode == zrptmOverlying ? platform::Blend::Multiply : platform::Blend::Over;
   if (format.SizeMode != zrpsmTile) return PaintPicture(*picture, change, place, blend);
-  for (std::int32_t x = rect.left; x < rect.right; x += natural.width)
-    for (std::int32_t y = rect.top; y < rect.bottom; y += natural.height)
-      PaintPicture(*picture, change, {x, y, x + natural.width, y + natural.height}, blend);
+  // A picture of one row or column looks the same stretched as repeated.
+  const Size tile{natural.width == 1 ? rect.Width() : natural.width,
+                  natural.height == 1 ? rect.Height() : natural.height};
+  for (int column = 0, x = rect.left; x < rect.right && column < kMostTiles;
+       ++column, x += tile.width)
+    for (int row = 0, y = rect.top; y < rect.bottom && row < kMostTiles; ++row, y += tile.height)
+      PaintPicture(*picture, change, {x, y, x + tile.width, y + tile.height}, blend);
+}
+
+void CPaintDevice::FillAround(const Rect& hole, const Rect& rect, OLE_COLOR color) {
+  if (hole.IsEmpty()) return FillRect(rect, color);
+  for (const Rect& strip : {Rect{rect.left, rect.top, rect.right, hole.top},
+                            Rect{rect.left, hole.top, hole.left, hole.bottom},
+                            Rect{hole.right, hole.top, rect.right, hole.bottom},
+                            Rect{rect.left, hole.bottom, rect.right, rect.bottom}})
+    if (!strip.IsEmpty()) FillRect(strip, color);
 }
 
 void CPaintDevice::SelectTextColor(OLE_COLOR color) {

@@ -110,10 +110,13 @@ class CPaintDevice : public CDrawDevice {
  private:
   void DrawFigure(const Rect& rect, Size corner, bool filled);
   void AddFigure(const Rect& rect, Size corner);
+  void AddArc(double x, double y, double radiusX, double radiusY, double start, double sweep);
   void PaintPath(bool filled, bool stroked);
   void DrawSide(const Rect& rect, platform::Side side, const CPenData& pen);
 
-  void DrawPlacedText(const CPlacedText& text, const Rect& rect);
+  void FillAround(const Rect& hole, const Rect& rect, OLE_COLOR color);
+
+  void DrawPlacedText(const CPlacedText& text);
   void DrawAmountMark(const Rect& rect);
   void DrawMarkupPiece(const CMarkupPiece& piece, const CMarkupTextSource& source);
 

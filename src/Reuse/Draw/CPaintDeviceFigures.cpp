@@ -7,7 +7,9 @@
 namespace ZRReuse {
 namespace {
 
-platform::Pen PenOf(const CPenData& pen) { return {pen.Width, pen.Color, DashPattern(pen.Style)}; }
+platform::Pen PenOf(const CPenData& pen) {
+  return {LimitedDistance(pen.Width), pen.Color, DashPattern(pen.Style)};
+}
 
 // The turn from start to end in the wanted direction, a full one for angles that meet.
 double Sweep(double start, double end, bool clockwise) {
@@ -41,6 +43,12 @@ void CPaintDevice::AddFigure(const Rect& rect, Size corner) {
     canvas_.Arc(right - dx, bottom - dy, dx, dy, 270, 90);
   }
   canvas_.ClosePath();
+}
+
+void CPaintDevice::AddArc(double x, double y, double radiusX, double radiusY, double start,
+                          double sweep) {
+  if (!std::isfinite(start) || std::isnan(sweep)) return;
+  canvas_.Arc(x, y, radiusX, radiusY, std::fmod(start, 360), std::clamp(sweep, -360.0, 360.0));
 }
 
 void CPaintDevice::DrawFigure(const Rect& rect, Size corner, bool filled) {
@@ -78,13 +86,13 @@ void CPaintDevice::FrameEllipse(const Rect& rect) {
 void CPaintDevice::Pie(Point center, std::int32_t radius, double startAngle, double endAngle,
                        PieMode mode) {
   canvas_.MoveTo(center.x, center.y);
-  canvas_.Arc(center.x, center.y, radius, radius, startAngle, endAngle - startAngle);
+  AddArc(center.x, center.y, radius, radius, startAngle, endAngle - startAngle);
   canvas_.ClosePath();
   if (!PathOpen) PaintPath(mode != PieMode::Stroke, mode != PieMode::Fill);
 }
 
 void CPaintDevice::AngleArc(Point center, std::int32_t radius, double startAngle, double endAngle) {
-  canvas_.Arc(center.x, center.y, radius, radius, startAngle, endAngle - startAngle);
+  AddArc(center.x, center.y, radius, radius, startAngle, endAngle - startAngle);
   if (!PathOpen) PaintPath(false, true);
 }
 
@@ -94,7 +102,7 @@ void CPaintDevice::EllipseArc(const Rect& rect, double startAngle, double endAng
   if (std::abs(sweep) > 359.99) return filled ? Ellipse(rect) : FrameEllipse(rect);
   const double x = (rect.left + rect.right - 1) / 2.0, y = (rect.top + rect.bottom - 1) / 2.0;
   if (asPie) canvas_.MoveTo(x, y);
-  canvas_.Arc(x, y, (rect.Width() - 1) / 2.0, (rect.Height() - 1) / 2.0, startAngle, sweep);
+  AddArc(x, y, (rect.Width() - 1) / 2.0, (rect.Height() - 1) / 2.0, startAngle, sweep);
   if (asPie) canvas_.ClosePath();
   if (!PathOpen) PaintPath(asPie && filled, true);
 }
@@ -130,7 +138,8 @@ void CPaintDevice::DrawPixel(double x, double y, OLE_COLOR color) {
 // A dashed line runs through the middle of the strip that a solid one fills.
 void CPaintDevice::DrawSide(const Rect& rect, platform::Side side, const CPenData& pen) {
   if (!(pen.Width > 0)) return;
-  if (pen.Style == zrpsSolid) return canvas_.FillSide(rect, side, pen.Width, pen.Color);
+  if (pen.Style == zrpsSolid)
+    return canvas_.FillSide(rect, side, LimitedDistance(pen.Width), pen.Color);
 
   const std::int32_t width = PenWidthPixels(pen), middle = width / 2;
   Point start{rect.left, rect.top}, end{rect.right, rect.bottom};

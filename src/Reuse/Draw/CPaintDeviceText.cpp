@@ -11,20 +11,19 @@ namespace ZRReuse {
 
 void CPaintDevice::DrawTextInRect(std::u16string_view text, const Rect& rect,
                                   const CTextFormatData& format) {
-  DrawPlacedText(PlacePlainText(text, rect, format, CurrentFont()), rect);
+  DrawPlacedText(PlacePlainText(text, rect, format, CurrentFont()));
 }
 
 void CPaintDevice::DrawFormatText(std::u16string_view text, const Rect& rect,
                                   const CTextFormatData& format, bool firstStartsParagraph,
                                   bool lastEndsParagraph) {
   DrawPlacedText(PlaceFormattedText(text, rect, format, CurrentFont(), firstStartsParagraph,
-                                    lastEndsParagraph),
-                 rect);
+                                    lastEndsParagraph));
 }
 
 void CPaintDevice::DrawOrientedText(std::u16string_view text, const Rect& rect,
                                     const CTextFormatData& format) {
-  DrawPlacedText(PlaceOrientedText(text, rect, format, CurrentFont()), rect);
+  DrawPlacedText(PlaceOrientedText(text, rect, format, CurrentFont()));
 }
 
 void CPaintDevice::DrawMarkupText(const CMarkupTextSource& source, const Rect& rect,
@@ -55,9 +54,9 @@ void CPaintDevice::DrawMarkupPiece(const CMarkupPiece& piece, const CMarkupTextS
   }
 }
 
-void CPaintDevice::DrawPlacedText(const CPlacedText& text, const Rect& rect) {
+void CPaintDevice::DrawPlacedText(const CPlacedText& text) {
   std::optional<ClipSelection> clip;
-  if (text.ExceedsRect) clip.emplace(*this, rect);
+  if (text.Clip) clip.emplace(*this, *text.Clip);
   for (const CTextLine& line : text.Lines) DrawLayoutLine(line);
   for (const Rect& mark : text.AmountMarks) DrawAmountMark(mark);
 }

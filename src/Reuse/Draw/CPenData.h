@@ -3,6 +3,7 @@
 
 #include <span>
 
+#include "Reuse/Draw/PixelLimits.h"
 #include "zregn6.h"
 
 namespace ZRReuse {
@@ -18,7 +19,7 @@ struct CPenData {
 // 0 without an outline, else the nearest whole width, at least 1.
 constexpr std::int32_t PenWidthPixels(double width) {
   if (!(width > 0)) return 0;
-  return width < 1 ? 1 : static_cast<std::int32_t>(width + 0.5);
+  return width < 1 ? 1 : static_cast<std::int32_t>(LimitedDistance(width) + 0.5);
 }
 constexpr std::int32_t PenWidthPixels(const CPenData& pen) { return PenWidthPixels(pen.Width); }
 

@@ -7,16 +7,26 @@
 #include "Reuse/Draw/CLineBreaker.h"
 #include "Reuse/Draw/CTextFormatData.h"
 #include "Reuse/Draw/CTextRules.h"
+#include "Reuse/Draw/PixelLimits.h"
 
 namespace ZRReuse {
+
+inline CLineRules LineRulesOf(const CTextFormatData& format, double width) {
+  return {.Width = width,
+          .FirstIndent = static_cast<double>(format.FirstCharIndent),
+          .CharacterSpacing = LimitedDistance(format.CharacterSpacing),
+          .Wrap = format.WordWrap != 0};
+}
 
 struct LineSteps {
   double line;       // from the top of one line to that of the next, at least a pixel
   double paragraph;  // the same behind a paragraph's end
 
   LineSteps(const CTextFormatData& format, double lineHeight)
-      : line(std::max(format.LineSpacing + lineHeight, 1.0)),
-        paragraph(format.ParagraphSpacing > 0 ? format.ParagraphSpacing + lineHeight : line) {}
+      : line(std::max(LimitedDistance(format.LineSpacing) + lineHeight, 1.0)),
+        paragraph(format.ParagraphSpacing > 0
+                      ? LimitedDistance(format.ParagraphSpacing) + lineHeight
+                      : line) {}
 
   double After(const CLineRecord& record) const {
     return record.LastInParagraph ? paragraph : line;

@@ -37,6 +37,7 @@ class CMarkupLayout {
   };
 
   void MeasureCharacters();
+  double OverhangOf(const CMarkupRun& run) const;
   std::vector<CMarkupRun>::const_iterator FirstRunOf(const Line& line) const;
   void MeasureHeight(Line& line) const;
   void PlaceLine(const Line& line, const Rect& rect, double top);
@@ -61,11 +62,8 @@ class CMarkupLayout {
 
 CLineRules RulesOf(const CMarkupText& text, const CTextFormatData& format, std::int32_t width,
                    std::size_t start) {
-  CLineRules rules;
-  rules.Width = width - 1.001;  // a line may not touch the edge
+  CLineRules rules = LineRulesOf(format, width - 1.001);  // a line may not touch the edge
   rules.Wrap = true;
-  rules.FirstIndent = format.FirstCharIndent;
-  rules.CharacterSpacing = format.CharacterSpacing;
   const char16_t before = start > 0 ? text.Characters()[start - 1] : u'\n';
   rules.FirstStartsParagraph = before == u'\n' || before == u'\r';
   return rules;
@@ -100,11 +98,15 @@ void CMarkupLayout::MeasureCharacters() {
       advances_[last] =
           static_cast<float>(font.MeasureChar(platform::NextCharacter(characters, next)));
     }
-    // Leaning letters need room before upright ones.
-    const bool leans = run.Style.Font->Description().italic;
-    if (leans && &run != &text_.Runs().back() && !(&run)[1].Style.Font->Description().italic)
-      advances_[last] += static_cast<float>(std::max(lineHeight_ / 8, 2.0));
+    advances_[last] += static_cast<float>(OverhangOf(run));
   }
+}
+
+// Leaning letters need room before upright ones.
+double CMarkupLayout::OverhangOf(const CMarkupRun& run) const {
+  const auto leans = [](const CMarkupRun& each) { return each.Style.Font->Description().italic; };
+  if (!leans(run) || &run == &text_.Runs().back() || leans((&run)[1])) return 0;
+  return std::max(lineHeight_ / 8, 2.0);
 }
 
 bool CMarkupLayout::BreakLines(double room, double neededPart) {
@@ -113,12 +115,11 @@ bool CMarkupLayout::BreakLines(double room, double neededPart) {
     line.End += start_;
     line.TextEnd += start_;
     nextStart_ = line.Start;
-    // A break at the text's end opens no line.
-    if (line.Start == text_.Characters().size() && !lines_.empty()) break;
+    if (line.Start == text_.Characters().size()) break;  // a break at the end opens no line
     MeasureHeight(line);
     if (nextY_ + line.height * neededPart > room) return false;
     line.y = nextY_;
-    nextY_ += std::max(steps_.After(line), line.height);
+    nextY_ += steps_.After(line) + line.height - lineHeight_;
     lines_.push_back(line);
   }
   nextStart_ = text_.Characters().size();
@@ -142,7 +143,7 @@ void CMarkupLayout::MeasureHeight(Line& line) const {
 std::int32_t CMarkupLayout::Height() const {
   if (lines_.empty()) return 0;
   const Line& last = lines_.back();
-  return static_cast<std::int32_t>(last.y + std::max(steps_.line, last.height)) + 1;
+  return WholePixels(last.y + last.height + std::max(steps_.line - lineHeight_, 0.0)) + 1;
 }
 
 CPlacedMarkup CMarkupLayout::Place(const Rect& rect, bool lastEndsParagraph) {
@@ -162,11 +163,12 @@ void CMarkupLayout::PlaceLine(const Line& line, const Rect& rect, double top) {
   const double indent = FirstIndentOf(line, format_), room = width_ - indent;
   const auto gaps =
       platform::CountCharacters(characters.substr(line.Start, line.TextEnd - line.Start)) - 1;
-  const bool fills =
-      gaps > 0 && room >= 1 && (FillsWidth(line, format_.TextAlign) || line.Width > room);
+  // Whatever the alignment, it places only the last line of a paragraph.
+  const bool stretches = FillsWidth(line, format_.TextAlign | kAlignLeft);
+  const bool fills = gaps > 0 && room >= 1 && (stretches || line.Width > room);
   const double width = fills ? room : line.Width;
-  const double gap =
-      format_.CharacterSpacing + (gaps > 0 ? (width - line.Width) / static_cast<double>(gaps) : 0);
+  const double gap = breaker_.Rules().CharacterSpacing +
+                     (gaps > 0 ? (width - line.Width) / static_cast<double>(gaps) : 0);
 
   double x = AlignedLeft(format_.TextAlign, rect.left + indent, room, width);
   const double y = std::trunc(top + line.y);
@@ -186,15 +188,16 @@ void CMarkupLayout::PlaceLine(const Line& line, const Rect& rect, double top) {
 
 void CMarkupLayout::PlaceRun(const CMarkupRun& run, std::size_t start, std::size_t end, double x,
                              double y, double width, const Line& line) {
-  const auto left = static_cast<std::int32_t>(x);
+  const auto left = WholePixels(x);
   CMarkupPiece piece{&run, {}, {}};
   if (run.Kind == Kind::Text) {
     const CMarkupStyle& style = run.Style;
     // Letters of all sizes share a baseline.
     y += line.ascent - style.LineFont->Ascent();
     if (style.Subscript) y += std::trunc(LineHeightOf(style.LineFont) / 2);
+    if (end == run.End) width -= OverhangOf(run);
     piece.Line = {text_.Characters().substr(start, end - start), x, y, width,
-                  format_.FontWidthRatio};
+                  CMeasureFont(style.Font, format_.FontWidthRatio).WidthRatio()};
   } else if (run.Kind == Kind::Picture) {
     // It stands on the line and may rise above it.
     const auto bottom = static_cast<std::int32_t>(y + line.height);
@@ -210,8 +213,8 @@ void CMarkupLayout::PlaceRun(const CMarkupRun& run, std::size_t start, std::size
 void CMarkupLayout::AddRules(const CMarkupStyle& style, double left, double right, double edge,
                              double y, const Line& line) {
   const auto add = [&](double ruleY, double end) {
-    placed_.Rules.push_back({static_cast<std::int32_t>(ruleY), static_cast<std::int32_t>(left),
-                             static_cast<std::int32_t>(std::ceil(end)), style.Color});
+    placed_.Rules.push_back({static_cast<std::int32_t>(ruleY), WholePixels(left),
+                             WholePixels(std::ceil(end)), style.Color});
   };
   if (style.Underline || style.UnderlineToEdge)
     add(y + line.height, style.UnderlineToEdge ? edge : right);

@@ -13,6 +13,7 @@ namespace ZRReuse {
 namespace {
 
 constexpr std::int32_t kDefaultPlaces = 20, kMostPlaces = 1000;
+constexpr std::int32_t kDecimals = 2;  // a cell that is wider than the grid has so many places more
 constexpr std::int32_t kDigitPadding = 4;
 
 std::u16string& PlaceNames() {
@@ -27,7 +28,8 @@ char16_t NameOfPlace(std::size_t place) {
 
 // The amount's characters by place, from 分 on: its digits, a minus and a leading currency sign.
 std::u16string DigitsByPlace(std::u16string_view value) {
-  const std::size_t point = std::min(value.find(u'.'), value.size());
+  const std::size_t point =
+      std::min(value.find(platform::CurrentLocale().decimalSeparator), value.size());
   std::u16string digits = u"00";  // 分 and 角
   for (std::size_t i = point + 1, place = 1; i < value.size() && place < 2; ++i)
     if (platform::IsDigit(value[i])) digits[place--] = value[i];
@@ -48,7 +50,7 @@ class CMoneyCell {
   }
 
   void DrawLines(const Rect& rect) const {
-    for (std::int32_t i = 0; i <= grid_.Places + 1; ++i) {
+    for (std::int32_t i = 0; i < grid_.Places + kDecimals; ++i) {
       const std::int32_t x = PlaceOf(i, rect).left - 1;
       if (x < rect.left) break;
       // Thicker right of 元 and of every third place above.
@@ -59,7 +61,7 @@ class CMoneyCell {
 
   void DrawNames(const Rect& rect) const {
     const SmallerFontSelection smaller(device_);
-    for (std::int32_t i = 0; i <= grid_.Places + 1; ++i) {
+    for (std::int32_t i = 0; i < grid_.Places + kDecimals; ++i) {
       const Rect place = PlaceOf(i, rect);
       if (place.left < rect.left) break;
       const char16_t name = NameOfPlace(static_cast<std::size_t>(i));
@@ -74,7 +76,7 @@ class CMoneyCell {
 
     const std::u16string digits = value.empty() ? u"" : DigitsByPlace(value);
     const auto count = static_cast<std::int32_t>(digits.size());
-    if (count > grid_.Places || PlaceOf(count - 1, rect).left < rect.left)
+    if (count > grid_.Places + kDecimals || PlaceOf(count - 1, rect).left < rect.left)
       return DrawWholeText(rect, value);
     DrawLines(rect);
     for (std::int32_t i = 0; i < count; ++i)
@@ -84,7 +86,7 @@ class CMoneyCell {
  private:
   Rect PlaceOf(std::int32_t place, const Rect& rect) const {
     const auto edge = [&](std::int64_t number) {
-      return static_cast<std::int32_t>(rect.right - number * grid_.GridWidth / grid_.Places);
+      return WholePixels(static_cast<double>(rect.right - number * grid_.GridWidth / grid_.Places));
     };
     return {edge(place + 1), rect.top, edge(place), rect.bottom};
   }

@@ -4,6 +4,7 @@
 // from the first line to the last. Only the placing of a line turns u and v into x and y.
 #include "Reuse/Draw/LinePlacing.h"
 #include "Reuse/Draw/TextLayout.h"
+#include "Reuse/Format/ColorTag.h"
 #include "platform/text/characters.h"
 
 namespace ZRReuse {
@@ -51,12 +52,7 @@ double AlignedOffset(Alignment alignment, bool isReversed, double free) {
 }
 
 CLineRules RulesOf(const CTextFormatData& format, double length) {
-  CLineRules rules;
-  rules.Width = length > 0 ? length : kUnlimitedWidth;
-  rules.Wrap = format.WordWrap;
-  rules.FirstIndent = format.FirstCharIndent;
-  rules.CharacterSpacing = format.CharacterSpacing;
-  return rules;
+  return LineRulesOf(format, length > 0 ? length : kUnlimitedWidth);
 }
 
 class COrientedPlacer {
@@ -110,7 +106,7 @@ CPlacedText COrientedPlacer::Place() {
                                          : HorizontalAlignment(align, Alignment::End);
   const double free = Room() - (lines.back().v + font_.TextHeight());
   const double offset = free > 0 ? AlignedOffset(across, flow_.IsReversedAcrossLines(), free) : 0;
-  placed_.ExceedsRect = free < -1;
+  if (free < -1) placed_.Clip = rect_;
   for (const Line& line : lines) PlaceLine(line.record, std::round(line.v + offset));
   return std::move(placed_);
 }
@@ -184,7 +180,7 @@ Size CalcOrientedTextSize(std::u16string_view text, Size box, const CTextFormatD
   const Flow flow(format.TextOrientation);
   const CMeasureFont measure(font, format.FontWidthRatio);
   const double length = format.WordWrap ? flow.LengthAlongLines(box) : 0;
-  CLineBreaker breaker(text, measure, RulesOf(format, length));
+  CLineBreaker breaker(WithoutColorTag(text), measure, RulesOf(format, length));
   if (flow.isStacked) breaker.SetAdvance(measure.TextHeight());
   const LineSteps steps(format, measure.TextHeight());
 
@@ -193,8 +189,8 @@ Size CalcOrientedTextSize(std::u16string_view text, Size box, const CTextFormatD
     v = nextV;
     longest = std::max(longest, line.Width);
   }
-  const auto along = static_cast<std::int32_t>(length > 0 ? length : longest + 1);
-  const auto across = static_cast<std::int32_t>(v + measure.TextHeight()) + 1;
+  const auto along = WholePixels(length > 0 ? length : longest + 1);
+  const auto across = WholePixels(v + measure.TextHeight()) + 1;
   return flow.hasRows ? Size{along, across} : Size{across, along};
 }
 

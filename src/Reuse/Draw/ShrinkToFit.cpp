@@ -6,7 +6,6 @@
 #include "Reuse/Draw/CTextRules.h"
 #include "Reuse/Draw/MarkupLayout.h"
 #include "Reuse/Draw/TextLayout.h"
-#include "Reuse/Format/ColorTag.h"
 #include "Reuse/Utility/Currency.h"
 
 namespace ZRReuse {
@@ -19,7 +18,7 @@ class CShrinkSearch {
         format_(source_.Format),
         box_(box),
         font_(font),
-        usualRatio_(format_.FontWidthRatio) {}
+        usualRatio_(CMeasureFont(font, format_.FontWidthRatio).WidthRatio()) {}
 
   std::optional<CShrunkFont> Run();
 
@@ -110,8 +109,6 @@ std::optional<CShrunkFont> CShrinkSearch::Run() {
 
 std::optional<CShrunkFont> CalcShrinkFontSize(CMarkupTextSource source, Size box,
                                               const Font* font) {
-  OLE_COLOR color;
-  ParseColorTag(source.Text, color);
   auto shrunk = CShrinkSearch(std::move(source), box, font).Run();
   // A little narrower than measured, so that no device cuts the text.
   if (shrunk) shrunk->WidthRatio = std::trunc((shrunk->WidthRatio - 0.05) * 100) / 100;

@@ -1,6 +1,7 @@
 #include "Reuse/Draw/TextLayout.h"
 
 #include "Reuse/Draw/LinePlacing.h"
+#include "Reuse/Format/ColorTag.h"
 #include "platform/text/characters.h"
 
 namespace ZRReuse {
@@ -15,15 +16,12 @@ enum class TextKind { Plain, Formatted };
 
 CLineRules RulesOf(const CTextFormatData& format, double width, TextKind kind,
                    bool firstStartsParagraph = true) {
-  CLineRules rules;
-  rules.Wrap = format.WordWrap;
+  const bool isPlain = kind == TextKind::Plain;
+  const bool whole = !format.WordWrap && (isPlain || format.TextAlign & kAlignJustify);
+  CLineRules rules = LineRulesOf(format, whole ? kUnlimitedWidth : width);
+  if (isPlain) rules.FirstIndent = rules.CharacterSpacing = 0;
   rules.FirstStartsParagraph = firstStartsParagraph;
-  const bool whole = !rules.Wrap && (kind == TextKind::Plain || format.TextAlign & kAlignJustify);
-  rules.Width = whole ? kUnlimitedWidth : width;
-  if (kind == TextKind::Plain) return rules;
-  rules.FirstIndent = format.FirstCharIndent;
-  rules.CharacterSpacing = format.CharacterSpacing;
-  rules.AmountMarks = true;
+  rules.AmountMarks = !isPlain;
   return rules;
 }
 
@@ -52,7 +50,7 @@ class CTextPlacer {
   void PlaceShortened(const CLineRecord& line, const Slot& slot);
   void PlaceTail(const Slot& slot);
   void AddLine(std::size_t start, std::size_t end, double width, double x, const Slot& slot);
-  void AlignVertically(double height);
+  void AlignVertically(double height, bool isComplete);
 
   std::u16string_view text_;
   const Rect& rect_;
@@ -62,6 +60,7 @@ class CTextPlacer {
   CMeasureFont font_;
   CLineBreaker breaker_;
   CPlacedText placed_;
+  bool isTooWide_ = false;
 };
 
 CPlacedText CTextPlacer::Place(bool lastEndsParagraph) {
@@ -71,7 +70,8 @@ CPlacedText CTextPlacer::Place(bool lastEndsParagraph) {
 
   double y = 0;
   CLineRecord line, next;
-  for (bool more = breaker_.Next(next); more;) {
+  bool more = breaker_.Next(next);
+  while (more) {
     line = next;
     more = breaker_.Next(next);
     if (!more && !lastEndsParagraph) line.LastInParagraph = false;
@@ -91,21 +91,23 @@ CPlacedText CTextPlacer::Place(bool lastEndsParagraph) {
     if (isLastShown) break;
     y = nextY;
   }
-  AlignVertically(y + lineHeight);
+  AlignVertically(y + lineHeight, !more);
   return std::move(placed_);
 }
 
-// A line that ends below it is not shown. Plain lines that do not wrap may be cut by the
-// rectangle's edge.
+// A line that ends below it is not shown. The rectangle's edge may cut plain lines that do not
+// wrap, and the first of those that do.
 std::int32_t CTextPlacer::RoomForLines() const {
   if (!isPlain_) return rect_.Height() + 1;
-  if (!rules_.Wrap) return rect_.Height() + font_.TextHeight() - 1;
+  if (!rules_.Wrap || rect_.Height() < font_.TextHeight())
+    return rect_.Height() + font_.TextHeight() - 1;
   return rect_.Height() + (format_.TextAlign & kAlignMiddle ? 2 * kMiddleTolerance : 0);
 }
 
 void CTextPlacer::PlaceLine(const CLineRecord& line, const Slot& slot) {
-  // Formatted lines that are a little too long give way.
-  const bool fills = !isPlain_ && (FillsWidth(line, format_.TextAlign) || line.Width > slot.width);
+  // Lines that were broken a little too long give way.
+  const bool givesWay = (!isPlain_ || rules_.Wrap) && line.Width > slot.width;
+  const bool fills = givesWay || (!isPlain_ && FillsWidth(line, format_.TextAlign));
   const bool canFill = slot.width >= 1 && line.TextEnd - line.Start > 1;
   const double width = fills && canFill ? slot.width : line.Width;
   AddLine(line.Start, line.TextEnd, width,
@@ -127,7 +129,7 @@ void CTextPlacer::PlaceShortened(const CLineRecord& line, const Slot& slot) {
   const double x = AlignedLeft(format_.TextAlign, slot.left, slot.width, width + dots);
   AddLine(line.Start, end, width - rules_.CharacterSpacing, x, slot);
   placed_.Lines.push_back({kEllipsis, x + width, slot.y, dots, font_.WidthRatio()});
-  if (dots > slot.width) placed_.ExceedsRect = true;
+  if (dots > slot.width) isTooWide_ = true;
 }
 
 // As much of the text's end as fits.
@@ -149,7 +151,7 @@ void CTextPlacer::PlaceTail(const Slot& slot) {
 void CTextPlacer::AddLine(std::size_t start, std::size_t end, double width, double x,
                           const Slot& slot) {
   if (breaker_.HasAmountMark(start, end)) {
-    const std::int32_t size = font_.TextHeight(), left = static_cast<std::int32_t>(x);
+    const std::int32_t size = font_.TextHeight(), left = WholePixels(x);
     placed_.AmountMarks.push_back({left, static_cast<std::int32_t>(slot.y), left + size,
                                    static_cast<std::int32_t>(slot.y) + size});
     x += size + rules_.CharacterSpacing;
@@ -158,23 +160,22 @@ void CTextPlacer::AddLine(std::size_t start, std::size_t end, double width, doub
   }
   if (start == end) return;
   placed_.Lines.push_back({text_.substr(start, end - start), x, slot.y, width, font_.WidthRatio()});
-  if (isPlain_ && width > slot.width) placed_.ExceedsRect = true;
+  if (isPlain_ && width > slot.width) isTooWide_ = true;
 }
 
-// Moves the lines, which begin at 0, to their place in the rectangle.
-void CTextPlacer::AlignVertically(double height) {
+// Moves the lines, which begin at 0, to their place in the rectangle. A text with more lines than
+// are shown begins at the top.
+void CTextPlacer::AlignVertically(double height, bool isComplete) {
   const double free = rect_.Height() - height;
   const bool isMiddle = format_.TextAlign & kAlignMiddle;
-  double offset = 0;
-  if (!(format_.TextAlign & kAlignTop)) {
-    const bool isSingleLine = !rules_.Wrap && height == font_.TextHeight();
-    const double highest = !isPlain_      ? 0
-                           : isSingleLine ? -height
-                           : isMiddle     ? -kMiddleTolerance
-                                          : 0;
-    offset = std::max(isMiddle ? std::trunc(free / 2) : free, highest);
-  }
-  if (isPlain_ && (offset < 0 || offset > free)) placed_.ExceedsRect = true;
+  const bool isSingleLine = isPlain_ && !rules_.Wrap && isComplete && height == font_.TextHeight();
+  const std::int32_t tolerance = isPlain_ && isMiddle && !isSingleLine ? kMiddleTolerance : 0;
+  double offset = format_.TextAlign & kAlignTop ? 0 : isMiddle ? std::trunc(free / 2) : free;
+  if (!isComplete) offset = std::min(offset, 0.0);
+  if (!isSingleLine) offset = std::max<double>(offset, -tolerance);
+
+  if (isTooWide_ || (isPlain_ && (offset < -tolerance || offset > free + tolerance)))
+    placed_.Clip = Rect{rect_.left, rect_.top - tolerance, rect_.right, rect_.bottom + tolerance};
 
   const auto rounded = [&](double y) { return std::floor(rect_.top + offset + y + 0.5); };
   for (CTextLine& line : placed_.Lines) line.Y = rounded(line.Y);
@@ -207,6 +208,7 @@ Size CalcFormattedTextSize(std::u16string_view text, std::int32_t width,
                            const CTextFormatData& format, const Font* font) {
   const TextKind kind = IsPlainFormat(format) ? TextKind::Plain : TextKind::Formatted;
   const bool isPlain = kind == TextKind::Plain, wraps = format.WordWrap;
+  text = WithoutColorTag(text);
   if (text.empty()) return {isPlain ? 0 : width, 0};
 
   const CMeasureFont measure(font, format.FontWidthRatio);
@@ -218,9 +220,8 @@ Size CalcFormattedTextSize(std::u16string_view text, std::int32_t width,
     if (isPlain || !wraps) widest = std::max(widest, line.Width);
   }
   const double height = y + measure.TextHeight();
-  if (isPlain) return {static_cast<std::int32_t>(widest), static_cast<std::int32_t>(height)};
-  return {wraps ? width : static_cast<std::int32_t>(widest + 1),
-          static_cast<std::int32_t>(height) + 1};
+  if (isPlain) return {WholePixels(widest), WholePixels(height)};
+  return {wraps ? width : WholePixels(widest + 1), WholePixels(height) + 1};
 }
 
 CTextFit CalcTextFitLength(std::u16string_view text, Size box, bool startsParagraph,
@@ -238,14 +239,14 @@ CTextFit CalcTextFitLength(std::u16string_view text, Size box, bool startsParagr
   breaker.Next(next);
   for (double y = 0;;) {
     line = next;
-    if (!breaker.Next(next)) {
-      fit.Height = static_cast<std::int32_t>(y + std::max(steps.line, lineHeight)) + 1;
-      break;
-    }
+    fit.Height = WholePixels(y + std::max(steps.line, lineHeight)) + 1;
+    if (!breaker.Next(next)) break;
     y += steps.After(line);
-    if (y + lineHeight > box.height) return {next.Start, false, line.LastInParagraph, box.height};
+    if (y + lineHeight <= box.height) continue;
+    if (next.Start == text.size()) break;  // a break at the end leaves nothing for another box
+    return {next.Start, false, line.LastInParagraph, box.height};
   }
-  if (line.Cut) return {line.End, false, true, box.height};
+  if (line.Cut && next.Start < text.size()) return {line.End, false, true, box.height};
   fit.Length = text.size();
   fit.All = fit.EndsParagraph = true;
   return fit;

@@ -6,6 +6,7 @@
 // instead of after a character.
 #pragma once
 
+#include <optional>
 #include <string_view>
 #include <vector>
 
@@ -17,7 +18,7 @@ namespace ZRReuse {
 struct CPlacedText {
   std::vector<CTextLine> Lines;
   std::vector<Rect> AmountMarks;  // squares for circled crosses
-  bool ExceedsRect = false;       // the rectangle must clip it
+  std::optional<Rect> Clip;       // when the text reaches beyond it
 };
 
 bool IsPlainFormat(const CTextFormatData& format);
@@ -32,7 +33,8 @@ CPlacedText PlaceFormattedText(std::u16string_view text, const Rect& rect,
 CPlacedText PlaceOrientedText(std::u16string_view text, const Rect& rect,
                               const CTextFormatData& format, const Font* font);
 
-// The size that the text takes when drawn at that width, plain or formatted as its format is.
+// The size that the text takes when drawn at that width, plain or formatted as its format is. A
+// leading colour tag takes none.
 Size CalcFormattedTextSize(std::u16string_view text, std::int32_t width,
                            const CTextFormatData& format, const Font* font);
 // Without a length along the lines (0) they are as long as their paragraphs.

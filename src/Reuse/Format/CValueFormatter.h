@@ -1,7 +1,7 @@
 // Numbers as texts, by a format of the template. A format is read once and then serves many
 // values; every text is a valid format.
 //
-//   #,##0.00;(#,##0.00);-    sections for positive, negative and zero values
+//   #,##0.00;(#,##0.00);0    sections for positive, negative and zero values
 //   rgb(255,0,0)0.00         a section with a colour, see ColorTag.h
 //   $$                       money in Chinese words
 //   $$0.00                   a number in Chinese words

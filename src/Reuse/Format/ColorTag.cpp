@@ -47,6 +47,12 @@ bool ParseColorTag(std::u16string_view& text, OLE_COLOR& color) {
   return true;
 }
 
+std::u16string_view WithoutColorTag(std::u16string_view text) {
+  OLE_COLOR color;
+  ParseColorTag(text, color);
+  return text;
+}
+
 void AppendColorTag(std::u16string& text, OLE_COLOR color) {
   text.append(kTagStart).append(kColorStart);
   AppendInteger(text, color & 0xFF);

@@ -13,6 +13,7 @@ namespace ZRReuse {
 // begins with something else.
 bool ParseRgbColor(std::u16string_view& text, OLE_COLOR& color);  // rgb(255,0,0)
 bool ParseColorTag(std::u16string_view& text, OLE_COLOR& color);
+std::u16string_view WithoutColorTag(std::u16string_view text);
 
 void AppendColorTag(std::u16string& text, OLE_COLOR color);
 

@@ -67,10 +67,7 @@ std::u16string CExpressionText::BuildText() const {
     result.append(text_, written, piece.start - written);
     written = piece.end;
     const auto value = piece.expression->GetDisplayText();
-    std::u16string_view shown = value;
-    OLE_COLOR color;
-    ZRReuse::ParseColorTag(shown, color);
-    result += shown;
+    result += ZRReuse::WithoutColorTag(value);
   }
   return result.append(text_, written);
 }

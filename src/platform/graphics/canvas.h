@@ -41,8 +41,8 @@ class Canvas {
   virtual void MoveTo(double x, double y) = 0;
   virtual void LineTo(double x, double y) = 0;
   virtual void CurveTo(double x1, double y1, double x2, double y2, double x3, double y3) = 0;
-  // Around the centre by degrees, counter-clockwise when sweep is above 0; a line leads to the
-  // arc's start when there is a current point.
+  // Around the centre by up to 360 degrees, counter-clockwise when sweep is above 0; a line leads
+  // to the arc's start when there is a current point.
   virtual void Arc(double centerX, double centerY, double radiusX, double radiusY, double start,
                    double sweep) = 0;
   virtual void ClosePath() = 0;

@@ -10,6 +10,8 @@
 namespace platform {
 namespace {
 
+constexpr double kLargestKeptEm = 400;  // pixels
+
 double Radians(double degrees) { return degrees * std::numbers::pi / 180; }
 
 std::int32_t Nearest(double value) {
@@ -245,10 +247,10 @@ void DeviceContext::BlendMask(const GlyphMask& mask, std::int32_t x, std::int32_
                    y + mask.top + mask.height};
   const Rect visible = place.IntersectedWith(clip_);
   for (std::int32_t row = visible.top; row < visible.bottom; ++row) {
-    const std::uint8_t* coverage =
-        mask.coverage.data() + std::ptrdiff_t(row - place.top) * mask.width - place.left;
-    std::uint32_t* pixels = target_.Row(row);
-    for (std::int32_t column = visible.left; column < visible.right; ++column)
+    const std::uint8_t* coverage = mask.coverage.data() + (visible.left - place.left) +
+                                   std::ptrdiff_t(row - place.top) * mask.width;
+    std::uint32_t* pixels = target_.Row(row) + visible.left;
+    for (std::int32_t column = 0; column < visible.Width(); ++column)
       if (coverage[column]) pixels[column] = Mix(pixels[column], pixel, coverage[column]);
   }
 }
@@ -263,11 +265,21 @@ void DeviceContext::DrawGlyphs(const GlyphLine& line, double x, double y, double
       static_cast<float>(toPixels.xy * em), static_cast<float>(toPixels.yy * em)};
   const double baseline = line.font->Ascent();
   const std::uint32_t pixel = Opaque(color);
+  const double size = std::max(em, wideEm) * PixelScale();
+  const double reach = 4 * size;  // no glyph goes further from its origin
 
   cairo_surface_flush(cairo_get_target(cairo_.get()));
   for (const PlacedGlyph& placed : line.glyphs) {
     const double glyphX = toPixels.xx * placed.x + toPixels.xy * baseline + toPixels.x0;
     const double glyphY = toPixels.yx * placed.x + toPixels.yy * baseline + toPixels.y0;
+    const bool isNear = glyphX > clip_.left - reach && glyphX < clip_.right + reach &&
+                        glyphY > clip_.top - reach && glyphY < clip_.bottom + reach;
+    if (!isNear) continue;
+    if (size > kLargestKeptEm) {
+      const std::int32_t left = Nearest(glyphX), top = Nearest(glyphY);
+      BlendMask(PartOfMask(*placed.glyph, matrix, clip_.MovedBy(-left, -top)), left, top, pixel);
+      continue;
+    }
     // Upright lines stand on whole pixels, so that all their letters have sharp feet.
     const std::int32_t stepsX = Nearest(glyphX * kGlyphSteps);
     const std::int32_t stepsY =

@@ -14,6 +14,7 @@ namespace platform {
 namespace {
 
 constexpr std::size_t kMostBytes = 32 << 20;
+constexpr double kSmallEm = 18;  // pixels
 
 // Thin strokes cover pixels only in part and would look grey; this gives them back some weight.
 constexpr double kContrast = 1.35;
@@ -35,12 +36,24 @@ FT_F26Dot6 Pixels64(double value) { return static_cast<FT_F26Dot6>(std::lround(v
 bool LoadOutline(FT_Face face, const CharacterGlyph& glyph, double width, double height,
                  bool upright) {
   if (FT_Set_Char_Size(face, Pixels64(width), Pixels64(height), 72, 72)) return false;
-  const FT_Int32 flags = FT_LOAD_NO_BITMAP | (upright ? FT_LOAD_TARGET_LIGHT : FT_LOAD_NO_HINTING);
-  if (FT_Load_Glyph(face, glyph.glyph, flags)) return false;
+  const auto load = [&](FT_Int32 hinting) {
+    return FT_Load_Glyph(face, glyph.glyph, FT_LOAD_NO_BITMAP | hinting) == 0;
+  };
+  if (!load(FT_LOAD_NO_HINTING)) return false;
+  // Fitting strokes to rows of pixels sharpens letters, but takes a comma's tail.
+  const FT_Glyph_Metrics& extent = face->glyph->metrics;
+  const bool isMark = extent.width < Pixels64(width / 4) && extent.height < Pixels64(height / 3);
+  if (upright && !isMark && !load(FT_LOAD_TARGET_LIGHT)) return false;
   if (face->glyph->format != FT_GLYPH_FORMAT_OUTLINE) return false;
 
   FT_Outline* outline = &face->glyph->outline;
-  if (glyph.embolden) FT_Outline_Embolden(outline, Pixels64(height * kSimulatedBoldness));
+  if (glyph.embolden) {
+    // Small letters only get wider strokes: higher ones would close the gaps between them.
+    const FT_Pos wider = Pixels64(width * kSimulatedBoldness);
+    const FT_Pos higher = height < kSmallEm ? 0 : Pixels64(height * kSimulatedBoldness);
+    FT_Outline_EmboldenXY(outline, height < kSmallEm ? wider * 3 / 2 : wider, higher);
+    FT_Outline_Translate(outline, -wider / 2, -higher / 2);
+  }
   if (glyph.slant) {
     const FT_Matrix shear{Fixed(1), Fixed(kSimulatedSlant), 0, Fixed(1)};
     FT_Outline_Transform(outline, &shear);
@@ -48,7 +61,16 @@ bool LoadOutline(FT_Face face, const CharacterGlyph& glyph, double width, double
   return true;
 }
 
-GlyphMask Render(const CharacterGlyph& glyph, const GlyphMatrix& matrix, int stepX, int stepY) {
+// The pixels that an outline touches.
+Rect BoundsOf(const FT_Outline& outline) {
+  FT_BBox box;
+  FT_Outline_Get_CBox(&outline, &box);
+  const auto floor = [](FT_Pos position) { return static_cast<std::int32_t>(position >> 6); };
+  return {floor(box.xMin), floor(-box.yMax), floor(box.xMax + 63), floor(-box.yMin + 63)};
+}
+
+GlyphMask Render(const CharacterGlyph& glyph, const GlyphMatrix& matrix, int stepX, int stepY,
+                 const Rect* window) {
   const FT_Face face = glyph.face->FreeType();
   const double width = std::hypot(matrix.xx, matrix.yx);
   const double height = std::hypot(matrix.xy, matrix.yy);
@@ -63,19 +85,19 @@ GlyphMask Render(const CharacterGlyph& glyph, const GlyphMatrix& matrix, int ste
     FT_Outline_Transform(outline, &turn);
   }
   FT_Outline_Translate(outline, stepX * 64 / kGlyphSteps, -stepY * 64 / kGlyphSteps);
-  if (FT_Render_Glyph(face->glyph, FT_RENDER_MODE_NORMAL)) return {};
 
-  const FT_Bitmap& bitmap = face->glyph->bitmap;
-  GlyphMask mask{face->glyph->bitmap_left,
-                 -face->glyph->bitmap_top,
-                 static_cast<std::int32_t>(bitmap.width),
-                 static_cast<std::int32_t>(bitmap.rows),
-                 {}};
-  mask.coverage.reserve(std::size_t(mask.width) * mask.height);
-  for (unsigned row = 0; row < bitmap.rows; ++row) {
-    const unsigned char* pixels = bitmap.buffer + std::ptrdiff_t(row) * bitmap.pitch;
-    for (unsigned x = 0; x < bitmap.width; ++x) mask.coverage.push_back(Darkening()[pixels[x]]);
-  }
+  const Rect place = window ? BoundsOf(*outline).IntersectedWith(*window) : BoundsOf(*outline);
+  if (place.IsEmpty()) return {};
+  GlyphMask mask{place.left, place.top, place.Width(), place.Height(), {}};
+  mask.coverage.resize(std::size_t(mask.width) * mask.height);
+  FT_Bitmap bitmap{};
+  bitmap.width = static_cast<unsigned>(bitmap.pitch = mask.width);
+  bitmap.rows = static_cast<unsigned>(mask.height);
+  bitmap.buffer = mask.coverage.data();
+  bitmap.pixel_mode = FT_PIXEL_MODE_GRAY;
+  FT_Outline_Translate(outline, FT_Pos{place.left} * -64, FT_Pos{place.bottom} * 64);
+  if (FT_Outline_Get_Bitmap(face->glyph->library, outline, &bitmap)) return {};
+  for (std::uint8_t& covered : mask.coverage) covered = Darkening()[covered];
   return mask;
 }
 
@@ -114,10 +136,14 @@ const GlyphMask& MaskOf(const CharacterGlyph& glyph, const GlyphMatrix& matrix, 
   const std::uint32_t key = (glyph.glyph * kGlyphSteps + stepX) * kGlyphSteps + stepY;
   const auto [entry, isNew] = set.masks.try_emplace(key);
   if (isNew) {
-    entry->second = Render(glyph, matrix, stepX, stepY);
+    entry->second = Render(glyph, matrix, stepX, stepY, nullptr);
     cache.bytes += sizeof(GlyphMask) + entry->second.coverage.size();
   }
   return entry->second;
+}
+
+GlyphMask PartOfMask(const CharacterGlyph& glyph, const GlyphMatrix& matrix, const Rect& window) {
+  return Render(glyph, matrix, 0, 0, &window);
 }
 
 }  // namespace platform

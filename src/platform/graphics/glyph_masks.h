@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "platform/fonts/typeface.h"
+#include "platform/graphics/geometry.h"
 
 namespace platform {
 
@@ -24,7 +25,11 @@ struct GlyphMatrix {
 // Origins fall between pixels, in steps of 1/4.
 inline constexpr int kGlyphSteps = 4;
 
+// Valid until the next call.
 const GlyphMask& MaskOf(const CharacterGlyph& glyph, const GlyphMatrix& matrix, int stepX,
                         int stepY);
+
+// For glyphs too large to keep: the part within a window, which counts from the glyph's origin.
+GlyphMask PartOfMask(const CharacterGlyph& glyph, const GlyphMatrix& matrix, const Rect& window);
 
 }  // namespace platform
