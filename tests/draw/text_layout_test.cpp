@@ -110,6 +110,13 @@ TEST(PlainText, AlignsShortensAndClips) {
   EXPECT_EQ(place(u"中文中文中文", Wrapped(), true), "中文中@10,20+36 ...@46,20+18");
 }
 
+TEST(PlainText, LeaningLettersKeepOffTheRightEdge) {
+  const Font* italic = Font::Get({u"宋体", CY{90000}, 400, 134, true});
+  const CTextFormatData right = Aligned(zrtaTopRight);
+  EXPECT_EQ(Describe(PlacePlainText(u"中", {0, 0, 60, 20}, right, italic)), "中@46,0+12");
+  EXPECT_EQ(Describe(PlacePlainText(u"中", {0, 0, 13, 20}, right, italic)), "中@0,0+12");
+}
+
 TEST(PlainText, RowsALittleTooLowShowTheirText) {
   const Rect low{0, 0, 60, LineHeight() - 4};
   EXPECT_EQ(Describe(PlacePlainText(u"中", low, Wrapped(kAlignLeft | kAlignMiddle), Song())),

@@ -110,8 +110,11 @@ void CTextPlacer::PlaceLine(const CLineRecord& line, const Slot& slot) {
   const bool fills = givesWay || (!isPlain_ && FillsWidth(line, format_.TextAlign));
   const bool canFill = slot.width >= 1 && line.TextEnd - line.Start > 1;
   const double width = fills && canFill ? slot.width : line.Width;
-  AddLine(line.Start, line.TextEnd, width,
-          AlignedLeft(format_.TextAlign, slot.left, slot.width, width), slot);
+  double x = AlignedLeft(format_.TextAlign, slot.left, slot.width, width);
+  // Leaning letters keep off the right edge.
+  if (isPlain_ && format_.TextAlign & kAlignRight && font_.Font()->Description().italic)
+    x = std::max(x - font_.TextHeight() / 6, std::min(x, slot.left));
+  AddLine(line.Start, line.TextEnd, width, x, slot);
 }
 
 // The line's beginning and an ellipsis.
