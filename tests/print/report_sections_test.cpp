@@ -163,7 +163,7 @@ TEST(ReportSections, TextsFlowFromBoxToBox) {
   first.Text = u"1\n2\n3\n4\n5\n6\n7";
   add(u"middle", u"last");
   add(u"itself", u"itself");
-  EXPECT_EQ(GeneratedPages(*report).Texts(), "1|2| 50, 3|4| 50, 5|6|7 50, its own text 50\n");
+  EXPECT_EQ(GeneratedPages(*report).Texts(), "5|6|7 50, 1|2| 50, 3|4| 50, its own text 50\n");
   first.ShrinkFontToFit = 1;
   EXPECT_EQ(GeneratedPages(*report).Texts(), "1|2|3|4| 50, 5|6|7 50, its own text 50\n");
 }

@@ -252,7 +252,10 @@ void CPrntDetailGrid::ShowInstance(const CPrntGroup& group, std::int32_t instanc
 }
 
 void CPrntDetailGrid::ProcessRecord() {
-  Run.Report.RaisePageProcessRecord(*Definition->Recordset);
+  {
+    const ScopedValue between(Run.HostMayBreak, true);
+    Run.Report.RaisePageProcessRecord(*Definition->Recordset);
+  }
   if (Run.Drawing) return;
   for (const auto& group : Groups) {
     if (group->IsPageGroup) group->Definition->_ProcessGroupRecord();

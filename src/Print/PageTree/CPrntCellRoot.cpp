@@ -55,9 +55,7 @@ void CPrntCellRoot::LayoutControls(const Rect& rect, std::int32_t widthChange,
   rect_ = rect;
   if (controls_.empty()) return;
   if (!FreeCell) {
-    CPrntControl& control = *controls_.front();
-    control.Rectangle = rect;
-    if (control.BaseHeight == CPrntControl::kUnknown) control.BaseHeight = rect.Height();
+    controls_.front()->Rectangle = rect;
     return;
   }
   Rect area = rect;  // what docked controls have left
@@ -82,15 +80,13 @@ void CPrntCellRoot::Place(CPrntControl& control, Rect& area, std::int32_t widthC
   }
   if (definition.Dock != zrdsFill) {
     // What the control grew or moved by already is no longer a change to follow.
-    const bool hasGrown = control.CanGrow && control.BaseHeight != CPrntControl::kUnknown &&
-                          control.Height - control.BaseHeight >= heightChange;
+    const std::int32_t rest = heightChange - control.BottomDisplacement();
     ZRReuse::ApplyAnchors(rect, definition.Anchor, definition.Dock, widthChange,
-                          hasGrown ? 0 : heightChange - control.Shift);
+                          control.CanGrow ? std::max(rest, 0) : rest);
     if (!control.Alignment) {
       ZRReuse::CenterRectIn(rect, definition.Center, definition.Dock, rect_);
     }
   }
-  if (control.BaseHeight == CPrntControl::kUnknown) control.BaseHeight = rect.Height();
 }
 
 bool CPrntCellRoot::NeedsClip() const {
@@ -103,37 +99,22 @@ bool CPrntCellRoot::NeedsClip() const {
 
 // --- growth ----------------------------------------------------------------------------------
 
-void CPrntCellRoot::ShiftBelowGrown(std::size_t position) {
-  if (position > 0) byTop_[position]->ApplyShift(ComputeShift(byTop_, position));
-}
-
 std::int32_t CPrntCellRoot::FitToContent(const Rect& rect, std::int32_t widthChange) {
   if (rect.Width() <= 0 || controls_.empty()) return 0;
-  for (const auto& control : controls_) {
-    control->Shift = 0;
-    if (control->BaseHeight != CPrntControl::kUnknown) control->Height = control->BaseHeight;
-  }
+  for (const auto& control : controls_) control->ResetSize();
   LayoutControls(rect, widthChange, 0);
+  for (const auto& control : controls_) {
+    control->BaseHeight = control->Height = control->Rectangle.Height();
+  }
   std::ranges::sort(byTop_, {}, [](auto* control) { return control->Rectangle.top; });
   for (std::size_t i = 0; i < byTop_.size(); ++i) {
-    ShiftBelowGrown(i);
+    if (i > 0) byTop_[i]->ApplyShift(ComputeShift(byTop_, i));
     byTop_[i]->GrowControl();
   }
   const CPrntControl& lowest = **std::ranges::max_element(
       byTop_, {}, [](auto* control) { return control->Rectangle.bottom; });
   const std::int32_t change = lowest.BottomDisplacement();
   return (change > 0 ? CanGrow : CanShrink) ? change : 0;
-}
-
-void CPrntCellRoot::Arrange() {
-  for (const auto& control : controls_) {
-    control->Rectangle = control->Rectangle.MovedBy(0, -control->Shift);
-    control->Shift = 0;
-  }
-  for (std::size_t i = 0; i < byTop_.size(); ++i) {
-    ShiftBelowGrown(i);
-    byTop_[i]->RestoreKeySize();
-  }
 }
 
 void CPrntCellRoot::DropKeyState(std::int32_t key) {
@@ -169,7 +150,8 @@ LineCut CPrntCellRoot::TestLineCut(const Rect& line) const {
   const std::int32_t top = std::max(rect_.top, band.top);
   const std::int32_t bottom = std::min(rect_.bottom, band.bottom);
   if (line.bottom <= band.top || line.top >= band.bottom) return {LineCut::Hidden};
-  const bool crossesTop = line.top<top, crossesBottom = line.bottom> bottom;
+  const bool crossesTop = line.top < top;
+  const bool crossesBottom = line.bottom > bottom;
   if (crossesTop == crossesBottom || line.Height() > rect_.Height() / 2) return {};
 
   // The side on which the middle lies has the line, unless it has no room for it.

@@ -52,8 +52,6 @@ class CPrntCellRoot {
 
   // How much higher (or lower) the cell must be for what its controls show now.
   std::int32_t FitToContent(const Rect& rect, std::int32_t widthChange);
-  // The same from the measurements stored for the section's present key.
-  void Arrange();
   void DropKeyState(std::int32_t key);
 
   // --- drawing -------------------------------------------------------------------------------
@@ -70,10 +68,9 @@ class CPrntCellRoot {
  private:
   void Place(CPrntControl& control, Rect& area, std::int32_t widthChange,
              std::int32_t heightChange) const;
-  void ShiftBelowGrown(std::size_t position);
 
   std::vector<std::unique_ptr<CPrntControl>> controls_;
-  std::vector<CPrntControl*> byTop_;  // of the design, if there are several
+  std::vector<CPrntControl*> byTop_;  // before any is shifted
   Rect rect_;
 };
 

@@ -27,8 +27,9 @@ CPrntControl::CPrntControl(CPrntCellRoot& cell, CZRControl& control)
     : Cell(cell), Run(cell.Section.Run), Definition(&control) {
   const auto& report = Run.Report;
   DesignPlace = {report.UnitToPixels(control.Left), report.UnitToPixels(control.Top)};
-  Width = report.UnitToPixels(control.Left + control.Width) - DesignPlace.x;
-  Height = report.UnitToPixels(control.Top + control.Height) - DesignPlace.y;
+  DesignSize = {report.UnitToPixels(control.Left + control.Width) - DesignPlace.x,
+                report.UnitToPixels(control.Top + control.Height) - DesignPlace.y};
+  ResetSize();
   const auto* const columns = cell.Section.Tree.Columns.get();
   if (columns && !(control.AlignColumn.empty() && control.AlignColumnEx.empty())) {
     Alignment.emplace(*columns, control);
@@ -44,6 +45,12 @@ void CPrntControl::ApplyShift(std::int32_t shift) {
   Rectangle = Rectangle.MovedBy(0, shift);
 }
 
+void CPrntControl::ResetSize() {
+  Width = DesignSize.width;
+  Height = BaseHeight = DesignSize.height;
+  Shift = 0;
+}
+
 void CPrntControl::SetSize(Size size) {
   Rectangle.right += size.width - Width;
   Rectangle.bottom = Rectangle.top + size.height;
@@ -55,7 +62,6 @@ void CPrntControl::GrowControl() {
   if (!CanGrow && !CanShrink) return;
   const std::int32_t key = Cell.Section.GetMeasureKey();
   if (key != 0 && sizes_[key].IsKnown()) return SetSize(sizes_[key].size);
-  if (key == 0 && Run.Drawing) return SetSize({Width, Height});
   Size size{Width, BaseHeight};
   if (Definition->Visible) {
     const Size wanted = GetGrowSize();
@@ -66,11 +72,6 @@ void CPrntControl::GrowControl() {
   if (key != 0) sizes_[key] = {size};
 }
 
-void CPrntControl::RestoreKeySize() {
-  const auto* const known = sizes_.Find(Cell.Section.GetMeasureKey());
-  if (known && known->IsKnown()) SetSize(known->size);
-}
-
 void CPrntControl::DropKeyState(std::int32_t key) {
   auto* const known = SpansPages() ? sizes_.Find(key) : nullptr;
   if (known) *known = {};
@@ -78,8 +79,12 @@ void CPrntControl::DropKeyState(std::int32_t key) {
 
 // --- drawing ---------------------------------------------------------------------------------
 
+bool CPrntControl::IsPrinted() const {
+  return Definition->Visible && Run.Prints(Definition->PrintType);
+}
+
 void CPrntControl::OutputControl() {
-  if (Definition->Visible && Run.Prints(Definition->PrintType)) OutputOnPage();
+  if (IsPrinted()) OutputOnPage();
 }
 
 LineCut CPrntControl::CutLine() const {

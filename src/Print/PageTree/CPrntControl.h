@@ -42,11 +42,11 @@ class CPrntControl {
   // --- place, in the coordinates of the section's band -----------------------------------------
 
   Point DesignPlace;  // within the cell
+  Size DesignSize;
   // Before docking and anchoring, which decide the rectangle in the end.
   std::int32_t Width = 0, Height = 0;
-  static constexpr std::int32_t kUnknown = INT32_MAX;
-  std::int32_t BaseHeight = kUnknown;  // when first placed: growth counts from there
-  std::int32_t Shift = 0;              // down, by what grew above
+  std::int32_t BaseHeight = 0;  // in a cell that has not grown: growth counts from there
+  std::int32_t Shift = 0;       // down, by what grew above
   Rect Rectangle;
 
   // With columns of the detail grid; none when it names no columns.
@@ -57,12 +57,13 @@ class CPrntControl {
 
   // --- growth --------------------------------------------------------------------------------
 
-  void GrowControl();     // to what the content needs now
-  void RestoreKeySize();  // to what it needed at the section's present key
+  void ResetSize();    // as designed, and not shifted
+  void GrowControl();  // to what the content needs, measured once for each key of the section
   virtual void DropKeyState(std::int32_t key);
 
   // --- drawing -------------------------------------------------------------------------------
 
+  bool IsPrinted() const;
   void OutputControl();
 
  protected:

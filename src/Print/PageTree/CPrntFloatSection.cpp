@@ -27,6 +27,7 @@ void CPrntFloatSection::LayoutCells() {
 // The page does not grow; its controls do.
 void CPrntFloatSection::FitToContent() {
   cell_.FitToContent({0, 0, Run.Layout.Setup.PageWidth, Height}, 0);
+  LayoutCells();
 }
 
 void CPrntFloatSection::Generate() {

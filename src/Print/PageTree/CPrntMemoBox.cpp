@@ -28,22 +28,31 @@ void CPrntMemoBox::Prepare() {
 
 // --- the size of the letters -----------------------------------------------------------------
 
-static CTextFormatData FormatOf(const ZRDefine::CZRMemoBox& box, double widthRatio) {
-  CTextFormatData format = box.TextFormat->Values();
-  format.FontWidthRatio = widthRatio;
+const Font* CPrntMemoBox::FontOf(const Letters& letters) const {
+  const Font* const font = box_.Font->UsingFont();
+  return letters.points ? font->WithSize(ZRReuse::DoubleToCy(*letters.points)) : font;
+}
+
+CTextFormatData CPrntMemoBox::FormatOf(const Letters& letters) const {
+  CTextFormatData format = box_.TextFormat->Values();
+  format.FontWidthRatio = letters.widthRatio.value_or(format.FontWidthRatio);
   return format;
 }
 
-ZRReuse::CTextFit CPrntMemoBox::Fit(std::u16string_view text, const Letters& letters,
-                                    bool startsParagraph) const {
+ZRReuse::CTextFit CPrntMemoBox::Fit(const Flow& flow, const Letters& letters) const {
   const Rect content = box_.GetContentRect(Rectangle);
-  return ZRReuse::CalcTextFitLength(text, {content.Width(), content.Height()}, startsParagraph,
-                                    FormatOf(box_, letters.widthRatio), letters.font);
+  return ZRReuse::CalcTextFitLength(flow.text, {content.Width(), content.Height()},
+                                    flow.startsParagraph, FormatOf(letters), FontOf(letters));
 }
 
-bool CPrntMemoBox::FitsChain(std::u16string_view text, const Letters& letters) const {
-  const auto fit = Fit(text, letters);
-  return fit.All || (target_ && target_->FitsChain(text.substr(fit.Length), letters));
+CPrntMemoBox::Flow CPrntMemoBox::PassOn(Flow flow, const Letters& letters,
+                                        const CPrntMemoBox* end) const {
+  for (const auto* box = this; box != end; box = box->target_) {
+    const auto fit = box->Fit(flow, letters);
+    if (fit.All) return {};
+    if (fit.Length > 0) flow = {flow.text.substr(fit.Length), fit.EndsParagraph};
+  }
+  return flow;
 }
 
 // The largest value at which the text fits, to the step.
@@ -62,51 +71,34 @@ static double FindLargest(double low, double high, double step, const Fits& fits
 
 // Narrower letters first, then smaller ones.
 CPrntMemoBox::Letters CPrntMemoBox::ShrinkToFit(std::u16string_view text) const {
-  const Letters usual{box_.Font->UsingFont(), box_.TextFormat->FontWidthRatio};
-  if (!box_.ShrinkFontToFit || FitsChain(text, usual)) return usual;
-  const auto fitsNarrowed = [&](double ratio) { return FitsChain(text, {usual.font, ratio}); };
-  if (fitsNarrowed(0.5)) return {usual.font, FindLargest(0.5, 1, 0.02, fitsNarrowed)};
+  const auto fits = [&](const Letters& letters) { return PassOn({text}, letters).text.empty(); };
+  if (!box_.ShrinkFontToFit || fits({})) return {};
+  const auto fitsNarrowed = [&](double ratio) { return fits({ratio, {}}); };
+  if (fitsNarrowed(0.5)) return {FindLargest(0.5, 1, 0.02, fitsNarrowed), {}};
 
   constexpr double kNarrow = 0.68;
-  const auto sized = [&](double points) {
-    return usual.font->WithSize(ZRReuse::DoubleToCy(points));
-  };
-  const double points = FindLargest(4, usual.font->Description().Points(), 0.5, [&](double points) {
-    return FitsChain(text, {sized(points), kNarrow});
-  });
-  return {sized(points), kNarrow};
+  const auto fitsSized = [&](double points) { return fits({kNarrow, points}); };
+  return {kNarrow, FindLargest(4, FontOf({})->Description().Points(), 0.5, fitsSized)};
 }
 
 // --- drawing ---------------------------------------------------------------------------------
 
-bool CPrntMemoBox::IsBefore(const CPrntMemoBox& other) const {
-  for (const auto& control : Cell.Controls()) {
-    if (control.get() == this) return true;
-    if (control.get() == &other) return false;
-  }
-  return false;
-}
-
+// Each box finds its part itself: those before it may be drawn later, or on another page.
 void CPrntMemoBox::Draw() {
-  if (!target_ && !source_) return CPrntTextBox::Draw();
-  if (!source_) {
-    platform::Text buffer;
-    const std::u16string text(box_.GetDisplayText(buffer));
-    incoming_ = {text, ShrinkToFit(text), true};
+  if (!source_ && (!target_ || SpansPages())) return CPrntTextBox::Draw();
+  const CPrntMemoBox* first = this;
+  for (; first->source_; first = first->source_) {
+    if (!first->source_->IsPrinted()) return;
   }
-  if (!incoming_) return;
-  const auto [text, letters, startsParagraph] = *std::exchange(incoming_, std::nullopt);
-  const auto fit = Fit(text, letters, startsParagraph);
-  const std::size_t length = target_ ? fit.Length : text.size();
-  {
-    const ZRReuse::FontSelection font(Run.Device, letters.font);
-    Run.Device.DrawFormatText(text.substr(0, length), box_.GetContentRect(Rectangle),
-                              FormatOf(box_, letters.widthRatio), startsParagraph,
-                              fit.All || fit.EndsParagraph);
-  }
-  if (length == text.size()) return;
-  target_->incoming_ = {text.substr(length), letters, fit.EndsParagraph};
-  if (target_->IsBefore(*this)) target_->OutputControl();  // else its turn comes
+  platform::Text buffer;
+  const auto text = first->box_.GetDisplayText(buffer);
+  const Letters letters = first->ShrinkToFit(text);
+  const Flow flow = first->PassOn({text}, letters, this);
+  const auto fit = Fit(flow, letters);
+  const ZRReuse::FontSelection font(Run.Device, FontOf(letters));
+  Run.Device.DrawFormatText(target_ ? flow.text.substr(0, fit.Length) : flow.text,
+                            box_.GetContentRect(Rectangle), FormatOf(letters), flow.startsParagraph,
+                            fit.All || fit.EndsParagraph);
 }
 
 }  // namespace ZRPrint

@@ -18,25 +18,24 @@ class CPrntMemoBox final : public CPrntTextBox {
   void Draw() override;
 
  private:
+  // What shrinking makes of those of each box.
   struct Letters {
-    const Font* font;
-    double widthRatio;
+    std::optional<double> widthRatio, points;
   };
   struct Flow {
-    std::u16string text;
-    Letters letters;
-    bool startsParagraph;
+    std::u16string_view text;
+    bool startsParagraph = true;
   };
 
-  ZRReuse::CTextFit Fit(std::u16string_view text, const Letters& letters,
-                        bool startsParagraph = true) const;
-  bool FitsChain(std::u16string_view text, const Letters& letters) const;
+  const Font* FontOf(const Letters& letters) const;
+  CTextFormatData FormatOf(const Letters& letters) const;
+  ZRReuse::CTextFit Fit(const Flow& flow, const Letters& letters) const;
+  // What is left of the text after the boxes from this one on, up to the other or to the end.
+  Flow PassOn(Flow flow, const Letters& letters, const CPrntMemoBox* end = nullptr) const;
   Letters ShrinkToFit(std::u16string_view text) const;
-  bool IsBefore(const CPrntMemoBox& other) const;
 
   ZRDefine::CZRMemoBox& box_;  // the definition
   CPrntMemoBox *target_ = nullptr, *source_ = nullptr;
-  std::optional<Flow> incoming_;  // until it is drawn
 };
 
 }  // namespace ZRPrint

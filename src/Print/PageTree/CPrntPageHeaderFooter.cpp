@@ -3,9 +3,8 @@
 namespace ZRPrint {
 
 void CPrntPHFSectionBase::Generate() {
-  RunFormatScript();
+  Format();
   if (!IsVisible()) return;
-  FitToDefinition();
   Measure();
   const Rect content = Run.GetContentRect();
   const std::int32_t top = GetBandTop(content);

@@ -15,6 +15,7 @@ class CPrntPHFSectionBase : public CPrntReportSection {
   bool IsPageRepeated() const override { return true; }
 
  protected:
+  bool IsBookmarkedInPass() const override { return true; }
   virtual std::int32_t GetBandTop(const Rect& content) const = 0;
 };
 

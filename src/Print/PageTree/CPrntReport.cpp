@@ -30,6 +30,10 @@ void CPrntReport::BuildTree() {
   floatSection_ = std::make_unique<CPrntFloatSection>(*this, Layer::Above);
 
   if (DetailGrid) DetailGrid->LayoutCells();
+  LayoutSections();
+}
+
+void CPrntReport::LayoutSections() {
   for (const auto& header : reportHeaders_) header->LayoutCells();
   for (const auto& footer : reportFooters_) footer->LayoutCells();
   if (pageHeader_) pageHeader_->LayoutCells();
@@ -60,8 +64,7 @@ void CPrntReport::GeneratePass() {
 void CPrntReport::BeginPass() {
   if (!Columns || Columns->Strategy->GetPassCount() == 1) return;
   Columns->Strategy->BeginPass(Run.GetPass());
-  for (const auto& header : reportHeaders_) header->LayoutCells();
-  for (const auto& footer : reportFooters_) footer->LayoutCells();
+  LayoutSections();
 }
 
 void CPrntReport::GenerateReportFooters() {
@@ -69,9 +72,10 @@ void CPrntReport::GenerateReportFooters() {
       reportFooters_, [](const auto& footer) { return footer->PrintAtBottom; });
   for (auto footer = reportFooters_.begin(); footer != reportFooters_.end(); ++footer) {
     if (footer == atBottom) {
-      const std::int32_t needed = GetHeightFrom(footer, false);
-      if (!Run.IsPageOpen() || Run.PageBlankHeight() < needed) Run.NewPage();
-      LeaveFreeAbove(needed);
+      if (!Run.IsPageOpen()) Run.NewPage();
+      if (!(*footer)->RepeatOnPage) Run.EndRepeatedPages();
+      if (Run.PageBlankHeight() < GetHeightFrom(footer, false)) (*footer)->NewPage();
+      LeaveFreeAbove(GetHeightFrom(footer, false));
     }
     (*footer)->Generate();
   }
@@ -144,13 +148,10 @@ void CPrntReport::EndPage() {
 void CPrntReport::GenerateRepeatedFooters() {
   bool isAtBottom = false;
   for (auto footer = reportFooters_.begin(); footer != reportFooters_.end(); ++footer) {
-    const std::int32_t height = (*footer)->RepeatOnPage ? (*footer)->GetHeightOnPage() : 0;
-    if (height == 0) continue;
+    if (!(*footer)->RepeatOnPage || (*footer)->GetHeightOnPage() == 0) continue;
     if ((*footer)->PrintAtBottom && !std::exchange(isAtBottom, true)) {
       LeaveFreeAbove(GetHeightFrom(footer, true));
     }
-    // A page can't end with another break.
-    if (height > Run.PageBlankHeight()) throw ZRReuse::CZRException(kPageTooSmall);
     (*footer)->Generate();
   }
 }

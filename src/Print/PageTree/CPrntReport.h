@@ -40,6 +40,7 @@ class CPrntReport {
   std::int32_t GetRepeatedFootersHeight() const;
 
  private:
+  void LayoutSections();  // but for the detail grid
   void BeginPass();
   void DrawWatermark();
   void GenerateRepeatedFooters();

@@ -18,9 +18,8 @@ std::int32_t CPrntRHFSectionBase::GetReservedTop() { return Tree.GetRepeatedHead
 std::int32_t CPrntRHFSectionBase::GetReservedBottom() { return Tree.GetRepeatedFootersHeight(); }
 
 std::int32_t CPrntRHFSectionBase::GetHeightOnPage() {
-  RunFormatScript();
+  Format();
   if (!IsVisible()) return 0;
-  FitToDefinition();
   Measure();
   return GetHeight();
 }
@@ -124,10 +123,11 @@ CPrntReportFooter::CPrntReportFooter(CPrntReport& tree, ZRDefine::CZRReportFoote
 
 std::int32_t CPrntReportFooter::GetHeightLimit() {
   std::int32_t limit = Run.PageBlankHeight();
-  if (RepeatOnPage) return limit;
+  // The last section of the page may have taken a little of the room that was kept for this one.
+  if (RepeatOnPage) return Run.IsTurningPage() ? limit + kToleratedExcess : limit;
   bool follows = false;
   for (const auto& footer : Tree.ReportFooters()) {
-    if (follows && footer->RepeatOnPage) limit -= footer->GetHeight();
+    if (follows && footer->RepeatOnPage) limit -= footer->GetHeightOnPage();
     follows |= footer.get() == this;
   }
   return limit;

@@ -55,6 +55,7 @@ class CPrntReportFooter final : public CPrntRHFSectionBase {
   std::int32_t GetHeightLimit() override;
 
  protected:
+  bool IsBookmarkedInPass() const override { return Run.IsLastPass(); }
   bool IsPrintedInPass() const override;
   void Output() override;
   bool AllowsNewPageAfter() override;

@@ -1,6 +1,7 @@
 #include "Print/PageTree/CPrntSection.h"
 
 #include "Print/PageTree/CPrntReport.h"
+#include "Reuse/Utility/ScopedValue.h"
 
 namespace ZRPrint {
 
@@ -16,7 +17,9 @@ bool CPrntSection::HasFormatHandler() const {
 }
 
 void CPrntSection::RunFormatScript() {
-  if (HasFormatHandler()) Run.Report.RaiseSectionFormat(*Definition);
+  if (!HasFormatHandler()) return;
+  const ZRReuse::ScopedValue between(Run.HostMayBreak, true);
+  Run.Report.RaiseSectionFormat(*Definition);
 }
 
 std::int32_t CPrntSection::GetDefinitionHeight() const {

@@ -1,5 +1,7 @@
 #include "Print/PageTree/CPrntSectionRoot.h"
 
+#include <algorithm>
+
 #include "Print/PageTree/CPrntCellRoot.h"
 #include "Print/PageTree/CPrntReport.h"
 #include "Reuse/Draw/Selections.h"
@@ -7,9 +9,6 @@
 #include "Reuse/Utility/ScopedValue.h"
 
 namespace ZRPrint {
-
-// A section that is higher than the room by no more is not worth a break.
-constexpr std::int32_t kToleratedExcess = 4;
 
 CPrntSectionRoot::CPrntSectionRoot(CPrntReport& tree) : Tree(tree), Run(tree.Run) {}
 
@@ -38,9 +37,7 @@ void CPrntSectionRoot::Generate() {
 
 void CPrntSectionRoot::Output() {
   if (!Run.IsPageOpen()) Run.NewPage();
-  RunFormatScript();
-  // An occurrence without a key has the height of the counting pass.
-  if (!Run.Drawing || GetMeasureKey() != 0) FitToDefinition();
+  Format();
   if (!IsVisible()) return;
   if (NeedsNewPageBefore()) {
     NewPage();
@@ -48,6 +45,12 @@ void CPrntSectionRoot::Output() {
   }
   Measure();
   if (!Run.PageFresh) KeepOnPage();
+}
+
+void CPrntSectionRoot::Format() {
+  RunFormatScript();
+  // An occurrence without a key has the height of the counting pass.
+  if (!Run.Drawing || GetMeasureKey() != 0) FitToDefinition();
 }
 
 void CPrntSectionRoot::FitToDefinition() {
@@ -65,21 +68,19 @@ bool CPrntSectionRoot::NeedsNewPageBefore() const {
 void CPrntSectionRoot::KeepOnPage() {
   const std::int32_t available = GetHeightLimit();
   if (!KeepTogether || GetHeight() <= available) return;
-  if (!FitsNextPageBetter(GetHeight(), available)) return;
+  // A section that no page can hold is split, unless there is hardly any room here.
+  const std::int32_t wholePage = GetWholePage();
+  if (GetHeight() >= wholePage && available >= wholePage / 3) return;
   ForceNewPage();
   if (!dependsOnPosition_) return;
   DropMeasure();
   Measure();
   // Content that needs less room on the new page must not return in the drawing pass.
-  if (GetHeight() > available) return;
-  Height = available + 1;
-  if (const auto key = GetMeasureKey()) measured_[key].height = Height;
+  KeepAtLeast(available + 1);
 }
 
-// A section that no page can hold is split, unless there is hardly any room here.
-bool CPrntSectionRoot::FitsNextPageBetter(std::int32_t needed, std::int32_t available) {
-  const std::int32_t wholePage = Run.Layout.GetPageContentHeight() - GetRepeatedHeight();
-  return available < wholePage / 3 || needed < wholePage;
+std::int32_t CPrntSectionRoot::GetWholePage() {
+  return Run.Layout.GetPageContentHeight() - GetRepeatedHeight();
 }
 
 std::int32_t CPrntSectionRoot::GetRepeatedHeight() {
@@ -88,7 +89,28 @@ std::int32_t CPrntSectionRoot::GetRepeatedHeight() {
 
 std::int32_t CPrntSectionRoot::GetHeightLimit() { return Run.PageBlankHeight(); }
 
+// Beyond the pages that are known, all are taken to be like the last one, or like a new one.
+std::int32_t CPrntSectionRoot::GetPageEnd(std::int32_t y) {
+  const auto known = std::ranges::upper_bound(pageEnds_, y);
+  if (known != pageEnds_.end()) return *known;
+  const std::int32_t last = pageEnds_.empty() ? GetHeightLimit() : pageEnds_.back();
+  if (y < last) return last;
+  const std::int32_t page = pageEnds_.size() > 1 ? last - pageEnds_.end()[-2] : GetWholePage();
+  if (page <= 0) throw ZRReuse::CZRException(kPageTooSmall);
+  return last + ((y - last) / page + 1) * page;
+}
+
 // --- measuring -------------------------------------------------------------------------------
+
+// Texts of what repeats on every page never go on on the next one.
+std::int32_t CPrntSectionRoot::GetPosition(std::int32_t key) const {
+  return dependsOnPosition_ && key >= 0 ? Run.Y : 0;
+}
+
+bool CPrntSectionRoot::IsValid(const Measured& measured, std::int32_t key) const {
+  return Run.Drawing ? measured.position != Measured::kNever
+                     : measured.position == GetPosition(key);
+}
 
 void CPrntSectionRoot::Measure() {
   if (!cachesHeights_) return;
@@ -97,29 +119,32 @@ void CPrntSectionRoot::Measure() {
     if (!Run.Drawing) FitToContent();
     return;
   }
-  const std::int32_t position = dependsOnPosition_ ? Run.Y : 0;
   const Measured found = measured_[key];
-  if (found.position == position || (Run.Drawing && found.position != Measured::kNever)) {
+  const bool isValid = IsValid(found, key);
+  if (!isValid && found.position != Measured::kNever) DropMeasure();
+  FitToContent();  // controls measure only what they don't know for the key
+  if (!isValid) {
+    measured_[key] = {GetPosition(key), Height};
+  } else if (Height != found.height) {
     Height = found.height;
-    ArrangeCells();
     LayoutCells();
-    return;
   }
-  if (found.position != Measured::kNever) DropMeasure();
-  FitToContent();
-  measured_[key] = {position, Height};
 }
 
 std::int32_t CPrntSectionRoot::GetMeasuredHeight() {
   if (!cachesHeights_) return DefinitionHeight;
-  if (const auto* const found = measured_.Find(GetMeasureKey())) {
-    const std::int32_t position = dependsOnPosition_ ? Run.Y : 0;
-    if (found->position == position || (Run.Drawing && found->position != Measured::kNever)) {
-      return found->height;
-    }
-  }
+  const std::int32_t key = GetMeasureKey();
+  const auto* const found = measured_.Find(key);
+  if (found && IsValid(*found, key)) return found->height;
   if (!Run.Drawing) Measure();
   return GetHeight();
+}
+
+void CPrntSectionRoot::KeepAtLeast(std::int32_t height) {
+  if (GetHeight() >= height) return;
+  Height = height;
+  LayoutCells();
+  if (const auto key = GetMeasureKey()) measured_[key].height = Height;
 }
 
 void CPrntSectionRoot::DropMeasure() {
@@ -129,21 +154,13 @@ void CPrntSectionRoot::DropMeasure() {
   if (key != 0) measured_[key] = {};
 }
 
-void CPrntSectionRoot::ArrangeCells() {
-  for (CPrntCellRoot* const cell : Cells) {
-    if (cell->HasGrowableContent) cell->Arrange();
-  }
-}
-
 // --- placing ---------------------------------------------------------------------------------
 
 void CPrntSectionRoot::OutputBands() {
   if (GetHeight() <= 0) return;
   std::int32_t available = GetHeightLimit();
   if (available <= 0) {
-    if (!Run.PageFresh) ForceNewPage();
-    available = GetHeightLimit();
-    if (available <= 0) throw ZRReuse::CZRException(kPageTooSmall);
+    available = GetRoomAfterBreak();
     DropMeasure();
     Measure();
   }
@@ -156,18 +173,26 @@ void CPrntSectionRoot::OutputBands() {
   DrawSection();
 }
 
+std::int32_t CPrntSectionRoot::GetRoomAfterBreak() {
+  if (!Run.PageFresh) ForceNewPage();
+  const std::int32_t available = GetHeightLimit();
+  if (available <= 0) throw ZRReuse::CZRException(kPageTooSmall);
+  return available;
+}
+
 void CPrntSectionRoot::OutputPieces(std::int32_t available) {
   const ZRReuse::ScopedValue piece(pieceIndex_, 0);
-  const std::int32_t height = GetHeight();
+  const ZRReuse::ScopedValue ends(pageEnds_, {available});
+  const bool splitsTexts = !Run.Drawing && dependsOnPosition_ && GetMeasureKey() >= 0;
+  std::int32_t height = GetHeight();
   // A last pixel is not worth a page.
-  for (std::int32_t remaining = height; remaining > 1;) {
+  for (std::int32_t offset = 0; height - offset > 1; ++pieceIndex_) {
     if (pieceIndex_ > 0) {
-      if (!Run.PageFresh) ForceNewPage();
-      available = GetHeightLimit();
-      if (available <= 0) throw ZRReuse::CZRException(kPageTooSmall);
+      available = GetRoomAfterBreak();
+      if (splitsTexts) height += FollowPageEnd(offset + available);
     }
-    const std::int32_t pieceHeight = std::min(available, remaining);
-    Run.PlaceBandPiece(pieceHeight, height, height - remaining, NeedsClip());
+    const std::int32_t pieceHeight = std::clamp(height - offset, 0, available);
+    Run.PlaceBandPiece(pieceHeight, height, offset, NeedsClip());
     if (Run.Drawing) {
       if (pieceIndex_ == 0) AddBookmark();
       DrawSection();
@@ -175,9 +200,22 @@ void CPrntSectionRoot::OutputPieces(std::int32_t available) {
       CountBand();
     }
     Run.PageFresh = false;
-    remaining -= pieceHeight;
-    ++pieceIndex_;
+    offset += pieceHeight;
   }
+}
+
+// A page with other room than foreseen divides the texts anew. Answers how much higher that makes
+// the section.
+std::int32_t CPrntSectionRoot::FollowPageEnd(std::int32_t end) {
+  const bool isForeseen = GetPageEnd(pageEnds_.back()) == end;
+  pageEnds_.push_back(end);
+  if (isForeseen) return 0;
+  const std::int32_t before = GetHeight();
+  DropMeasure();
+  Measure();
+  // The drawing pass must not find that a page could hold it after all.
+  KeepAtLeast(std::min(before, GetWholePage()));
+  return GetHeight() - before;
 }
 
 void CPrntSectionRoot::DrawSection() {
@@ -187,12 +225,9 @@ void CPrntSectionRoot::DrawSection() {
 
 void CPrntSectionRoot::AddBookmark() {
   const std::u16string_view text = GetBookmarkText();
-  if (text.empty() || !Run.HasBookmarks()) return;
+  if (text.empty() || !IsBookmarkedInPass()) return;
   if (!bookmark_) bookmark_.emplace().Parse(Run.Report, text);
-  const Rect& shown = Run.VisibleBand();
-  Run.PageSet.Bookmarks.push_back({GetBookmarkLevel(), Run.GetCurrentPageNo(),
-                                   Run.BandOrigin().y + shown.top, shown.Height(),
-                                   bookmark_->BuildText()});
+  Run.AddBookmark(GetBookmarkLevel(), bookmark_->BuildText());
 }
 
 // --- after -----------------------------------------------------------------------------------

@@ -22,6 +22,9 @@ namespace ZRPrint {
 
 class CPrntCellRoot;
 
+// A section that is higher than the room by no more is not worth a break.
+inline constexpr std::int32_t kToleratedExcess = 4;
+
 class CPrntSectionRoot {
  public:
   explicit CPrntSectionRoot(CPrntReport& tree);
@@ -70,6 +73,8 @@ class CPrntSectionRoot {
   // What stands above and below the section on each page that it continues on.
   virtual std::int32_t GetReservedTop() { return 0; }
   virtual std::int32_t GetReservedBottom() { return 0; }
+  // Where in the section the page ends that shows this place of it.
+  std::int32_t GetPageEnd(std::int32_t y);
 
   virtual void NewPage();  // unless the page is fresh
   virtual void ForceNewPage() { Run.NewPage(); }
@@ -94,6 +99,7 @@ class CPrntSectionRoot {
 
   virtual bool ShouldGenerate() { return true; }
   virtual void Output();  // everything up to placing
+  void Format();          // lets handlers change the section, and follows them
   virtual void RunFormatScript() = 0;
   virtual std::int32_t GetDefinitionHeight() const = 0;  // at the moment, in pixels
   void FitToDefinition();                                // which a handler may have changed
@@ -109,7 +115,9 @@ class CPrntSectionRoot {
 
   virtual std::int32_t GetBookmarkLevel() { return 0; }
   virtual std::u16string_view GetBookmarkText() const { return {}; }
-  void AddBookmark();  // of the part that the page shows
+  // Of the passes over the grid's columns, which would repeat it.
+  virtual bool IsBookmarkedInPass() const { return Run.GetPass() == 0; }
+  void AddBookmark();
 
   // What repeats on every page and so is no room for a section that moves to the next one.
   virtual std::int32_t GetRepeatedHeight();
@@ -121,15 +129,21 @@ class CPrntSectionRoot {
     std::int32_t height = 0;
   };
 
+  std::int32_t GetPosition(std::int32_t key) const;
+  bool IsValid(const Measured& measured, std::int32_t key) const;
+  void KeepAtLeast(std::int32_t height);
   void KeepOnPage();
-  bool FitsNextPageBetter(std::int32_t needed, std::int32_t available);
-  void ArrangeCells();
+  std::int32_t GetWholePage();
+  std::int32_t GetRoomAfterBreak();
   void OutputPieces(std::int32_t available);
+  std::int32_t FollowPageEnd(std::int32_t end);
 
   State state_ = State::Idle;
   std::int32_t pieceIndex_ = -1;
   bool cachesHeights_ = false;      // else nothing in the section can grow
   bool dependsOnPosition_ = false;  // its content can go on on the next page
+  // Of the pieces so far and the present one, while a section is counted in pieces.
+  std::vector<std::int32_t> pageEnds_;
   KeyTable<Measured> measured_;
   std::optional<ZRDefine::CExpressionText> bookmark_;
 };

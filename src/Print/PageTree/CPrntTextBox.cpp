@@ -8,7 +8,7 @@
 namespace ZRPrint {
 
 CPrntTextBox::CPrntTextBox(CPrntCellRoot& cell, ZRDefine::CZRTextBox& box)
-    : CPrntControl(cell, box), box_(box), designWidth_(Width) {
+    : CPrntControl(cell, box), box_(box) {
   CanGrow = box.CanGrow;
   CanShrink = box.CanShrink;
 }
@@ -23,8 +23,7 @@ bool CPrntTextBox::CanSpanPages() const {
   const auto& format = box_.TextFormat->Values();
   const bool hasLines =
       format.HtmlTags || (format.WordWrap && format.TextOrientation == zrtoDefault);
-  const bool isWhole = box_.ShrinkFontToFit || box_.CustomDraw || box_.ShowMoneyLabel ||
-                       box_.ShowMoneyLine ||
+  const bool isWhole = box_.ShrinkFontToFit || box_.ShowMoneyLabel || box_.ShowMoneyLine ||
                        Cell.Definition->OwnerKind() == ZRDefine::ControlOwnerKind::TitleCell;
   return hasLines && !isWhole && (format.TextAlign & ZRReuse::kAlignTop) && CanGrow && Cell.CanGrow;
 }
@@ -38,71 +37,56 @@ Size CPrntTextBox::GetGrowSize() {
   const Size text = box_.CalcTextHeight(Rectangle.Width());
   const std::int32_t key = Cell.Section.GetMeasureKey();
   if (!pieces_.empty()) pieces_.erase(key);
-  if (spansPages_ && key >= 0 && text.height > GetRoom()) {
+  if (spansPages_ && key >= 0 && text.height > GetPageEnd(0)) {
     return {Width, (pieces_[key] = SplitOverPages()).back().bottom};
   }
-  if (box_.WordWrap() || box_.ShrinkFontToFit) return {Width, text.height};
-  return {CanGrow ? std::max(text.width, designWidth_) : text.width, text.height};
+  const bool keepsWidth = box_.WordWrap() || box_.TextFormat->HtmlTags || box_.ShrinkFontToFit;
+  if (keepsWidth) return {Width, text.height};
+  return {CanGrow ? std::max(text.width, DesignSize.width) : text.width, text.height};
 }
 
 // --- several pages ---------------------------------------------------------------------------
 
-// Above what goes on on another page, and below it.
-CPrntTextBox::GridBorders CPrntTextBox::GetGridBorders() const {
-  const auto* const grid = Cell.Section.IsInGrid() ? Cell.Section.Tree.DetailGrid.get() : nullptr;
-  return grid ? GridBorders{grid->TopBorder(), grid->BottomBorder()} : GridBorders{};
-}
-
-std::int32_t CPrntTextBox::GetPageRoom() const {
-  CPrntSectionRoot& section = Cell.Section;
-  const std::int32_t room = Run.Layout.GetPageContentHeight() - section.GetReservedTop() -
-                            section.GetReservedBottom() - GetGridBorders().bottom;
-  if (room <= box_.OuterHeight(0)) throw ZRReuse::CZRException(kPageTooSmall);
-  return room;
-}
-
-std::int32_t CPrntTextBox::GetRoom() const {
-  const std::int32_t room = Cell.Section.GetHeightLimit() - Rectangle.top;
-  if (room > 0) return room;
-  const std::int32_t page = GetPageRoom();
-  return page - -room % page;
+std::int32_t CPrntTextBox::GetPageEnd(std::int32_t y) const {
+  return Cell.Section.GetPageEnd(Rectangle.top + y) - Rectangle.top;
 }
 
 CPrntTextBox::PagePieces CPrntTextBox::SplitOverPages() const {
-  const std::int32_t page = GetPageRoom(), frame = box_.OuterHeight(0);
-  std::int32_t room = GetRoom();
+  const CPrntSectionRoot& section = Cell.Section;
+  // The grid's frame covers the top of what goes on on another page.
+  const std::int32_t covered = section.IsInGrid() ? section.Tree.DetailGrid->TopBorder() : 0;
+  const std::int32_t width = box_.InnerWidth(Rectangle.Width()), frame = box_.OuterHeight(0);
   platform::Text buffer;
-  const std::u16string_view text = box_.GetDisplayText(buffer);
+  const std::u16string text(box_.GetDisplayText(buffer));  // handlers run on the way
   PagePieces pieces;
-  PagePiece piece{{0, 0, true, true}, 0};
-  std::int32_t taken = frame;  // of the room, by what is no text
+  PagePiece piece{{}, 0, GetPageEnd(0)};
   for (;;) {
-    const Size content{box_.InnerWidth(Rectangle.Width()), room - taken};
-    const auto fit = box_.FitPart(text, piece, content);
+    const auto fit = box_.FitPart(text, piece, {width, piece.bottom - piece.top - frame});
     if (fit.Length == 0 && !fit.All && !pieces.empty()) throw ZRReuse::CZRException(kPageTooSmall);
     piece.end = piece.start + fit.Length;
     piece.endsParagraph = fit.Length == 0 || fit.EndsParagraph;
-    piece.bottom += fit.All ? fit.Height + taken : room;
+    if (fit.All) piece.bottom = piece.top + fit.Height + frame;
     pieces.push_back(piece);
     if (fit.All) return pieces;
-    piece.start = piece.end;
-    piece.startsParagraph = piece.endsParagraph;
-    room = page;
-    taken = frame + GetGridBorders().top;
+    piece = {{.start = piece.end, .startsParagraph = piece.endsParagraph},
+             piece.bottom + covered,
+             GetPageEnd(piece.bottom)};
   }
 }
 
+// Each piece has its place in the box, so that a page finds its own however often it is drawn.
 void CPrntTextBox::Draw() {
   const auto found = pieces_.find(Cell.Section.GetMeasureKey());
-  if (found == pieces_.end()) return CPrntControl::Draw();
-  const Rect visible = Rectangle.IntersectedWith(Run.VisibleBand());
-  const std::int32_t middle = (visible.top + visible.bottom) / 2 - Rectangle.top;
-  const PagePieces& pieces = found->second;
-  const auto piece = std::ranges::find_if(pieces.begin(), pieces.end() - 1,
-                                          [&](const auto& piece) { return piece.bottom > middle; });
-  Rect shown{Rectangle.left, visible.top, Rectangle.right, visible.bottom};
-  if (piece != pieces.begin()) shown.top += GetGridBorders().top;
-  box_.DrawPart(Run.Device, *piece, box_.GetContentRect(shown));
+  if (found == pieces_.end()) {
+    if (!spansPages_ || !box_.CustomDraw) return CPrntControl::Draw();
+    return box_.DrawPart(Run.Device, {.end = std::u16string_view::npos}, Rectangle);
+  }
+  for (const PagePiece& piece : found->second) {
+    const Rect place{Rectangle.left, Rectangle.top + piece.top, Rectangle.right,
+                     Rectangle.top + piece.bottom};
+    if (!place.IntersectedWith(Run.VisibleBand()).IsEmpty())
+      box_.DrawPart(Run.Device, piece, place);
+  }
 }
 
 LineCut CPrntTextBox::GetCutAdjust() const {

@@ -24,24 +24,18 @@ class CPrntTextBox : public CPrntControl {
 
  private:
   struct PagePiece : ZRDefine::CZRTextBox::TextPart {
-    std::int32_t bottom;  // within the control
+    std::int32_t top, bottom;  // within the control, with its border and paddings
   };
   using PagePieces = std::vector<PagePiece>;
 
   bool CanSpanPages() const;
-  std::int32_t GetRoom() const;      // from the control's top to the end of that page
-  std::int32_t GetPageRoom() const;  // on each further page
+  std::int32_t GetPageEnd(std::int32_t y) const;  // both within the control
   PagePieces SplitOverPages() const;
-  struct GridBorders {
-    std::int32_t top = 0, bottom = 0;
-  };
-  GridBorders GetGridBorders() const;
 
   ZRDefine::CZRTextBox& box_;  // the definition
-  const std::int32_t designWidth_;
   bool spansPages_ = false;
-  std::unordered_map<std::int32_t, PagePieces>
-      pieces_;  // of texts on several pages, by measure key
+  // Of texts on several pages, by measure key.
+  std::unordered_map<std::int32_t, PagePieces> pieces_;
 };
 
 }  // namespace ZRPrint

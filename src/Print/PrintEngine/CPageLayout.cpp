@@ -1,5 +1,6 @@
 #include "Print/PrintEngine/CPageLayout.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "define/Report/CZRReport.h"
@@ -94,9 +95,12 @@ CPageLayout LoadPageLayout(const CZRReport& report) {
   layout.WidthDifference = layout.GetContentWidth() - designed.GetContentWidth();
 
   if (!report.ContinuePrint) {
-    layout.LogicalPages = std::max(report.PageDivideCount, 1);
+    layout.LogicalPages =
+        std::clamp(report.PageDivideCount, 1, std::max(layout.Setup.PageHeight, 1));
     if (layout.LogicalPages > 1) {
-      layout.LogicalPageGap = report.UnitToPixels(report.PageDivideSpacing);
+      const std::int32_t widest = std::abs(layout.Setup.PageHeight) / (layout.LogicalPages - 1);
+      layout.LogicalPageGap =
+          std::clamp(report.UnitToPixels(report.PageDivideSpacing), -widest, widest);
     }
   }
   return layout;

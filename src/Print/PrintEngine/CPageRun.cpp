@@ -1,10 +1,11 @@
 #include "Print/PrintEngine/CPageRun.h"
 
 #include <algorithm>
-#include <iterator>
+#include <vector>
 
 #include "Print/Grid/CPrintAdaptStrategy.h"
 #include "Print/PageTree/CPrntReport.h"
+#include "Reuse/Utility/CZRException.h"
 #include "Reuse/Utility/ScopedValue.h"
 
 namespace ZRPrint {
@@ -21,37 +22,56 @@ CPageRun::~CPageRun() = default;
 void CPageRun::Generate() {
   Layout = LoadPageLayout(Report);
   Tree->BuildTree();
-  PageSet.Setup = Layout.Setup;
-
   const ZRReuse::ScopedValue mode(Report.Run.displayMode, zrrdmPrintGenerate);
+  CountPages();
+  DrawPages();
+}
+
+// --- passes ----------------------------------------------------------------------------------
+
+void CPageRun::CountPages() {
   RunPass(0);
+  order_ = {.PagesInPass = pagesInPass_, .First = firstRepeated_, .Last = lastRepeated_};
   if (Tree->Columns) {
     const ZRColumnPrintAdaptMethod method = Tree->Columns->Grid.PrintAdaptMethod;
     order_.Passes = Tree->Columns->Strategy->GetPassCount();
     order_.IsByRows = method == zrcpamToNewPageEx || method == zrcpamToNewPageRFCEx;
   }
-  order_.PagesInPass = pagesInPass_;
+  passHeight_ = Y - GetContentRect().top;
   areMerged_ = FitOnOnePage();
   pageCount_ = areMerged_ ? 1 : order_.GetPageCount();
+}
 
+bool CPageRun::FitOnOnePage() const {
+  return order_.Passes > 1 && pagesInPass_ == 1 && Tree->Columns->Grid.PrintAdaptTryToOnePage &&
+         std::int64_t{passHeight_} * order_.Passes < GetContentRect().Height();
+}
+
+void CPageRun::DrawPages() {
   Drawing = true;
   logicalPage_ = 0;
-  const std::size_t firstPage = PageSet.Pages.size();
-  const std::int32_t height = Y - GetContentRect().top;
-  for (std::int32_t pass = 0; pass < order_.Passes; ++pass) RunPass(pass);
-  if (areMerged_) {
-    Device.JoinPages(firstPage, height);
-  } else if (order_.Passes > 1) {
-    OrderPages(firstPage);
+  std::vector<PassSheets> passes;
+  for (std::int32_t pass = 0; pass < order_.Passes; ++pass) {
+    const std::size_t begin = PageSet.Pages.size();
+    RunPass(pass);
+    passes.push_back({begin, begin + firstRepeated_ / Layout.LogicalPages,
+                      begin + lastRepeated_ / Layout.LogicalPages + 1, PageSet.Pages.size()});
+  }
+  if (areMerged_ && PageSet.Pages.size() == passes.size()) {
+    Device.JoinPages(0, passHeight_);
+  } else if (passes.size() > 1) {
+    PageSet.Reorder(OrderSheets(passes, order_.IsByRows));
   }
 }
 
 void CPageRun::RunPass(std::int32_t pass) {
   pass_ = pass;
   pagesInPass_ = 0;
+  firstRepeated_ = lastRepeated_ = -1;
   Tree->GeneratePass();
+  if (failure_) std::rethrow_exception(failure_);
   if (pagesInPass_ == 0) NewPage();  // an empty report has a page too
-  ClosePage();
+  CloseLastPage();
   // The next pass begins on a new sheet.
   const std::int32_t pagesOnSheet = logicalPage_ % Layout.LogicalPages;
   if (!Drawing || pagesOnSheet == 0) return;
@@ -59,46 +79,20 @@ void CPageRun::RunPass(std::int32_t pass) {
   logicalPage_ += Layout.LogicalPages - pagesOnSheet;
 }
 
-// --- passes ----------------------------------------------------------------------------------
-
 void CPageRun::BeginRepeatedPages() {
-  if (!Drawing && order_.First < 0) order_.First = std::max(pagesInPass_ - 1, 0);
+  if (firstRepeated_ < 0) firstRepeated_ = std::max(pagesInPass_ - 1, 0);
 }
 
 void CPageRun::EndRepeatedPages() {
-  if (!Drawing && order_.Last < 0) order_.Last = std::max(pagesInPass_ - 1, 0);
-}
-
-bool CPageRun::HasBookmarks() const {
-  return pass_ == (pagesInPass_ - 1 > order_.Last ? order_.Passes - 1 : 0);
-}
-
-bool CPageRun::FitOnOnePage() const {
-  if (order_.Passes < 2 || pagesInPass_ > 1 || !Tree->Columns->Grid.PrintAdaptTryToOnePage) {
-    return false;
-  }
-  const Rect content = GetContentRect();
-  return (Y - content.top) * order_.Passes < content.Height();
-}
-
-void CPageRun::OrderPages(std::size_t first) {
-  const CPassOrder sheets = order_.OfSheets(Layout.LogicalPages);
-  std::vector<CGeneratedPage> pages(sheets.GetPageCount());
-  for (std::int32_t pass = 0; pass < sheets.Passes; ++pass) {
-    for (std::int32_t page = 0; page < sheets.PagesInPass; ++page) {
-      if (!sheets.IsKept(pass, page)) continue;
-      pages[sheets.GetPosition(pass, page)] =
-          std::move(PageSet.Pages[first + pass * sheets.PagesInPass + page]);
-    }
-  }
-  PageSet.Pages.resize(first);
-  std::ranges::move(pages, std::back_inserter(PageSet.Pages));
+  if (lastRepeated_ < 0) lastRepeated_ = std::max(pagesInPass_ - 1, 0);
 }
 
 // --- pages -----------------------------------------------------------------------------------
 
 void CPageRun::NewPage() {
+  if (failure_) std::rethrow_exception(failure_);
   if (PageSet.Endless && pagesInPass_ > 0) return;
+  if (isTurning_) throw ZRReuse::CZRException(kPageTooSmall);  // the next one would need another
   ClosePage();
   ++logicalPage_;
   ++pagesInPass_;
@@ -110,9 +104,19 @@ void CPageRun::NewPage() {
   Y = content.top;
   if (Drawing && !startsSheet && Report.PageDivideLine) DrawDivideLine();
   PageFresh = true;
-  const ZRReuse::ScopedValue turning(TurningPage, true);
+  const ZRReuse::ScopedValue turning(isTurning_, true);
   Tree->StartPage();
   PageFresh = true;
+}
+
+void CPageRun::ForceNewPage() {
+  if (!HostMayBreak || isTurning_) return;
+  const ZRReuse::ScopedValue refused(HostMayBreak, false);
+  try {
+    if (!Tree->DetailGrid || !Tree->DetailGrid->ForceNewPage()) NewPage();
+  } catch (...) {
+    failure_ = std::current_exception();
+  }
 }
 
 void CPageRun::DrawDivideLine() {
@@ -124,25 +128,37 @@ void CPageRun::DrawDivideLine() {
 void CPageRun::ClosePage() {
   if (!isPageOpen_) return;
   {
-    const ZRReuse::ScopedValue turning(TurningPage, true);
+    const ZRReuse::ScopedValue turning(isTurning_, true);
     Tree->EndPage();
   }
   isPageOpen_ = false;
   if (Drawing && logicalPage_ % Layout.LogicalPages == 0) EndSheet();
 }
 
+// Paper without end is cut below the last content. The page footer comes up with the margin.
+void CPageRun::CloseLastPage() {
+  if (!Drawing || !Report.ContinuePrint || !(areMerged_ || IsLastPass())) return ClosePage();
+  PageSetupRecord cut = Layout.Setup;
+  const std::int32_t bottom = areMerged_ ? cut.TopMargin + order_.Passes * passHeight_ : Y;
+  cut.PageHeight = bottom + 2 + cut.BottomMargin;
+  cut.PaperSize = zrpkCustom;
+  cut.PaperLength = Report.PixelsToUnit(cut.PageHeight);
+  const ZRReuse::ScopedValue paper(Layout.Setup, cut);
+  ClosePage();
+}
+
 void CPageRun::EndSheet() {
-  // Paper without end is cut below the last content.
-  if (Report.ContinuePrint && GetCurrentPageNo() == pageCount_) {
-    PageSetupRecord& setup = PageSet.Setup;
-    setup.PageHeight = Y + 2 + setup.BottomMargin;
-    setup.PaperSize = zrpkCustom;
-    setup.PaperLength = Report.PixelsToUnit(setup.PageHeight);
-  }
+  PageSet.Setup = Layout.Setup;
   Device.EndPage(&Report);
 }
 
-bool CPageRun::IsMirroredPage() const { return Report.MirrorMargins && logicalPage_ % 2 == 0; }
+std::int32_t CPageRun::GetCurrentPageNo() const {
+  return areMerged_ ? pagesInPass_ : order_.GetPosition(pass_, pagesInPass_ - 1) + 1;
+}
+
+bool CPageRun::IsMirroredPage() const {
+  return Report.MirrorMargins && GetCurrentPageNo() % 2 == 0;
+}
 
 // --- bands -----------------------------------------------------------------------------------
 
@@ -163,6 +179,13 @@ void CPageRun::SetBand(const Rect& band, const Rect& visible, bool clips) {
   Device.ResetClip();
   Device.SetViewOrigin(-band.left, -band.top);
   if (clips) Device.PushClipRect(visible_);
+}
+
+void CPageRun::AddBookmark(std::int32_t level, std::u16string text) {
+  if (text.empty()) return;
+  const auto sheet = static_cast<std::int32_t>(PageSet.Pages.size()) + 1;
+  PageSet.Bookmarks.push_back(
+      {level, sheet, BandOrigin().y + visible_.top, visible_.Height(), std::move(text)});
 }
 
 void CPageRun::MoveViewOrigin(std::int32_t dx, std::int32_t dy) {

@@ -9,7 +9,9 @@
 // its top left; the part of a band that this page shows may be smaller.
 #pragma once
 
+#include <exception>
 #include <memory>
+#include <string>
 
 #include "Print/PrintEngine/CPageLayout.h"
 #include "Print/PrintEngine/CPassOrder.h"
@@ -29,7 +31,7 @@ struct HorizontalSpan {
 
 class CPageRun {
  public:
-  // All live longer than the run.
+  // All live longer than the run. The page set is empty.
   CPageRun(ZRDefine::CZRReport& report, CzrPageDevice& device, CPageSet& pageSet,
            ZRPrintGenerateStyle style);
   ~CPageRun();
@@ -49,26 +51,31 @@ class CPageRun {
   bool Drawing = false;  // else the run is in its counting pass
   // Nothing stands on the page yet but what repeats on each: no break makes room there.
   bool PageFresh = false;
-  bool TurningPage = false;  // a page begins or ends; the host can't ask for another one then
+  // Set around the events that come between bands, where a page can end.
+  bool HostMayBreak = false;
 
   // --- pages ---------------------------------------------------------------------------------
 
   void NewPage();
   void ClosePage();
+  // As a handler asks for it. What fails in it ends the run once the handler has returned.
+  void ForceNewPage();
+  bool IsTurningPage() const { return isTurning_; }  // what every page has is being placed
   bool IsPageOpen() const { return isPageOpen_; }
   std::int32_t GetPagesInPass() const { return pagesInPass_; }
   // In the end, when each page stands in its place; from 1, 0 before the first.
-  std::int32_t GetCurrentPageNo() const { return order_.GetPosition(pass_, pagesInPass_ - 1) + 1; }
+  std::int32_t GetCurrentPageNo() const;
   std::int32_t GetPageCount() const { return pageCount_; }  // 0 in the counting pass
   bool IsMirroredPage() const;
 
   // --- passes over the columns of the detail grid ----------------------------------------------
 
   std::int32_t GetPass() const { return pass_; }
-  // The counting pass tells where the pages begin and end that every pass has.
+  bool IsLastPass() const { return pass_ + 1 == order_.Passes; }
+  // The present page is the first, or the last, of those that every pass has. The first call of
+  // each counts.
   void BeginRepeatedPages();
   void EndRepeatedPages();
-  bool HasBookmarks() const;  // of the present page; the other passes would repeat them
   // An earlier pass began the page, with everything that stands beside its content.
   bool ContinuesPage() const { return areMerged_ && pass_ > 0; }
 
@@ -90,7 +97,8 @@ class CPageRun {
                       bool clips);
   // Anywhere on the page.
   void SetBand(const Rect& band, const Rect& visible, bool clips);
-  const Rect& VisibleBand() const { return visible_; }  // in coordinates of the band
+  const Rect& VisibleBand() const { return visible_; }        // in coordinates of the band
+  void AddBookmark(std::int32_t level, std::u16string text);  // of what the page shows of the band
 
   // Draws further left and up, until the next band or the reset.
   void MoveViewOrigin(std::int32_t dx, std::int32_t dy);
@@ -98,17 +106,22 @@ class CPageRun {
   Point BandOrigin() const { return {band_.left - shift_.x, band_.top - shift_.y}; }
 
  private:
+  void CountPages();
+  void DrawPages();
   void RunPass(std::int32_t pass);
   bool FitOnOnePage() const;
-  void OrderPages(std::size_t first);
+  void CloseLastPage();
   void EndSheet();
   void DrawDivideLine();
 
   std::int32_t pass_ = 0, pagesInPass_ = 0, pageCount_ = 0;
-  CPassOrder order_{.First = -1, .Last = -1};
+  std::int32_t firstRepeated_ = -1, lastRepeated_ = -1;  // of the pass's pages, from 0
+  CPassOrder order_;
   bool areMerged_ = false;        // the passes, one below the other on one page
+  std::int32_t passHeight_ = 0;   // of each one then
   std::int32_t logicalPage_ = 0;  // counts on to the next sheet after each pass
-  bool isPageOpen_ = false;
+  bool isPageOpen_ = false, isTurning_ = false;
+  std::exception_ptr failure_;  // of a break that a handler asked for
   Rect band_, visible_;
   Point shift_;
 };

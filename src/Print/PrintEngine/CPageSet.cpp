@@ -1,5 +1,7 @@
 #include "Print/PrintEngine/CPageSet.h"
 
+#include <algorithm>
+
 #include "Print/PrintEngine/CPageResources.h"
 #include "define/Report/CZRReport.h"
 
@@ -8,6 +10,19 @@ namespace ZRPrint {
 CPageSet::CPageSet(bool mirrorMargins, const CPageSet* parent)
     : MirrorMargins(mirrorMargins),
       resources_(parent ? parent->resources_ : std::make_shared<CPageResources>()) {}
+
+void CPageSet::Reorder(std::span<const std::size_t> order) {
+  std::vector<CGeneratedPage> kept;
+  std::vector<std::int32_t> numbers(Pages.size());  // 0 for a page that goes
+  for (const std::size_t index : order) {
+    kept.push_back(std::move(Pages[index]));
+    numbers[index] = static_cast<std::int32_t>(kept.size());
+  }
+  Pages = std::move(kept);
+  for (CBookmark& bookmark : Bookmarks) bookmark.Page = numbers[bookmark.Page - 1];
+  std::erase_if(Bookmarks, [](const CBookmark& bookmark) { return bookmark.Page == 0; });
+  std::ranges::stable_sort(Bookmarks, {}, &CBookmark::Page);
+}
 
 void CPageSet::CopyBookmarks(const CPageSet& source, std::int32_t firstPage,
                              std::int32_t levelOffset) {

@@ -6,6 +6,7 @@
 #pragma once
 
 #include <memory>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -51,6 +52,8 @@ class CPageSet {
 
   const std::shared_ptr<CPageResources>& Resources() const { return resources_; }
 
+  // Only the pages of these indexes stay, in this order, each with its bookmarks.
+  void Reorder(std::span<const std::size_t> order);
   // The bookmarks of pages that now begin at firstPage.
   void CopyBookmarks(const CPageSet& source, std::int32_t firstPage, std::int32_t levelOffset);
   // Moves the pages of a nested set behind these.

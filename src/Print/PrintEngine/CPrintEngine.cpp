@@ -1,15 +1,15 @@
 #include "Print/PrintEngine/CPrintEngine.h"
 
-#include "Print/PageTree/CPrntReport.h"
 #include "Print/PrintEngine/CPageRun.h"
 #include "Print/PrintEngine/CzrMetaDevice.h"
 #include "Reuse/Utility/Messages.h"
 #include "Reuse/Utility/ScopedValue.h"
+#include "Reuse/Utility/UserInterface.h"
 #include "define/Report/ReportFailure.h"
 
 namespace ZRPrint {
 
-constexpr std::uint32_t kNoPages = 26026;
+constexpr std::uint32_t kNoPages = 26026, kGeneratingPages = 26074;
 constexpr ZRReuse::SourcePlace kPlace{"Print\\PrintEngine", "GeneratePages", 0};
 
 CPrintEngine& CPrintEngine::Of(const ZRDefine::CZRReport& report) {
@@ -17,6 +17,10 @@ CPrintEngine& CPrintEngine::Of(const ZRDefine::CZRReport& report) {
 }
 
 bool CPrintEngine::GenerateRecordedPages(ZRPrintGenerateStyle style, bool recordEmptyTexts) {
+  if (run_) {
+    ZRReuse::ShowErrorMessageIfEnabled(u"报表正在生成页面，不能在此期间再次打印或导出。");
+    return false;
+  }
   result_.reset();
   auto pageSet = std::make_unique<CPageSet>(report_.MirrorMargins);
   CzrMetaDevice device(*pageSet, recordEmptyTexts);
@@ -27,19 +31,18 @@ bool CPrintEngine::GenerateRecordedPages(ZRPrintGenerateStyle style, bool record
 
 bool CPrintEngine::GeneratePages(CzrPageDevice& device, CPageSet& pageSet,
                                  ZRPrintGenerateStyle style) {
+  report_.SetProgressText(kGeneratingPages);
   report_.RaiseGeneratePagesBegin();
-  bool done = false;
-  try {
+  pageCount_ = 0;
+  const bool done = ZRDefine::TryStep(report_, kPlace, [&] {
+    const ZRReuse::WaitCursor cursor;
     CPageRun run(report_, device, pageSet, style);
     const ZRReuse::ScopedValue running(run_, &run);
     run.Generate();
-    done = true;
-  } catch (const ZRReuse::CZRException& exception) {
-    ZRReuse::ShowExceptionMessageIfEnabled(exception);
-  } catch (...) {
-    ZRDefine::ReportUnknownError(report_, kPlace);
-  }
+    pageCount_ = run.GetPageCount();
+  });
   report_.RaiseGeneratePagesEnd();
+  report_.EndProgress();
   if (!done) ZRDefine::ReportError(report_, kNoPages, kPlace);
   return done;
 }
@@ -52,14 +55,12 @@ double CPrintEngine::PageContentHeight() const {
   return run_ ? run_->Layout.GetPageContentHeight() : 0;
 }
 Point CPrintEngine::PageOffsetInPaper() const { return run_ ? run_->BandOrigin() : Point{}; }
-std::int64_t CPrintEngine::PageCount() { return run_ ? run_->GetPageCount() : 0; }
+std::int64_t CPrintEngine::PageCount() { return run_ ? run_->GetPageCount() : pageCount_; }
 std::int64_t CPrintEngine::PageNumber() const { return CurrentPageNo(); }
 std::int32_t CPrintEngine::CurrentPageNo() const { return run_ ? run_->GetCurrentPageNo() : 0; }
 
 void CPrintEngine::ForceNewPage() {
-  if (!run_ || run_->TurningPage) return;
-  auto* const grid = run_->Tree->DetailGrid.get();
-  if (!grid || !grid->ForceNewPage()) run_->NewPage();
+  if (run_) run_->ForceNewPage();
 }
 
 }  // namespace ZRPrint

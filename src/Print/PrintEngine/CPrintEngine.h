@@ -17,7 +17,8 @@ class CPrintEngine final : public ZRDefine::PageGeneration {
   explicit CPrintEngine(ZRDefine::CZRReport& report) : report_(report) {}
   static CPrintEngine& Of(const ZRDefine::CZRReport& report);
 
-  // From the report's data. The user sees why it fails; there are no pages then.
+  // From the report's data. The user sees why it fails; there are no pages then. Handlers can't
+  // begin a run in the middle of another.
   bool GenerateRecordedPages(ZRPrintGenerateStyle style, bool recordEmptyTexts = false);
   CPageSet* GetResultPages() const { return result_.get(); }
   void FreeResultPages() { result_.reset(); }
@@ -37,7 +38,8 @@ class CPrintEngine final : public ZRDefine::PageGeneration {
   bool GeneratePages(CzrPageDevice& device, CPageSet& pageSet, ZRPrintGenerateStyle style);
 
   ZRDefine::CZRReport& report_;
-  CPageRun* run_ = nullptr;  // at the moment
+  CPageRun* run_ = nullptr;     // at the moment
+  std::int32_t pageCount_ = 0;  // of the last run, for handlers of the events after it
   std::unique_ptr<CPageSet> result_;
 };
 

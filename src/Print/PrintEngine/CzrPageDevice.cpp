@@ -1,5 +1,6 @@
 #include "Print/PrintEngine/CzrPageDevice.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "Reuse/Utility/ScopedValue.h"
@@ -48,6 +49,12 @@ void CzrPageDevice::JoinPages(std::size_t first, std::int32_t step) {
     shift += step;
   }
   EndPage(nullptr);
+  for (CBookmark& bookmark : pageSet_.Bookmarks) {
+    const std::int32_t pagesAbove =
+        std::max(bookmark.Page - static_cast<std::int32_t>(first) - 1, 0);
+    bookmark.Page -= pagesAbove;
+    bookmark.Top += pagesAbove * step;
+  }
 }
 
 void CzrPageDevice::PushClipRect(const Rect& rect) {

@@ -7,8 +7,11 @@ namespace ZRPrint {
 ResultPages::ResultPages(ZRDefine::CZRReport& report, ZRPrintGenerateStyle style)
     : engine_(CPrintEngine::Of(report)) {
   if (!isNew_ || !report.GenerateData()) return;
+  const struct Data {
+    ZRDefine::CZRReport& report;
+    ~Data() { report.DestroyData(); }
+  } data{report};
   engine_.GenerateRecordedPages(style);
-  report.DestroyData();
 }
 
 }  // namespace ZRPrint

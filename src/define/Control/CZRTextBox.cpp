@@ -136,6 +136,7 @@ std::int32_t CZRTextBox::CalcTextWidth() {
 // --- drawing ---------------------------------------------------------------------------------
 
 void CZRTextBox::DrawContent(ZRReuse::CDrawDevice& device, const Rect& content) {
+  if (shownPart_) return DrawShownPart(device, content);
   platform::Text buffer;
   auto source = MarkupSource(GetDisplayText(buffer));
   std::optional<ZRReuse::FontSelection> ownFont;
@@ -169,7 +170,14 @@ ZRReuse::CTextFit CZRTextBox::FitPart(std::u16string_view text, const TextPart& 
   return ZRReuse::CalcMarkupTextFit(source, content, font);
 }
 
-void CZRTextBox::DrawPart(ZRReuse::CDrawDevice& device, const TextPart& part, const Rect& content) {
+void CZRTextBox::DrawPart(ZRReuse::CDrawDevice& device, const TextPart& part, const Rect& rect) {
+  const ZRReuse::ScopedValue shown(shownPart_, &part);
+  DrawShownPart(device, GetContentRect(rect));
+  if (CustomDraw) Draw(device, rect);
+}
+
+void CZRTextBox::DrawShownPart(ZRReuse::CDrawDevice& device, const Rect& content) {
+  const TextPart& part = *shownPart_;
   platform::Text buffer;
   const auto text = GetDisplayText(buffer).substr(0, part.end);
   if (part.start >= text.size()) return;

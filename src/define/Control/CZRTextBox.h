@@ -64,7 +64,8 @@ class CZRTextBox : public CZRControl, public TextBoxSettings, public TextSource 
   // How much of it fits a content of that size.
   ZRReuse::CTextFit FitPart(std::u16string_view text, const TextPart& part,
                             platform::Size content) const;
-  void DrawPart(ZRReuse::CDrawDevice& device, const TextPart& part, const Rect& content);
+  // With border and paddings in the rectangle. Handlers that paint do so over it.
+  void DrawPart(ZRReuse::CDrawDevice& device, const TextPart& part, const Rect& rect);
 
   VARIANT_BOOL WordWrap() const { return TextFormat->WordWrap; }
   void SetWordWrap(VARIANT_BOOL value) { TextFormat->WordWrap = value; }
@@ -89,11 +90,13 @@ class CZRTextBox : public CZRControl, public TextBoxSettings, public TextSource 
 
  private:
   ZRReuse::CMarkupTextSource MarkupSource(std::u16string_view text) const;
+  void DrawShownPart(ZRReuse::CDrawDevice& device, const Rect& content);
   void DrawMoney(ZRReuse::CDrawDevice& device, std::u16string_view text, const Rect& content,
                  const CZRReport& report) const;
 
   std::optional<platform::Text> textOfHandler_;
   bool handlersRun_ = false;
+  const TextPart* shownPart_ = nullptr;  // while one is drawn, it is the content
 };
 
 }  // namespace ZRDefine

@@ -43,7 +43,7 @@ void COptionIni::SetPrintOffset(std::u16string_view printer, ZRUnit unit, double
   };
   auto offset = Find(printer);
   if (offset == offsets_.end()) {
-    if (offsets_.size() == kMostPrinters) offsets_.erase(offsets_.begin());
+    if (offsets_.size() >= kMostPrinters) offsets_.erase(offsets_.begin());
     offset = offsets_.insert(offsets_.end(), {std::u16string(printer), 0, 0});
   }
   offset->x = stored(x);
@@ -84,7 +84,8 @@ void COptionIni::Load() {
     return;
   }
   std::vector<std::u16string_view> section;
-  for (const std::u16string_view line : ZRReuse::SplitLines(text)) {
+  for (std::u16string_view line : ZRReuse::SplitLines(text)) {
+    line.remove_prefix(std::min(line.find_first_not_of(u" \t"), line.size()));
     if (line.empty()) continue;
     if (IsHeader(line)) ReadSection(std::exchange(section, {}));
     section.push_back(line);

@@ -86,7 +86,7 @@ DeviceSettings& CZRPrinter::Device() {
 void CZRPrinter::FollowDesign() {
   if (!DesignPrinterName.empty()) SetPrinterName(DesignPrinterName);
   if (DesignPaperSize != zrpkPrinterPaper) TakeDesignPaper();
-  device_->orientation = DesignPaperOrientation;
+  SetPaperOrientation(DesignPaperOrientation);
 }
 
 void CZRPrinter::TakeDesignPaper() {
@@ -112,10 +112,10 @@ std::int32_t CZRPrinter::ToTenths(double length) const {
 }
 
 double CZRPrinter::PaperWidth() const {
-  return device_ ? FromTenths(device_->paperWidth) : DesignPaperWidth;
+  return device_ ? FromTenths(device_->GetPaper().width) : DesignPaperWidth;
 }
 double CZRPrinter::PaperLength() const {
-  return device_ ? FromTenths(device_->paperLength) : DesignPaperLength;
+  return device_ ? FromTenths(device_->GetPaper().length) : DesignPaperLength;
 }
 void CZRPrinter::SetPaperWidth(double width) { Device().paperWidth = ToTenths(width); }
 void CZRPrinter::SetPaperLength(double length) { Device().paperLength = ToTenths(length); }

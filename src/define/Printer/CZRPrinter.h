@@ -96,7 +96,7 @@ class CZRPrinter : public platform::Object,
   void SetPrinterName(std::u16string_view name);
 
   std::int32_t Copies() { return Device().copies; }
-  void SetCopies(std::int32_t copies) { Device().copies = copies; }
+  void SetCopies(std::int32_t copies) { Device().copies = static_cast<std::int16_t>(copies); }
   bool Collate() { return Device().collate; }
   void SetCollate(VARIANT_BOOL collate) { Device().collate = collate; }
   ZRDuplexKind Duplex() { return Device().duplex; }

@@ -21,6 +21,7 @@ std::vector<DeviceSettings::NumberedPaper> DeviceSettings::ListPapers() const {
   std::int32_t own = kCustomPaper;
   if (!printer) return papers;
   for (auto& paper : printer->Papers()) {
+    if (paper.width < 1 || paper.length < 1) continue;
     const std::int32_t number = NumberOfSize(paper);
     papers.push_back({number ? number : ++own, std::move(paper)});
   }
@@ -72,6 +73,11 @@ const std::u16string& DeviceSettings::GetPaperName() {
     if (found != papers.end()) paperName = found->paper.name;
   }
   return paperName;
+}
+
+platform::PrinterPaper DeviceSettings::GetPaper() const {
+  if (paperWidth >= 1 && paperLength >= 1) return {paperName, paperWidth, paperLength};
+  return OfPrinter(printer).GetPaper();
 }
 
 void DeviceSettings::SetPaperName(std::u16string_view name) {

@@ -30,6 +30,8 @@ struct DeviceSettings {
   // Case does not count, and the beginning of a name is enough. Another one is a custom paper.
   void SetPaperName(std::u16string_view name);
   const std::u16string& GetPaperName();
+  // Its size: that of the paper in the printer when what was asked for is none.
+  platform::PrinterPaper GetPaper() const;
 
  private:
   struct NumberedPaper {

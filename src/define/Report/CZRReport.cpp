@@ -1,5 +1,7 @@
 #include "define/Report/CZRReport.h"
 
+#include <algorithm>
+
 #include "Reuse/Utility/Language.h"
 #include "Reuse/Utility/LengthUnit.h"
 #include "Reuse/Utility/Messages.h"
@@ -141,7 +143,9 @@ void CZRReport::SetUnit(ZRUnit unit) {
 }
 
 std::int32_t CZRReport::UnitToPixels(double length) const {
-  return ZRReuse::TruncateToInteger(length * PixelsPerUnit() + 0.5);
+  constexpr std::int32_t kFarthest = 1 << 24;  // kilometres; sums of lengths must not overflow
+  const double pixels = std::min<double>(length * PixelsPerUnit() + 0.5, kFarthest);
+  return std::max(ZRReuse::TruncateToInteger(pixels), -kFarthest);
 }
 
 CZRReport::PrintableSize CZRReport::GetPrintableSize() const {
