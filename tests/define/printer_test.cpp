@@ -55,6 +55,8 @@ TEST_F(Printing, ThePaperFollowsTheDesignUntilThePrinterIsAsked) {
 
   printer.SetDesignPaperSize(zrpkPrinterPaper);
   EXPECT_EQ(printer.PaperName(), u"A3");
+  printer.SetPaperWidth(0);
+  EXPECT_EQ(printer.PaperWidth(), 21);
   printer.SetCopies(3);
   printer.ResetPrintJob();
   EXPECT_EQ(printer.Copies(), 1);

@@ -146,6 +146,52 @@ TEST(ReportSections, GoOnOnTheNextPageLineByLine) {
             "q|r|s|t| 56, below 122, after 132\n");
 }
 
+// Footers that repeat before this one stand on none of its pages, which so have more room.
+TEST(ReportSections, DivideTheirTextsByTheRoomThatPagesHave) {
+  const auto report = NewReport();
+  WithText(report->InsertReportFooter(), u"sum", 100).RepeatOnPage = 1;
+  auto& section = *report->InsertReportFooter();
+  section.Height = 20 * kPixel;
+  section.CanGrow = 1;
+  std::u16string text;
+  for (char16_t line = u'a'; line <= u'z'; ++line) text.append({line, u'\n'});
+  AddGrowing(section, 0, text).SetBounds(0, 0, 1, 20 * kPixel);
+  auto& shorter = AddGrowing(section, 0, u"1\n2\n3\n4\n5\n6\n7\n8");
+  shorter.SetBounds(1, 0, 2, 20 * kPixel);
+  shorter.Anchor = static_cast<ZRAnchorStyles>(zrasTop | zrasBottom);
+  EXPECT_EQ(GeneratedPages(*report).Texts(),
+            "sum 50, a|b|c|d|e|f| 150, 1|2|3|4|5|6| 150\n"
+            "g|h|i|j|k|l|m|n|o|p|q|r|s| 50, 7|8 50\n"
+            "t|u|v|w|x|y|z| 50\n");
+
+  // Handlers paint over each piece, and that is what they get as the usual content.
+  shorter.CustomDraw = 1;
+  shorter.CustomDrawScript = u"Sender.DrawDefault()";
+  EXPECT_THAT(GeneratedPages(*report).Texts(), testing::HasSubstr(", 7|8 50, 7|8 50\n"));
+}
+
+TEST(ReportSections, LeaveARepeatedFooterItsPlaceWhenTheyAreALittleTooHigh) {
+  const auto report = NewReport();
+  WithText(report->InsertReportHeader(), u"a", 183).KeepTogether = 0;
+  WithText(report->InsertReportHeader(), u"b", 20);
+  WithText(report->InsertReportFooter(), u"sum", 20).RepeatOnPage = 1;
+  EXPECT_EQ(GeneratedPages(*report).Texts(), "a 50, sum 233\nb 50, sum 70\n");
+}
+
+TEST(ReportSections, HaveTheirBookmarksOnTheSheetsThatShowThem) {
+  const auto report = NewReport();
+  report->SetDesignPaperLength(600 * kPixel);
+  report->PageDivideCount = 2;
+  for (const auto* text : {u"a", u"[#SystemVar(PageNumber)#]", u"c"}) {
+    WithText(report->InsertReportHeader(), u"", 150).BookmarkText = text;
+  }
+  std::ostringstream marks;
+  for (const auto& mark : GeneratedPages(*report).set->Bookmarks) {
+    marks << platform::ToUtf8(mark.Text) << ' ' << mark.Page << ' ' << mark.Top << ", ";
+  }
+  EXPECT_EQ(marks.str(), "a 1 50, 2 1 350, c 2 50, ");
+}
+
 TEST(ReportSections, TextsFlowFromBoxToBox) {
   const auto report = NewReport();
   auto& section = *report->InsertReportHeader();
