@@ -248,6 +248,27 @@ TEST(ReportSections, StandWithTheColumnsOfTheDetailGrid) {
             "DeselectFont\n");
 }
 
+TEST(ReportSections, PrintTheirFormOrTheirContentAlone) {
+  const auto report = NewReport();
+  auto& section = WithText(report->InsertReportHeader(), u"content", 40);
+  section.BackColor = 0xFF;
+  auto& form = AddBox(section, zrctStaticBox, 20, 20);
+  form.Text = u"form";
+  form.PrintType = zrptForm;
+  (*section.Controls->begin())->PrintType = zrptContent;
+  for (const auto style : {zrpgsOnlyForm, zrpgsOnlyContent}) {
+    auto& engine = ZRPrint::CPrintEngine::Of(*report);
+    ASSERT_TRUE(engine.GenerateRecordedPages(style));
+    testing_support::TraceDevice device;
+    ZRPrint::PlayPageRecords(engine.GetResultPages()->Pages.at(0), device);
+    const std::string calls = device.Calls();
+    const auto shows = [&](const char* text) { return calls.find(text) != calls.npos; };
+    EXPECT_EQ(shows("content"), style == zrpgsOnlyContent);
+    EXPECT_EQ(shows("form"), style == zrpgsOnlyForm);
+    EXPECT_EQ(shows("FillRect"), style == zrpgsOnlyForm);
+  }
+}
+
 TEST(ReportSections, FailWhenNothingButRepeatedOnesFitsAPage) {
   RecordedMessages messages;
   const auto report = NewReport();

@@ -65,7 +65,7 @@ CPrntTextBox::PagePieces CPrntTextBox::SplitOverPages() const {
     if (fit.Length == 0 && !fit.All && !pieces.empty()) throw ZRReuse::CZRException(kPageTooSmall);
     piece.end = piece.start + fit.Length;
     piece.endsParagraph = fit.Length == 0 || fit.EndsParagraph;
-    if (fit.All) piece.bottom = piece.top + fit.Height + frame;
+    if (fit.All) piece.bottom = std::min(piece.bottom, piece.top + fit.Height + frame);
     pieces.push_back(piece);
     if (fit.All) return pieces;
     piece = {{.start = piece.end, .startsParagraph = piece.endsParagraph},
