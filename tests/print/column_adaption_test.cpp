@@ -1,8 +1,9 @@
 // The columns of the detail grid across the page.
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "Print/Grid/CPrintAdaptStrategy.h"
 #include "Print/PrintEngine/CzrMetaDevice.h"
+#include "Reuse/Utility/CZRException.h"
 
 namespace {
 
@@ -25,18 +26,22 @@ platform::ComPtr<CZRReport> NewReport(const std::vector<int>& widths) {
   return report;
 }
 
-// Each column with its width, each group with its columns: "300 400 | 0-1:700".
+// Each column with its width, each group with its columns: "300 400 | 0-1:700". Each pass has a
+// bar, and a plus when the fixed columns stand in it.
 std::string Adapted(CZRReport& report) {
   CPageSet pages(false);
   CzrMetaDevice device(pages);
   CPageRun run(report, device, pages, zrpgsAll);
   run.Layout = LoadPageLayout(report);
-  const CPrntColumns columns(run, *report.DetailGrid);
+  CPrntColumns columns(run, *report.DetailGrid);
   std::ostringstream text;
   for (const auto& column : columns.Columns) text << column.Width << ' ';
-  text << '|';
-  for (const auto& group : columns.Groups) {
-    text << ' ' << group.first << '-' << group.last << ':' << group.width;
+  for (int pass = 0; pass < columns.Strategy->GetPassCount(); ++pass) {
+    columns.Strategy->BeginPass(pass);
+    text << (pass ? " |" : "|") << (columns.RepeatsFixed ? "+" : "");
+    for (const auto& group : columns.Groups) {
+      text << ' ' << group.first << '-' << group.last << ':' << group.width;
+    }
   }
   return text.str();
 }
@@ -54,9 +59,15 @@ TEST(ColumnAdaption, CutsWrapsOrScalesWhatIsTooWide) {
       {{100, 300, 300, 800, 50},
        zrcpamWrap,
        1,
-       "100 300 300 800 50 | 1-1:300 2-2:300 3-3:800 4-4:50"},
+       "100 300 300 800 50 |+ 1-1:300 2-2:300 3-3:800 4-4:50"},
       {{700, 700, 700}, zrcpamShrinkToFit, 0, "233 233 234 | 0-2:700"},
       {{100, 100}, zrcpamResizeToFit, 0, "350 350 | 0-1:700"},
+      {{0, 0}, zrcpamResizeToFit, 0, "0 0 | 0-1:700"},
+      {{300, 300, 300}, zrcpamToNewPage, 0, "300 300 300 | 0-1:599 | 2-2:300"},
+      {{300, 300, 300}, zrcpamToNewPageRFC, 0, "300 300 300 | 0-1:599 | 2-2:300"},
+      {{300, 300, 300}, zrcpamToNewPageRFC, 1, "300 300 300 |+ 1-1:299 |+ 2-2:300"},
+      {{300, 300, 300}, zrcpamToNewPageRFC, 9, "300 300 300 |+ 2-2:300"},
+      {{300, 300, 300}, zrcpamWrap, -1, "300 300 300 |+ 2-2:300"},
   };
   for (const auto& test : kCases) {
     const auto report = NewReport(test.widths);
@@ -64,6 +75,30 @@ TEST(ColumnAdaption, CutsWrapsOrScalesWhatIsTooWide) {
     report->DetailGrid->FixCols = test.fixedColumns;
     EXPECT_EQ(Adapted(*report), test.adapted);
   }
+}
+
+TEST(ColumnAdaption, RepeatsFixedColumnsInEveryNthPass) {
+  const auto report = NewReport({200, 300, 300, 300, 300, 300, 300, 300});
+  auto& grid = *report->DetailGrid;
+  grid.PrintAdaptMethod = zrcpamToNewPageRFC;
+  grid.FixCols = 1;
+  grid.PrintAdaptRFCStep = 2;
+  EXPECT_THAT(Adapted(*report),
+              testing::EndsWith("|+ 1-1:299 | 2-3:599 |+ 4-4:299 | 5-6:599 |+ 7-7:300"));
+  grid.FixCols = 3;
+  EXPECT_THROW(Adapted(*report), ZRReuse::CZRException);
+}
+
+TEST(ColumnAdaption, CutsWhereItsMethodCannotApply) {
+  const auto report = NewReport({300, 300, 300});
+  auto& grid = *report->DetailGrid;
+  grid.PrintAdaptMethod = zrcpamToNewPage;
+  grid.PageColumnCount = 2;
+  EXPECT_EQ(Adapted(*report), "300 300 300 | 0-1:350");
+  grid.PageColumnCount = 1;
+  grid.PrintAdaptMethod = zrcpamWrap;
+  grid.Groups->Add()->Header->OccupyColumn = 1;
+  EXPECT_EQ(Adapted(*report), "300 300 300 | 0-2:700");
 }
 
 TEST(ColumnAdaption, KeepsFixedWidthsAndFillsThePageWithBlankColumns) {

@@ -1,11 +1,14 @@
 // The detail grid on pages: its rows, what repeats on every page, and how the page ends.
 #include "define/Control/CZRFieldBox.h"
+#include "define/Control/CZRMemoBox.h"
 #include "define/Control/CZRSummaryBox.h"
 #include "print/grid_report.h"
+#include "support/recorded_messages.h"
 
 namespace {
 
 using namespace ZRDefine;
+using testing_support::GeneratedPages;
 using testing_support::GridReport;
 
 constexpr auto kTwelve = "a 1, a 2, a 3, a 4, a 5, a 6, b 7, b 8, b 9, b 10, b 11, c 12";
@@ -57,6 +60,20 @@ const Case kRows[] = {
     {"GrowToBottom", [](GridReport&, CZRDetailGrid& grid) { grid.GrowToBottom = 1; },
      "City Amount | a 1 | a 2 | a 3 | a 4 | a 5 | a 6 | b 7 | b 8\n"
      "b 9 | b 10 | b 11 | c 12 | - | - | - | - | -\n"},
+    {"NoEmptyPageAtTheEnd", [](GridReport&, CZRDetailGrid& grid) { grid.NewPage = zrnpsAfter; },
+     "City Amount | a 1 | a 2 | a 3 | a 4 | a 5 | a 6 | b 7 | b 8\n"
+     "b 9 | b 10 | b 11 | c 12\n"},
+    {"HighRowKeepsItsHeightBehindBlankRows",
+     [](GridReport&, CZRDetailGrid& grid) {
+       grid.AppendBlankRow = 1;
+       grid.ColumnContent->ContentCells->ItemAt(1)->WordWrap() = 1;
+       grid.ColumnContent->ContentCells->ItemAt(1)->SetCanGrow(1);
+       grid.ColumnContent->ContentCells->ItemAt(1)->GetDisplayTextScript() =
+           u"if (Report.FieldByName('Amount').AsInteger == 7) Sender.DisplayText = "
+           u"'1\\n2\\n3\\n4\\n5';";
+     },
+     "City Amount | a 1 | a 2 | a 3 | a 4 | a 5 | a 6 | - | -\n"
+     "1|2|3|4|5 7 | - | - | b 8 | b 9 | b 10 | b 11 | c 12 | -\n"},
     {"ReportFootersBelowBlankRows",
      [](GridReport& sales, CZRDetailGrid& grid) {
        grid.AppendBlankRow = 1;
@@ -101,6 +118,49 @@ const Case kGroups[] = {
      },
      "City Amount | a 1 | a 2 | a 3 | a 4 | a 5 | a 6 | /g | b 7\n"
      "b 8 | b 9 | b 10 | b 11 | /g | c 12 | /g\n"},
+    {"LimitsPerPageAfterKeepingTogether",
+     [](GridReport& sales, CZRDetailGrid&) {
+       sales.AddText(*sales.report->InsertReportHeader(), u"head").Height = 1.25;
+       auto& group = sales.AddGroup(u"Amount", u"g");
+       group.LimitsPerPage = 2;
+       group.Footer->Visible = 0;
+       group.Header->GroupKeepTogether = zrgktsAll;
+     },
+     "head | - | - | - | - | City Amount | g | a 1\n"
+     "g | a 2 | g | a 3\n"
+     "g | a 4 | g | a 5\n"
+     "g | a 6 | g | b 7\n"
+     "g | b 8 | g | b 9\n"
+     "g | b 10 | g | b 11\n"
+     "g | c 12\n"},
+    {"FooterThatIsNoRowOfThePage",
+     [](GridReport& sales, CZRDetailGrid& grid) {
+       auto& group = sales.AddGroup(u"City", u"g");
+       group.Header->Visible = 0;
+       group.Footer->AppendBlankRowExclude = 1;
+       group.Footer->NewPage = zrnpsAfter;
+       grid.AppendBlankRow = 1;
+       grid.ColumnContent->RowsPerPage = 6;
+       grid.ColumnContent->AdjustRowHeight = 0;
+     },
+     "City Amount | a 1 | a 2 | a 3 | a 4 | a 5 | a 6 | /g\n"
+     "b 7 | b 8 | b 9 | b 10 | b 11 | - | /g\n"
+     "c 12 | - | - | - | - | - | /g\n"},
+    {"TitleOnceAfterHeaderThatEndsThePage",
+     [](GridReport& sales, CZRDetailGrid& grid) {
+       sales.AddGroup(u"", u"g").Header->NewPage = zrnpsAfter;
+       grid.ColumnTitle->RepeatStyle = zrrsOnGroupHeaderPage;
+     },
+     "g\n"
+     "City Amount | a 1 | a 2 | a 3 | a 4 | a 5 | a 6 | b 7 | b 8\n"
+     "City Amount | b 9 | b 10 | b 11 | c 12 | /g\n"},
+    {"TitleBelowHeadersOfPages",
+     [](GridReport& sales, CZRDetailGrid& grid) {
+       sales.AddGroup(u"", u"p").PageGroup = 1;
+       grid.ColumnTitle->RepeatStyle = zrrsOnGroupHeader;
+     },
+     "p | City Amount | a 1 | a 2 | a 3 | a 4 | a 5 | a 6 | /p\n"
+     "p | City Amount | b 7 | b 8 | b 9 | b 10 | b 11 | c 12 | /p\n"},
     {"FooterAtBottom",
      [](GridReport& sales, CZRDetailGrid&) {
        auto& footer = *sales.AddGroup(u"City", u"g").Footer;
@@ -117,10 +177,10 @@ const Case kGroups[] = {
        grid.ColumnContent->Height = 0.5;
        grid.ColumnTitle->RepeatStyle = zrrsOnPage;
      },
-     "g | City Amount | a 1 | - | a 2 | - | a 3 | - | /g\n"
-     "g | City Amount | a 4 | - | a 5 | - | a 6 | - | /g\n"
-     "City Amount | g | b 7 | - | b 8 | - | b 9 | - | /g\n"
-     "g | City Amount | b 10 | - | b 11 | - | - | - | /g\n"
+     "g | City Amount | a 1 | - | a 2 | - | a 3 | - | - | /g\n"
+     "g | City Amount | a 4 | - | a 5 | - | a 6 | - | - | /g\n"
+     "City Amount | g | b 7 | - | b 8 | - | b 9 | - | - | /g\n"
+     "g | City Amount | b 10 | - | b 11 | - | - | - | - | /g\n"
      "City Amount | g | c 12 | - | - | - | - | - | - | /g\n"},
     {"BlankRowsAboveLastFooters",
      [](GridReport& sales, CZRDetailGrid& grid) {
@@ -220,9 +280,27 @@ const Case kPageColumns[] = {
        grid.PageColumnGroupNA = 1;
        sales.AddGroup(u"City", u"g");
      },
-     "g | City Amount City Amount | a 1 a 4 | a 2 a 5 | a 3 a 6 | /g | g | City Amount City Amount"
-     " | b 7 b 8\n"
-     "City Amount City Amount | b 9 b 11 | b 10 | /g | g | City Amount City Amount | c 12 | /g\n"},
+     "g | City Amount City Amount | a 1 a 4 | a 2 a 5 | a 3 a 6 | /g | g | City Amount City "
+     "Amount\n"
+     "City Amount City Amount | b 7 b 10 | b 8 b 11 | b 9 | /g | g | City Amount City Amount | c "
+     "12 | /g\n"},
+    {"AcrossForEachGroup",
+     [](GridReport& sales, CZRDetailGrid& grid) {
+       grid.PageColumnCount = 3;
+       grid.PageColumnGroupNA = 1;
+       grid.PageColumnDirection = zrpcdAcrossDown;
+       grid.ColumnTitle->Visible = 0;
+       sales.AddGroup(u"City", u"g").Footer->Visible = 0;
+     },
+     "g | a 1 a 2 a 3 | a 4 a 5 a 6 | g | b 7 b 8 b 9 | b 10 b 11 | g | c 12\n"},
+    {"GrownDownToTheReportFooter",
+     [](GridReport& sales, CZRDetailGrid& grid) {
+       grid.PageColumnCount = 2;
+       grid.PageColumnDirection = zrpcdDownAcrossEqual;
+       grid.GrowToBottom = 1;
+       sales.AddText(*sales.report->InsertReportFooter(), u"foot");
+     },
+     "City Amount b 7 | a 1 b 8 | a 2 b 9 | a 3 b 10 | a 4 b 11 | a 5 c 12 | a 6 | - | - | foot\n"},
     {"WrappedColumns",
      [](GridReport& sales, CZRDetailGrid& grid) {
        grid.AddColumn(u"X", u"X", u"Amount", 1.5);
@@ -316,6 +394,56 @@ TEST(DetailGridPasses, StandBelowOneAnotherWhenOnePageHoldsThem) {
             "X and Y | X Y | - | 1 1 | - | - | - | - | - | - | page\n");
 }
 
+TEST(DetailGridRows, AreSharedByEqualPageColumns) {
+  GridReport sales;
+  sales.grid.PageColumnCount = 3;
+  sales.grid.PageColumnDirection = zrpcdDownAcrossEqual;
+  sales.grid.ColumnTitle->Visible = 0;
+  EXPECT_EQ(sales.Pages("a 1, a 2, a 3, a 4, a 5, a 6, a 7"), "a 1 a 4 a 7 | a 2 a 5 | a 3 a 6\n");
+}
+
+TEST(DetailGridRows, ShareTheRoomToThePixel) {
+  GridReport sales;
+  sales.grid.Border->Styles = {};
+  sales.grid.ColumnTitle->Height = (240 - 101) / 96.0;
+  sales.grid.ColumnContent->RowsPerPage = 4;
+  sales.Fill("a 1, a 2, a 3, a 4");
+  std::vector<int> heights;
+  for (const auto& [text, rect] : GeneratedPages(*sales.report).TextsOf(0)) {
+    if (text == "a") heights.push_back(rect.Height() + 3);  // paddings and line
+  }
+  EXPECT_EQ(heights, (std::vector{25, 25, 25, 26}));
+}
+
+TEST(DetailGridRows, AreBlankInFormsAndWithoutRecords) {
+  GridReport sales;
+  auto& footer = sales.AddText(*sales.report->InsertReportFooter(), u"foot");
+  footer.Controls->ItemAt(1)->PrintType = zrptForm;
+  EXPECT_EQ(sales.Pages(kTwelve, zrpgsOnlyForm), "- | - | - | - | - | - | - | - | foot\n");
+  sales.grid.AppendBlankRow = 1;
+  sales.grid.ColumnContent->RowsPerPage = 4;
+  EXPECT_EQ(sales.Pages(""), "City Amount | - | - | - | - | - | - | - | - | foot\n");
+}
+
+TEST(DetailGridRoom, IsTooSmallForWhatRepeats) {
+  void (*const kDefinitions[])(GridReport&) = {
+      [](GridReport& sales) { sales.grid.ColumnTitle->Height = 2.3; },
+      [](GridReport& sales) {
+        auto& footer = *sales.AddGroup(u"City", u"g").Footer;
+        footer.RepeatOnPage = 1;
+        footer.Height = 2.1;
+      },
+      [](GridReport& sales) { sales.grid.PageColumnCount = INT32_MAX; },
+  };
+  for (const auto define : kDefinitions) {
+    const RecordedMessages messages;
+    GridReport sales;
+    define(sales);
+    EXPECT_EQ(sales.Pages(kTwelve), "");
+    EXPECT_TRUE(messages.texts.at(0).starts_with(u"打印页面尺寸太小"));
+  }
+}
+
 template <class Box>
 Box& AddBox(CZRSection& section, ZRControlType type) {
   section.Height = 0.25;
@@ -339,6 +467,49 @@ TEST(DetailGridData, FollowsThePages) {
             "1 | City Amount | a 1 | a 2 | a 3 | a 4 | a 5 | a 6 | /g | - | 6\n"
             "7 | b 7 | b 8 | b 9 | b 10 | b 11 | /g | - | - | - | 11\n"
             "12 | c 12 | /g | - | - | - | - | - | - | - | 12\n");
+}
+
+// Beside its records, without a header and a footer, and in passes over the columns.
+TEST(DetailGridData, CountsThePagesOfEachGroup) {
+  const auto numbers = [](auto define) {
+    GridReport sales;
+    auto& group = sales.AddGroup(u"City", u"g");
+    group.Footer->NewPage = zrnpsAfter;
+    sales.grid.ColumnContent->Height = 0.5;
+    AddBox<CZRMemoBox>(*sales.report->InsertPageFooter(), zrctMemoBox).Text =
+        u"[#SystemVar(GroupPageNo,1)#]/[#SystemVar(GroupPageCount,1)#]";
+    define(sales.grid, group);
+    sales.Fill("a 1, a 2, a 3, a 4, a 5, b 6");
+    const GeneratedPages pages(*sales.report);
+    std::string result;
+    for (std::size_t i = 0; i < pages.Count(); ++i) result += pages.TextsOf(i).back().text + ' ';
+    return result;
+  };
+  const auto inPasses = [](ZRColumnPrintAdaptMethod method) {
+    return [=](CZRDetailGrid& grid, CZRGroup&) {
+      grid.AddColumn(u"X", u"X", u"Amount", 2);
+      grid.PrintAdaptMethod = method;
+    };
+  };
+  EXPECT_EQ(numbers([](CZRDetailGrid&, CZRGroup& group) { group.Header->OccupyColumn = 1; }),
+            "1/2 2/2 1/1 ");
+  EXPECT_EQ(numbers([](CZRDetailGrid& grid, CZRGroup& group) {
+              group.Header->Visible = group.Footer->Visible = 0;
+              grid.ColumnContent->Height = 0.25;
+              group.LimitsPerPage = 1;
+            }),
+            "1/1 1/1 ");
+  EXPECT_EQ(numbers(inPasses(zrcpamToNewPage)), "1/2 2/2 1/1 1/2 2/2 1/1 ");
+  EXPECT_EQ(numbers(inPasses(zrcpamToNewPageEx)), "1/4 2/4 3/4 4/4 1/2 2/2 ");
+}
+
+// The header looks at its records before they are placed, which is no time for a break.
+TEST(DetailGridData, BreaksThePageWhereAHandlerAsks) {
+  GridReport sales;
+  sales.AddGroup(u"City", u"g").Header->GroupKeepTogether = zrgktsAll;
+  sales.grid.ColumnContent->FormatScript =
+      u"if (Report.FieldByName('Amount').AsInteger == 3) Report.ForceNewPage();";
+  EXPECT_EQ(sales.Pages("a 1, b 2, b 3"), "City Amount | g | a 1 | /g | g | b 2\nb 3 | /g\n");
 }
 
 TEST(DetailGridData, IsSummedForGroupsAndPages) {

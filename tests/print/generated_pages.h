@@ -24,8 +24,8 @@ namespace testing_support {
 
 class GeneratedPages {
  public:
-  explicit GeneratedPages(ZRDefine::CZRReport& report)
-      : done(ZRPrint::CPrintEngine::Of(report).GenerateRecordedPages(zrpgsAll)),
+  explicit GeneratedPages(ZRDefine::CZRReport& report, ZRPrintGenerateStyle style = zrpgsAll)
+      : done(ZRPrint::CPrintEngine::Of(report).GenerateRecordedPages(style)),
         set(ZRPrint::CPrintEngine::Of(report).GetResultPages()) {
     if (set) WritePicture();
   }
@@ -41,20 +41,30 @@ class GeneratedPages {
     return device.Calls();
   }
 
+  struct PlacedText {
+    std::string text;
+    Rect rect;
+  };
+  std::vector<PlacedText> TextsOf(std::size_t page) const {
+    std::vector<PlacedText> texts;
+    std::istringstream calls(Calls(page));
+    for (std::string line; std::getline(calls, line);) {
+      const auto from = line.find('"'), to = line.rfind('"');
+      if (!line.starts_with("Draw") || from == to) continue;
+      Rect rect;
+      std::istringstream(line.substr(to + 1)) >> rect.left >> rect.top >> rect.right >> rect.bottom;
+      texts.push_back({line.substr(from + 1, to - from - 1), rect});
+    }
+    return texts;
+  }
+
   // The texts of each page on a line, with their tops: "title 48, first 96".
   std::string Texts() const {
     std::string result;
     for (std::size_t page = 0; page < Count(); ++page) {
-      std::istringstream calls(Calls(page));
       std::string separator;
-      for (std::string line; std::getline(calls, line);) {
-        const auto from = line.find('"'), to = line.rfind('"');
-        if (!line.starts_with("Draw") || from == to) continue;
-        std::istringstream rect(line.substr(to + 1));
-        int left, top;
-        rect >> left >> top;
-        result += separator + line.substr(from + 1, to - from - 1) + ' ' + std::to_string(top);
-        separator = ", ";
+      for (const auto& [text, rect] : TextsOf(page)) {
+        result += std::exchange(separator, ", ") + text + ' ' + std::to_string(rect.top);
       }
       result += '\n';
     }

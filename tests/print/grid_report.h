@@ -74,12 +74,12 @@ struct GridReport {
   }
 
   // A page a line: its rows from the top, each as its texts from the left, "-" for a blank one.
-  std::string Pages(std::string_view sales) {
+  std::string Pages(std::string_view sales, ZRPrintGenerateStyle style = zrpgsAll) {
     Fill(sales);
-    const GeneratedPages pages(*report);
+    const GeneratedPages pages(*report, style);
     std::string result;
     for (std::size_t page = 0; page < pages.Count(); ++page) {
-      result += Rows(pages.Calls(page)) + '\n';
+      result += Rows(pages, page) + '\n';
     }
     return result;
   }
@@ -90,20 +90,19 @@ struct GridReport {
     return *report.DetailGrid;
   }
 
-  static std::string Rows(const std::string& calls) {
+  static std::string Rows(const GeneratedPages& pages, std::size_t page) {
     std::map<std::pair<int, int>, std::string> texts;  // by row and left
     int rows = 0;
-    std::istringstream lines(calls);
+    for (const auto& [text, rect] : pages.TextsOf(page)) {
+      texts[{(rect.top - kTop) / kRow, rect.left}] = text;
+      rows = std::max(rows, (rect.top + kRow - kTop) / kRow);
+    }
+    std::istringstream lines(pages.Calls(page));
     for (std::string line; std::getline(lines, line);) {
-      const auto from = line.find('"'), to = line.rfind('"');
-      const bool isText = line.starts_with("Draw") && from != to;
-      const bool isFrame = line.starts_with("DrawBorderSides");
-      if (!isText && !isFrame) continue;
-      std::istringstream rect(isText ? line.substr(to + 1) : line.substr(line.find(' ')));
-      int left, top, right, bottom;
-      rect >> left >> top >> right >> bottom;
-      if (isText) texts[{(top - kTop) / kRow, left}] = line.substr(from + 1, to - from - 1);
-      rows = std::max(rows, (isText ? top + kRow - kTop : bottom - kTop) / kRow);
+      std::string call;
+      Rect frame;
+      std::istringstream(line) >> call >> frame.left >> frame.top >> frame.right >> frame.bottom;
+      if (call == "DrawBorderSides") rows = std::max(rows, (frame.bottom - kTop) / kRow);
     }
     std::string result;
     for (int row = 0; row < rows; ++row) {

@@ -2,86 +2,81 @@
 #include <algorithm>
 
 #include "Print/Grid/CPrntDetailGrid.h"
-#include "Print/PageTree/CPrntReport.h"
 #include "Reuse/Utility/ScopedValue.h"
 
 namespace ZRPrint {
 
-using ZRDefine::DetailRowKind;
-
 void CPrntColumnContent::AppendBlankRows(const CPrntGroupFooter* footer) {
   const CPageColumns& pages = Columns.PageColumns;
-  if (pages.GetAcross() == 1 && (!footer || footer->BreaksPageAfter())) {
-    // Each column fills up when it is left.
-    while (pages.Current + 1 < pages.Count) Grid.NextPageColumn();
-  }
-  if (FillBlankRows(GetFootersToCome()) || Run.PageFresh) return;
-  // What follows does not fit, and needs its rows above it on the next page.
-  ForceNewPage();
-  FillBlankRows(GetFootersToCome());
-}
-
-CPrntColumnContent::Reserve CPrntColumnContent::GetFootersToCome() {
-  Reserve reserve;
-  std::int32_t row = Grid.GetComingRow();
-  for (; row < Grid.RowCount(); ++row) {
-    const auto& entry = Grid.Rows()[row];
-    if (entry.kind != DetailRowKind::GroupFooter) return reserve;
-    const CPrntGroupFooter& footer = *Grid.Groups[entry.group]->Footer;
-    if (!footer.RepeatOnPage) {
-      reserve.height += Grid.GetRowHeight(row);
-      reserve.rows += !footer.ExcludesBlankRow;
+  const bool fillsPage = !pages.IsFramedAsWhole() && (!footer || footer->BreaksPageAfter());
+  const auto fill = [&] {
+    while (fillsPage && !pages.IsLast()) {
+      FillBlankRows();
+      Grid.NextPageColumn();
     }
-    if (footer.BreaksAfter()) return reserve;
-  }
-  if (Columns.PageColumns.Count > 1) return reserve;
-  for (const auto& footer : Tree.ReportFooters()) {
-    const auto& definition = static_cast<const ZRDefine::CZRReportFooter&>(*footer->Definition);
-    if (definition.NewPage == zrnpsBefore) break;
-    const std::int32_t height = footer->RepeatOnPage ? 0 : footer->GetHeightOnPage();
-    reserve.height += height;
-    reserve.rows += height > 0 && !definition.AppendBlankRowExclude;
-    isAboveReportFooters_ |= height > 0;
-  }
-  return reserve;
+    return FillBlankRows(Grid.Definition->AppendBlankRowAtLast ? Reserves{} : GetReserves());
+  };
+  if (fill() || Run.PageFresh) return;
+  // The footers do not fit, and need rows above them on the next page too.
+  ForceNewPage();
+  fill();
 }
 
-bool CPrntColumnContent::FillBlankRows(Reserve reserve) {
-  if (isFilled_ || Run.Report.ContinuePrint || Run.PageSet.Endless || !IsVisible()) return true;
-  isFilled_ = true;
-  const std::int32_t across = Columns.PageColumns.GetAcross();
-  std::int32_t room = GetHeightLimit();
-  const bool fits = reserve.height <= room || RowsOnPage == 0;
-  if (!fits) reserve = {};
-  room -= reserve.height;
-
-  FitToDefinition();
-  const bool shares = SharesPage() && across == 1;
-  if (SharesPage()) Height = room_ / GetRowsPerPage();
-  if (GetHeight() < 1) return fits;
-  std::int32_t rows = room / GetHeight();
-  if (Content.RowsPerPage > 0) {
-    const std::int32_t left = Content.RowsPerPage - RowsOnPage / across - reserve.rows;
-    rows = shares ? left : std::min(rows, left);
+CPrntColumnContent::Reserves CPrntColumnContent::GetReserves() {
+  Reserves reserves;
+  const std::int32_t lastFooters = Grid.GetFirstOfLastFooters();
+  std::int32_t row = Run.Style == zrpgsOnlyForm ? lastFooters : Grid.GetComingRow();
+  for (; row < Grid.RowCount(); ++row) {
+    const auto& entry = Grid.Rows[row];
+    if (entry.kind != ZRDefine::DetailRowKind::GroupFooter) return reserves;
+    const CPrntGroupFooter& footer = *Grid.Groups[entry.group]->Footer;
+    if (const std::int32_t height = footer.RepeatOnPage ? 0 : Grid.GetRowHeight(row)) {
+      reserves.groupFooters.height += height;
+      reserves.groupFooters.rows += !footer.ExcludesBlankRow;
+    }
+    if (footer.BreaksAfter() && row < lastFooters) return reserves;
   }
-  rows *= across;
-  if (across > 1) rows -= Columns.PageColumns.Current;
+  if (Columns.PageColumns.Count == 1) reserves.reportFooters = Grid.GetReportFooters();
+  return reserves;
+}
+
+bool CPrntColumnContent::FillBlankRows(const Reserves& reserves) {
+  if (isFilled_ || Run.Report.ContinuePrint || Run.PageSet.Endless) return true;
+  isFilled_ = true;
+  Grid.LeavePageColumns();
+  const std::int32_t across = Columns.PageColumns.GetAcross();
+  const std::int32_t lines = static_cast<std::int32_t>(GetLineCount());
+  const std::int32_t height = GetRecordHeight();
+  std::int32_t room = CPrntColumnSection::GetHeightLimit();
+  std::int32_t rows =
+      Content.RowsPerPage > 0 ? Content.RowsPerPage - RowsOnPage / across : INT32_MAX;
+  if (rows < 1 || height < 1 || height > room) return true;
+
+  const auto leaveFree = [&](const Reserve& reserve) {
+    if (reserve.height > room && RowsOnPage > 0) return false;
+    room -= reserve.height;
+    rows -= reserve.rows;
+    return true;
+  };
+  const bool fits = leaveFree(reserves.groupFooters);
+  isAboveReportFooters_ =
+      fits && reserves.reportFooters.height > 0 && leaveFree(reserves.reportFooters);
+
+  const bool shares = SharesPage() && across == 1;
+  rows = std::min(rows, room / (shares ? lines : height));
   for (std::int32_t row = 0; row < rows; ++row) {
-    if (shares) Height = GetShare(row, rows, room);
-    LayoutCells();
-    Grid.PlaceBlankRow();
+    Grid.PlaceBlankRows((shares ? GetShare(row, rows, room) : height) / lines);
   }
   return fits;
 }
 
-void CPrntColumnContent::OutputBlankRow() {
+void CPrntColumnContent::OutputBlankRow(std::int32_t height) {
   const ZRReuse::ScopedValue blank(isBlank_, true);
-  Run.PlaceBand(GetHeight(), NeedsClip());
-  if (Run.Drawing) {
-    DrawSection();
-  } else {
-    CountBand();
-  }
+  const std::int32_t ownHeight = Height;  // of a record that waits for the next page
+  Height = height;
+  LayoutCells();  // also those that a header beside the records has used
+  PlaceWhole();
+  SetHeight(ownHeight);
   ++RowsPrinted;
   ++RowsOnPage;
   Run.PageFresh = false;

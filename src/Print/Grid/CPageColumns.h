@@ -20,6 +20,8 @@ struct CPageColumns {
   bool IsLast() const { return Current + 1 >= Count; }
   // How many rows stand side by side.
   std::int32_t GetAcross() const { return Direction == zrpcdAcrossDown ? Count : 1; }
+  // They begin and end together on a page; else each has a frame that ends with its rows.
+  bool IsFramedAsWhole() const { return GetAcross() > 1 || PerGroup; }
 
   std::int32_t GetWidth(std::int32_t contentWidth) const;
   // What the widths leave of the content; negative when they take more.

@@ -10,7 +10,7 @@ void CPrintToNewPageStrategy::BuildColumnGroups() {
   AssignColumnPositions();
   groups_ = SplitColumns();
   // The border stands in place of the line after the last column.
-  for (std::size_t i = 0; i + 1 < groups_.size(); ++i) groups_[i].width -= Columns.ColLineWidth();
+  for (std::size_t i = 0; i + 1 < groups_.size(); ++i) --groups_[i].width;
   BeginPass(0);
 }
 

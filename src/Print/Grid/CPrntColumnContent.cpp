@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <optional>
+#include <utility>
 
 #include "Print/Grid/CPrntDetailGrid.h"
 #include "define/Column/CZRColumn.h"
@@ -32,24 +33,36 @@ CPrntColumnContent::CPrntColumnContent(CPrntDetailGrid& grid)
     if (column.IsBlank) cell.RemoveControls();
     ColumnCells.push_back(&cell);
   }
+  // The row shrinks with all of its cells or not at all.
+  const auto keepsHeight = [&](const CPrntColumnCell* cell) {
+    return !cell->CanShrink && !Columns.Columns[cell->FirstColumn].IsBlank;
+  };
+  if (std::ranges::none_of(ColumnCells, keepsHeight)) return;
+  for (const auto& cell : cells_) {
+    const bool couldShrink = std::exchange(cell->CanShrink, false);
+    if (couldShrink && cell->Controls().size() == 1) cell->Controls().front()->CanShrink = false;
+  }
 }
 
-void CPrntColumnContent::ListCells(const std::vector<CPrntOccupyColumnGroupHeader*>& occupants) {
+void CPrntColumnContent::ListCells() {
   for (std::size_t i = 0; i < cells_.size(); ++i) {
-    if (!occupants[i]) Cells.push_back(cells_[i].get());
+    if (!Grid.Ranges.HasOccupant(i)) Cells.push_back(cells_[i].get());
   }
   ScanCacheFlags();
 }
 
 bool CPrntColumnContent::ShowsCell(const CPrntColumnCell& cell) const {
-  return !Grid.IsOccupied(cell.FirstColumn);
+  return !Grid.Ranges.IsOccupied(cell.FirstColumn);
 }
 
 std::int32_t CPrntColumnContent::GetMeasureKey() const { return Grid.Definition->CurrentRow + 1; }
 
+// Page columns of an instance leave room for its footer below them.
 std::int32_t CPrntColumnContent::GetHeightLimit() {
-  const std::int32_t limit = Grid.GetRemainingHeight();
-  return Grid.Frame.hasBegun ? limit : limit - Grid.BottomBorder();
+  const std::int32_t limit = CPrntColumnSection::GetHeightLimit();
+  if (!Grid.IsInstanceBalanced()) return limit;
+  const CPrntGroupFooter& footer = *Grid.PageColumnGroup->Footer;
+  return footer.RepeatOnPage ? limit : limit - footer.GetDesignHeight();
 }
 
 void CPrntColumnContent::ForceNewPage() {
@@ -64,7 +77,6 @@ void CPrntColumnContent::ForceNewPage() {
 
 void CPrntColumnContent::Output() {
   if (IsPageFull() && !Run.PageFresh) ForceNewPage();
-  if (RowsOnPage == 0) MeasureRoom();
   CPrntColumnSection::Output();
   Grid.ProcessRecord();
 }
@@ -72,12 +84,14 @@ void CPrntColumnContent::Output() {
 bool CPrntColumnContent::CountRow() {
   ++RowsPrinted;
   ++RowsOnPage;
-  return IsPageFull() && !Grid.IsAmongLastFooters(1) && !NextRowStaysOnPage();
+  if (!IsPageFull() || Grid.IsAmongLastFooters(1) || NextRowStaysOnPage()) return false;
+  // A row that needs a new page would take the next page column for one.
+  return Columns.PageColumns.IsLast() || !Grid.NextRowBreaksPage();
 }
 
 // The footer of the last records of a page that is full.
 bool CPrntColumnContent::NextRowStaysOnPage() const {
-  const auto& next = Grid.Rows()[Grid.Definition->CurrentRow + 1];
+  const auto& next = Grid.Rows[Grid.Definition->CurrentRow + 1];
   if (next.kind != DetailRowKind::GroupFooter) return false;
   if (!Grid.Definition->AppendBlankRow) return !Content.RowsIncludeGroup;
   return Grid.Groups[next.group]->Footer->ExcludesBlankRow;
@@ -96,7 +110,7 @@ std::int32_t CPrntColumnContent::GetRowsPerPage() const {
 }
 
 bool CPrntColumnContent::HasRoomFor(std::int32_t rows) const {
-  const std::int32_t limit = GetRowsPerPage() * Columns.PageColumns.GetAcross();
+  const std::int64_t limit = std::int64_t{GetRowsPerPage()} * Columns.PageColumns.GetAcross();
   return limit <= 0 || RowsOnPage + rows <= limit;
 }
 
@@ -117,7 +131,7 @@ bool CPrntColumnContent::SharesPage() const {
 void CPrntColumnContent::MeasureRoom() {
   if (!SharesPage()) return;
   room_ = GetHeightLimit();
-  const std::int32_t rows = GetRowsPerPage() * Columns.PageColumns.GetAcross();
+  const std::int64_t rows = std::int64_t{GetRowsPerPage()} * Columns.PageColumns.GetAcross();
   if (Grid.IsAmongLastFooters(rows - 1)) room_ -= Grid.GetLastFootersHeight();
 }
 
@@ -126,30 +140,40 @@ std::int32_t CPrntColumnContent::GetShare(std::int32_t row, std::int32_t rows, s
   return static_cast<std::int32_t>((row + std::int64_t{1}) * room / rows - top);
 }
 
-std::int32_t CPrntColumnContent::GetGivenHeight() const {
-  if (const std::int32_t height = Grid.GetAcrossHeight()) return height;
-  if (!SharesPage()) return 0;
-  const std::int32_t rows = GetRowsPerPage();
-  if (Columns.PageColumns.GetAcross() > 1) return room_ / rows;
-  const std::int32_t share = GetShare(RowsOnPage, rows, room_);
-  return rows == 1 ? std::max(Height, share) : share;
+std::int32_t CPrntColumnContent::GetRecordHeight() {
+  if (!SharesPage()) return DefinitionHeight * static_cast<std::int32_t>(GetLineCount());
+  if (RowsOnPage == 0) MeasureRoom();
+  return room_ / GetRowsPerPage();
 }
 
-std::int32_t CPrntColumnContent::GetHeightAhead() {
-  if (!SharesPage()) return CPrntColumnSection::GetHeightAhead();
-  return (RowsOnPage ? room_ : GetHeightLimit()) / GetRowsPerPage();
+std::int32_t CPrntColumnContent::GetNeededHeight() {
+  const std::int32_t height = GetRecordHeight();
+  return SharesPage() && RowsOnPage == 0 ? std::min(height, DefinitionHeight) : height;
 }
 
 // --- layout ----------------------------------------------------------------------------------
 
-void CPrntColumnContent::Measure() {
-  CPrntColumnSection::Measure();
-  if (const std::int32_t given = GetGivenHeight()) SetHeight(given);
+std::int32_t CPrntColumnContent::GetHeightInPlace(std::int32_t measured) {
+  if (const std::int32_t height = Grid.GetAcrossHeight()) return height;
+  const auto lines = static_cast<std::int32_t>(GetLineCount());
+  const std::int32_t least = SharesPage() ? GetRecordHeight() / lines : 0;
+  // Room that does not hold one row is not worth sharing.
+  if (least < 1 || (room_ < FirstHeight && !Run.PageFresh))
+    return CPrntColumnSection::GetHeightInPlace(measured);
+  if (Columns.PageColumns.GetAcross() > 1) return least;
+  const std::int32_t rows = GetRowsPerPage();
+  std::int32_t share = rows > 1 ? GetShare(RowsOnPage, rows, room_) : room_;
+  // No other page has more room.
+  if (rows == 1 || Run.PageFresh) {
+    share = std::min(share, GetHeightLimit() - Grid.GetPendingTopBorder());
+  }
+  return std::max(share / lines, rows == 1 ? measured : 1);
 }
 
 void CPrntColumnContent::FitToContent() {
   std::optional<std::int32_t> growth;  // negative when all cells can shrink
   for (CPrntCellRoot* const cell : Cells) {
+    if (!cell->HasGrowableContent) continue;
     const std::int32_t bottom = DefinitionHeight - Columns.RowLineWidth();
     const std::int32_t own = static_cast<CPrntColumnCell*>(cell)->MeasureGrowth(0, bottom);
     growth = std::max(growth.value_or(own), own);
@@ -171,16 +195,15 @@ void CPrntColumnContent::DrawContent(CPrntColumnCell& cell, const ColumnPart& pa
   cell.DrawPart(part);
 }
 
+// Also in a grid whose rows have none.
 void CPrntColumnContent::DrawEmptyRow(std::int32_t height) {
   const auto& grid = Columns.Grid;
-  if (!Run.Prints(grid.GridLinePrintType)) return;
-  const std::int32_t bottom = height - Columns.RowLineWidth();
+  if (!Run.Prints(grid.GridLinePrintType) || GetLineCount() > 1) return;
   Columns.ForEachPart(0, [&](const ColumnPart& part) {
-    const ViewShift place(Run, {part.shift, 0});
-    for (const auto& cell : cells_) {
-      if (!part.Contains(cell->FirstColumn)) continue;
-      const Rect& rect = cell->GetRect();
-      DrawGridLines({rect.left, 0, rect.right, bottom}, cell->FirstColumn, part);
+    const std::size_t end = part.endsAtBorder ? part.last : part.last + 1;
+    for (std::size_t column = part.first; column < end; ++column) {
+      Run.Device.DrawGridVLine(cells_[column]->GetRect().right + part.shift, 0, height,
+                               grid.ColLinePen->Values());
     }
   });
 }
@@ -191,7 +214,8 @@ OLE_COLOR CPrntColumnContent::GetRowBackColor(OLE_COLOR ofCell) const {
   }
   const CPageColumns& pages = Columns.PageColumns;
   std::int32_t row = RowsPrinted / pages.GetAcross();
-  if (pages.Direction == zrpcdDownAcrossEqual) row = RowsOnPage;
+  if (pages.Direction == zrpcdDownAcrossEqual)
+    row = pages.PerGroup ? Grid.GetRowsInColumn() : RowsOnPage;
   return row % 2 ? Content.AlternatingBackColor : ofCell;
 }
 

@@ -9,7 +9,6 @@ namespace ZRPrint {
 
 class CPrntGroupSection;
 class CPrntGroupFooter;
-class CPrntOccupyColumnGroupHeader;
 
 class CPrntColumnContent final : public CPrntColumnSection {
  public:
@@ -17,8 +16,7 @@ class CPrntColumnContent final : public CPrntColumnSection {
 
   const ZRDefine::CZRColumnContent& Content;  // the definition
 
-  // Some cells belong to group headers that stand beside the records.
-  void ListCells(const std::vector<CPrntOccupyColumnGroupHeader*>& occupants);
+  void ListCells();  // those that no group header beside the records has taken
   CPrntColumnCell& GetCell(std::size_t column) { return *cells_[column]; }
 
   std::int32_t RowsPrinted = 0;  // since a group began; every other one may have another colour
@@ -33,44 +31,50 @@ class CPrntColumnContent final : public CPrntColumnSection {
   bool CountRow();                                 // true when the page ends with it
   void CountGroupRow(CPrntGroupSection& section);  // which may be among the rows
 
+  // A page of so many rows may share its height among them.
+  bool SharesPage() const;
+  std::int32_t GetRecordHeight();  // of one that does not grow, in all groups of columns
+  // The same for planning: the first one on a page shares the room that is left by then.
+  std::int32_t GetNeededHeight();
+
+  // What blank rows leave free below them.
+  struct Reserve {
+    std::int32_t height = 0, rows = 0;
+  };
   // Blank rows. These fill the page from here on, its further page columns too, but for what
   // follows; before a footer that only ends its page column, the present one alone.
   void AppendBlankRows(const CPrntGroupFooter* footer = nullptr);
   void FillBlankRows() { FillBlankRows({}); }  // at the end of a page column
-  void OutputBlankRow();
+  void OutputBlankRow(std::int32_t height);
   bool LeavesRoomForReportFooters() const { return isAboveReportFooters_; }
   void DrawEmptyRow(std::int32_t height);  // only the lines between the columns
 
   // -------------------------------------------------------------------------------------------
 
-  std::int32_t GetHeightAhead() override;
   std::int32_t GetMeasureKey() const override;
   std::int32_t GetHeightLimit() override;
   void ForceNewPage() override;
-  void Measure() override;
   void LayoutCells() override;
   OLE_COLOR GetRowBackColor(OLE_COLOR ofCell) const;
 
  protected:
   void Output() override;
   void FitToContent() override;
+  std::int32_t GetHeightInPlace(std::int32_t measured) override;
   bool ShowsCell(const CPrntColumnCell& cell) const override;
   void DrawContent(CPrntColumnCell& cell, const ColumnPart& part) override;
 
  private:
-  // What blank rows leave free below them.
-  struct Reserve {
-    std::int32_t height = 0, rows = 0;
+  struct Reserves {
+    Reserve groupFooters, reportFooters;
   };
-  Reserve GetFootersToCome();
-  bool FillBlankRows(Reserve reserve);  // false when that did not fit
+  Reserves GetReserves();
+  bool FillBlankRows(const Reserves& reserves);  // false when the group footers did not fit
 
   std::int32_t GetRowsPerPage() const;  // 0 is as many as fit
-  bool SharesPage() const;              // its height among the rows
   void MeasureRoom();
   // Of a row by its number; the pixels that are left over go to the later ones.
   static std::int32_t GetShare(std::int32_t row, std::int32_t rows, std::int32_t room);
-  std::int32_t GetGivenHeight() const;  // 0: that of the content
   bool NextRowStaysOnPage() const;
 
   std::vector<std::unique_ptr<CPrntColumnCell>> cells_;

@@ -67,12 +67,6 @@ void CPrntColumnCell::DrawPart(const ColumnPart& part) {
   }
 }
 
-bool CPrntColumnSection::NeedsClip() const {
-  // The last column may be cut at the edge of the page.
-  return Columns.Method == zrcpamDiscard &&
-         Columns.GetTotalColumnsWidth() > Columns.GetAvailableWidth();
-}
-
 void CPrntColumnSection::DrawColumns(const ColumnPart& part) {
   const auto isDrawn = [&](const CPrntColumnCell& cell) {
     return cell.LastColumn >= part.first && cell.FirstColumn <= part.last && ShowsCell(cell);

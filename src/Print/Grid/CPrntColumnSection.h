@@ -36,7 +36,6 @@ class CPrntColumnSection : public CPrntDetailChildSectionBase {
  public:
   using CPrntDetailChildSectionBase::CPrntDetailChildSectionBase;
 
-  bool NeedsClip() const override;
   // Its own border, or the lines of the grid.
   void DrawCellBorder(const Rect& rect, CPrntColumnCell& cell, const ColumnPart& part);
 

@@ -88,7 +88,8 @@ bool CPrntColumnTitle::IsBeforeHeaders() const {
   return Grid.Definition->ColumnTitle->BeforeHeaders;
 }
 
-std::int32_t CPrntColumnTitle::GetHeightLimit() { return Grid.GetRemainingHeight(); }
+// All page columns begin at the same height, so the next one has no more room.
+void CPrntColumnTitle::ForceNewPage() { Grid.NewPage(); }
 
 // --- layout ----------------------------------------------------------------------------------
 

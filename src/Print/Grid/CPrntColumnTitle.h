@@ -33,7 +33,7 @@ class CPrntColumnTitle final : public CPrntColumnSection {
     return RepeatStyle != zrrsNone && RepeatStyle != zrrsOnGroupHeader;
   }
   bool NeedsClip() const override { return levels_ > 1 || CPrntColumnSection::NeedsClip(); }
-  std::int32_t GetHeightLimit() override;
+  void ForceNewPage() override;
   void LayoutCells() override;
 
  protected:

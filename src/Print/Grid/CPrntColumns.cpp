@@ -4,11 +4,16 @@
 #include <numeric>
 
 #include "Print/Grid/CPrintAdaptStrategy.h"
+#include "Reuse/Utility/CZRException.h"
+#include "define/Grid/ColumnTextWidths.h"
 #include "platform/text/locale.h"
 
 namespace ZRPrint {
 
 using ZRDefine::CZRGroup;
+
+// Wider than any paper, and narrow enough for sums of widths.
+constexpr std::int32_t kMaxColumnWidth = 100'000;
 
 static bool HasOccupyingHeader(const CZRGroup& group) {
   return group.Header->Visible && group.Header->OccupyColumn && !group.PageGroup;
@@ -20,6 +25,7 @@ CPrntColumns::CPrntColumns(CPageRun& run, ZRDefine::CZRDetailGrid& grid) : Run(r
   // One column at least is not fixed; a negative number means all others.
   const auto otherColumns = Columns.size() - 1;
   FixedCount = std::min(static_cast<std::size_t>(std::int64_t{grid.FixCols}), otherColumns);
+  if (grid.PrintAdaptFitText && grid.PrintAdaptMethod != zrcpamResizeToFit) WidenForTexts();
 
   const bool hasOccupyingHeader = std::ranges::any_of(
       *grid.Groups, [](const auto& group) { return HasOccupyingHeader(*group); });
@@ -48,9 +54,20 @@ void CPrntColumns::AddColumns(const ZRDefine::CZRColumnTitleCells& titles) {
     if (title->GroupTitle()) {
       AddColumns(*title->SubTitles());
     } else if (auto* const column = title->Column()) {
-      const std::int32_t width = Run.Report.UnitToPixels(column->Width);
+      const std::int32_t width =
+          std::clamp(Run.Report.UnitToPixels(column->Width), 0, kMaxColumnWidth);
       Columns.push_back({column, width, width});
     }
+  }
+}
+
+void CPrntColumns::WidenForTexts() {
+  std::vector<ZRDefine::CZRColumn*> definitions;
+  for (const CPrntColumn& column : Columns) definitions.push_back(column.Definition.get());
+  const auto widths = ZRDefine::CalcColumnTextWidths(Grid, definitions);
+  for (std::size_t i = 0; i < Columns.size(); ++i) {
+    const std::int32_t needed = std::min(widths[i], kMaxColumnWidth) + ColLineWidth();
+    Columns[i].Width = std::max(Columns[i].Width, needed);
   }
 }
 
@@ -60,7 +77,11 @@ void CPrntColumns::LoadPageColumns(bool hasOccupyingHeader) {
     PageColumns.Count = 1;  // one page takes everything
   }
   if (PageColumns.Count == 1) return;
-  PageColumns.Spacing = Run.Report.UnitToPixels(Grid.PageColumnSpacing);
+  PageColumns.Spacing = std::max(Run.Report.UnitToPixels(Grid.PageColumnSpacing), 0);
+  const std::int64_t gaps = std::int64_t{PageColumns.Count - 1} * PageColumns.Spacing;
+  if (Run.Layout.GetContentWidth() - gaps < PageColumns.Count) {
+    throw ZRReuse::CZRException(kPageTooSmall);
+  }
   if (!hasOccupyingHeader) PageColumns.Direction = Grid.PageColumnDirection;
   PageColumns.BorderWidth = LeftBorder();
   PageColumns.PerGroup =
@@ -164,6 +185,10 @@ std::int32_t CPrntColumns::GetGridWidth() const {
   }
   return LeftBorder() + (RepeatsFixed ? GetFixedColumnsWidth() : 0) + Groups.front().width +
          RightBorder();
+}
+
+bool CPrntColumns::IsCutOff() const {
+  return Method == zrcpamDiscard && GetTotalColumnsWidth() > GetAvailableWidth();
 }
 
 std::int32_t CPrntColumns::GetRightExtent() const {

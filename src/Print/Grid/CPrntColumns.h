@@ -68,6 +68,7 @@ class CPrntColumns {
   std::int32_t GetFixedColumnsWidth() const;
   std::int32_t GetAvailableWidth() const;  // for columns
   std::int32_t GetGridWidth() const;       // drawn in this pass
+  bool IsCutOff() const;                   // a column, at the edge of the page
   std::int32_t GetRightExtent() const;     // of all columns, with the grid's border
 
   std::int32_t LeftBorder() const;
@@ -83,6 +84,7 @@ class CPrntColumns {
 
  private:
   void AddColumns(const ZRDefine::CZRColumnTitleCells& titles);
+  void WidenForTexts();
   void LoadPageColumns(bool hasOccupyingHeader);
   ZRColumnPrintAdaptMethod NormalizeMethod(bool hasOccupyingHeader) const;
   void AppendBlankColumns();

@@ -9,7 +9,12 @@ namespace ZRPrint {
 
 CPrntDetailChildSectionBase::CPrntDetailChildSectionBase(CPrntDetailGrid& grid,
                                                          ZRDefine::CZRSection& definition)
-    : CPrntSection(grid.Tree, definition), Grid(grid), Columns(grid.Columns) {}
+    : CPrntSection(grid.Tree, definition), Grid(grid), Columns(grid.Columns), FirstHeight(Height) {}
+
+void CPrntDetailChildSectionBase::BeginPass() {
+  DefinitionHeight = FirstHeight;
+  SetHeight(FirstHeight);
+}
 
 std::int32_t CPrntDetailChildSectionBase::GetHeight() const {
   const std::int32_t height = Height * static_cast<std::int32_t>(GetLineCount());
@@ -19,8 +24,21 @@ std::int32_t CPrntDetailChildSectionBase::GetHeight() const {
 std::int32_t CPrntDetailChildSectionBase::GetHeightAhead() {
   RunFormatScript();
   if (!IsVisible()) return 0;
-  FitToDefinition();
-  return GetMeasuredHeight() * static_cast<std::int32_t>(GetLineCount());
+  std::int32_t height = GetDefinitionHeight();
+  if (HasGrowableContent()) {
+    const std::int32_t ownHeight = Height, ownDefinitionHeight = DefinitionHeight;
+    FitToDefinition();
+    CPrntSection::Measure();
+    height = Height;
+    DefinitionHeight = ownDefinitionHeight;
+    SetHeight(ownHeight);
+  }
+  return std::max(height, 0) * static_cast<std::int32_t>(GetLineCount());
+}
+
+std::int32_t CPrntDetailChildSectionBase::GetHeightLimit() {
+  const std::int32_t limit = Grid.GetRemainingHeight();
+  return PrintsGridBorder() && !Grid.Frame.hasBegun ? limit - Grid.BottomBorder() : limit;
 }
 
 std::int32_t CPrntDetailChildSectionBase::GetReservedTop() {
@@ -43,10 +61,28 @@ void CPrntDetailChildSectionBase::SetHeight(std::int32_t height) {
 
 void CPrntDetailChildSectionBase::Measure() {
   CPrntSection::Measure();
-  SetHeight(std::max(Height, Grid.GetHeightBesideHeaders()));
+  measuredHeight_ = HasGrowableContent() ? Height : DefinitionHeight;
+  if (GetPieceIndex() < 0) FitToPlace();
 }
 
-void CPrntDetailChildSectionBase::CountBand() { Grid.BeginFrame(*this); }
+void CPrntDetailChildSectionBase::FitToPlace() {
+  if (Grid.IsPlacing(*this)) SetHeight(GetHeightInPlace(measuredHeight_));
+}
+
+// The last row of a range reaches down as far as the headers beside it.
+std::int32_t CPrntDetailChildSectionBase::GetHeightInPlace(std::int32_t measured) {
+  return std::max(measured, Grid.Ranges.GetHeightOfRow(Grid.Definition->CurrentRow));
+}
+
+void CPrntDetailChildSectionBase::PlaceWhole() {
+  Run.PlaceBand(GetHeight(), NeedsClip());
+  Run.Drawing ? DrawSection() : CountBand();
+}
+
+void CPrntDetailChildSectionBase::CountBand() {
+  Grid.BeginFrame(*this);
+  Grid.CountPageOfGroups();
+}
 
 void CPrntDetailChildSectionBase::DrawCells() {
   const ViewShift belowBorder(Run, {0, Grid.BeginFrame(*this)});
@@ -70,6 +106,12 @@ void CPrntDetailChildSectionBase::ExtendRowLine(std::size_t line) {
                            grid.RowLinePen->Values());
 }
 
+// Headers and footers stand in the first page column alone.
+bool CPrntDetailChildSectionBase::NeedsLineAbove() const {
+  const CPageColumns& pages = Columns.PageColumns;
+  return pages.Current > 0 && pages.GetAcross() > 1;
+}
+
 void CPrntDetailChildSectionBase::DrawGridLines(const Rect& cell, std::size_t lastColumn,
                                                 const ColumnPart& part, bool endsCell) {
   const auto& grid = Columns.Grid;
@@ -77,15 +119,23 @@ void CPrntDetailChildSectionBase::DrawGridLines(const Rect& cell, std::size_t la
   const bool endsAtBorder = lastColumn >= part.last && part.endsAtBorder;
   const std::int32_t rowLine = Columns.RowLineWidth();
   if (grid.ShowColLine && !endsAtBorder && endsCell) {
-    // Down to the next row, so that the pieces become one line.
-    const bool samePen = grid.ColLinePen->Values() == grid.RowLinePen->Values();
+    // Through the line below where that does not show, so that the pieces become one line.
+    const bool samePen = grid.ColLinePen->Values() == grid.RowLinePen->Values() &&
+                         grid.ColLineColor() == grid.BorderColor();
     Run.Device.DrawGridVLine(cell.right, cell.top, cell.bottom + (samePen ? rowLine : 0),
                              grid.ColLinePen->Values());
   }
   if (grid.ShowRowLine) {
-    const std::int32_t right = cell.right + (endsAtBorder ? 0 : Columns.ColLineWidth());
+    std::int32_t right = cell.right + (endsAtBorder || !endsCell ? 0 : Columns.ColLineWidth());
+    if (endsAtBorder && Columns.PageColumns.PerGroup) {  // up to the line between page columns
+      right = std::max(right, Columns.LeftBorder() + Columns.Groups.front().width);
+    }
+    if (endsAtBorder && grid.RowLineColor() != grid.BorderColor()) {  // which covers the cell's end
+      const std::int32_t border = ZRReuse::BorderRightWidth(grid.Border->Values());
+      right = std::min(right, Run.Content.right - Run.Content.left - border - part.shift);
+    }
     Run.Device.DrawGridHLine(cell.bottom, cell.left, right, grid.RowLinePen->Values());
-    if (Grid.IsBesideGroupRow()) {
+    if (NeedsLineAbove() && Grid.IsBelowFrameTop()) {
       Run.Device.DrawGridHLine(cell.top - rowLine, cell.left, right, grid.RowLinePen->Values());
     }
   }

@@ -18,31 +18,42 @@ class CPrntDetailChildSectionBase : public CPrntSection {
 
   CPrntDetailGrid& Grid;
   CPrntColumns& Columns;
+  const std::int32_t FirstHeight;  // of the definition, before a handler changes it
+
+  // Every pass plans with the same heights.
+  void BeginPass();
 
   // With the grid's top border, when that still has to be drawn.
   std::int32_t GetHeight() const override;
+  std::int32_t GetOwnHeight() const { return Height; }  // for one group of columns
   bool IsShown() const { return IsVisible() && Height > 0; }
   // Every occurrence is as high as the definition says.
   bool HasFixedHeight() const { return !HasGrowableContent() && !HasFormatHandler(); }
-  // For the record that the data stands on, ahead of placing it.
-  virtual std::int32_t GetHeightAhead();
-  std::int32_t GetDesignHeight() const { return IsVisible() ? GetDefinitionHeight() : 0; }
+  // For the record that the data stands on, ahead of placing it. The section stays as it is.
+  std::int32_t GetHeightAhead();
+  std::int32_t GetDesignHeight() const { return IsVisible() ? DefinitionHeight : 0; }
 
-  virtual bool PrintsGridBorder() const { return true; }
+  bool PrintsGridBorder() const override { return true; }
 
   bool IsInGrid() const override { return true; }
+  bool NeedsClip() const override { return Columns.IsCutOff(); }
+  std::int32_t GetHeightLimit() override;
   std::int32_t GetReservedTop() override;
   std::int32_t GetReservedBottom() override;
   void NewPage() override;
   void Measure() override;
-  void MeasureAnew() { FitToDefinition(), Measure(); }  // after a break
+  // The place of a row on the page may give it another height than its content does.
+  void FitToPlace();
+  void PlaceWhole();  // as it is measured, whatever room there is
 
  protected:
   void SetHeight(std::int32_t height);
+  virtual std::int32_t GetHeightInPlace(std::int32_t measured);
   std::int32_t GetRepeatedHeight() override { return GetReservedTop() + GetReservedBottom(); }
   void CountBand() override;
   void DrawCells() override;
   virtual std::size_t GetLineCount() const { return Columns.Groups.size(); }
+  virtual bool NeedsLineAbove() const;  // what stands there may not reach across it
   virtual void DrawColumns(const ColumnPart& part) = 0;
 
   // The lines right of a cell and below it, unless a border stands there. A cell that goes on in
@@ -52,6 +63,8 @@ class CPrntDetailChildSectionBase : public CPrntSection {
 
  private:
   void ExtendRowLine(std::size_t line);
+
+  std::int32_t measuredHeight_ = 0;
 };
 
 }  // namespace ZRPrint

@@ -1,22 +1,15 @@
 #include "Print/Grid/CPrntDetailGrid.h"
 
 #include <algorithm>
-#include <ranges>
+#include <stdexcept>
 
-#include "Print/Grid/CPrntOccupyColumnGroupHeader.h"
 #include "Print/PageTree/CPrntReport.h"
 #include "Reuse/Utility/CZRException.h"
-#include "Reuse/Utility/ScopedValue.h"
 
 namespace ZRPrint {
 
 using ZRDefine::DetailRowKind;
 using ZRReuse::ScopedValue;
-using ScopedSection = ScopedValue<CPrntDetailChildSectionBase*>;
-
-static CPrntOccupyColumnGroupHeader& BesideRecords(const CPrntGroup& group) {
-  return static_cast<CPrntOccupyColumnGroupHeader&>(*group.Header);
-}
 
 CPrntDetailGrid::CPrntDetailGrid(CPrntReport& tree, CPrntColumns& columns)
     : Tree(tree),
@@ -24,9 +17,13 @@ CPrntDetailGrid::CPrntDetailGrid(CPrntReport& tree, CPrntColumns& columns)
       Definition(&columns.Grid),
       Columns(columns),
       Title(*this),
-      Content(*this) {
-  for (const auto& group : *Definition->Groups) {
-    Groups.push_back(std::make_unique<CPrntGroup>(*this, *group, Groups.size()));
+      Content(*this),
+      Groups(CreateGroups()),
+      Rows(Definition->RowList),
+      Ranges(*this) {
+  const auto groups = static_cast<std::int32_t>(Groups.size());
+  if (std::ranges::any_of(Rows, [=](const auto& row) { return row.group >= groups; })) {
+    throw std::runtime_error("a group was removed after the data had been prepared");
   }
   for (const auto& group : Groups) {
     if (group->IsPageGroup) {
@@ -43,16 +40,20 @@ CPrntDetailGrid::CPrntDetailGrid(CPrntReport& tree, CPrntColumns& columns)
     if (group->IsOrdinary() && Columns.PageColumns.PerGroup) PageColumnGroup = group.get();
   }
   SettleTitle();
-  occupants_.resize(Columns.Columns.size());
-  for (const auto& group : Groups) {
-    if (group->OccupiesColumns) BesideRecords(*group).OccupyColumns(occupants_);
-  }
-  Content.ListCells(occupants_);
+  Content.ListCells();
   const auto isFooter = [](const auto& row) { return row.kind == DetailRowKind::GroupFooter; };
-  const auto last = std::find_if_not(Rows().rbegin(), Rows().rend(), isFooter);
-  lastFooters_ = static_cast<std::int32_t>(last - Rows().rbegin());
+  const auto last = std::find_if_not(Rows.rbegin(), Rows.rend(), isFooter);
+  firstOfLastFooters_ = static_cast<std::int32_t>(Rows.rend() - last);
 }
 CPrntDetailGrid::~CPrntDetailGrid() = default;
+
+std::vector<std::unique_ptr<CPrntGroup>> CPrntDetailGrid::CreateGroups() {
+  std::vector<std::unique_ptr<CPrntGroup>> groups;
+  for (const auto& group : *Definition->Groups) {
+    groups.push_back(std::make_unique<CPrntGroup>(*this, *group, groups.size()));
+  }
+  return groups;
+}
 
 // When the column titles repeat in this run, and which header they follow.
 void CPrntDetailGrid::SettleTitle() {
@@ -93,7 +94,10 @@ void CPrntDetailGrid::LayoutCells() {
 
 void CPrntDetailGrid::BeginPass() {
   auto& records = *Definition->Recordset;
-  if (records.Store()) records.First();  // for what stands before the grid
+  if (records.Store()) records.First();           // for what stands before the grid
+  if (Title.IsPageRepeated()) Title.BeginPass();  // else it keeps the height that was counted
+  Content.BeginPass();
+  for (const auto& group : Groups) group->BeginPass();
 }
 
 void CPrntDetailGrid::Generate() {
@@ -103,29 +107,33 @@ void CPrntDetailGrid::Generate() {
   if (!Run.IsPageOpen() || (isBefore && !Run.PageFresh)) Run.NewPage();
 
   const ScopedValue row(Definition->CurrentRow, -1);
-  const std::int32_t startPage = Run.GetPagesInPass(), startY = Run.Y;
-  pageIndex_ = lowestY_ = 0;
-  nextRange_ = 0;
-  openRanges_.clear();
-  BeginRoom();
+  const ScopedValue generating(isGenerating_, true);
+  if (!HasRoomToBegin()) Run.NewPage();
+  pageIndex_ = -1;
+  lowestY_ = 0;
+  Content.RowsPrinted = 0;
+  Ranges.BeginPass();
   SetPageColumn(0);
+  BeginRoom();
   columnsTop_ = Run.Y;
-  for (const auto& group : Groups) group->BeginPass();
-  if (Run.Style == zrpgsOnlyForm) {
-    OutputForm();
+  MarkInstanceTop();
+  const std::int32_t firstRow = OutputHead();
+  if (Run.Style == zrpgsOnlyForm) {  // without any data it has blank rows down to its end
+    Content.AppendBlankRows();
+    OutputPageGroupFooters();
   } else {
-    OutputRows();
+    OutputRows(firstRow);
   }
-  LeavePageColumns();
-  if (Run.GetPagesInPass() > startPage || Run.Y > startY) CloseFrame(Grow::AboveReportFooters);
+  CloseLastFrame();
 
   UseWholePage();
   Content.BalancedRows = 0;
   const bool isAfter = newPage == zrnpsAfter || newPage == zrnpsBeforeAfter;
   if (isAfter && !Tree.ReportFooters().empty()) {
     Run.NewPage();
-  } else {
-    Run.Y = std::max(Run.Y, lowestY_);
+  } else if (lowestY_ > Run.Y) {
+    Run.Y = lowestY_;
+    Run.PageFresh = false;
   }
 }
 
@@ -133,52 +141,81 @@ void CPrntDetailGrid::Generate() {
 void CPrntDetailGrid::CheckRoom() {
   const std::int32_t available = Run.Layout.GetPageContentHeight() -
                                  Tree.GetRepeatedHeadersHeight() - Tree.GetRepeatedFootersHeight();
-  std::int32_t needed = TopBorder() + BottomBorder();
-  const auto lines = static_cast<std::int32_t>(Columns.Groups.size());
-  if (Title.IsVisible()) needed += lines * Title.GetDesignHeight();
+  std::int64_t needed = Title.GetDesignHeight();
   const std::int32_t row = Content.GetDesignHeight();
-  if (Content.IsVisible() && Content.Content.KeepTogether && row < available / 5) {
-    needed += lines * row;
-  }
-  for (const auto* const header : repeatedHeaders_) needed += lines * header->GetDesignHeight();
-  for (const auto* const footer : repeatedFooters_) needed += lines * footer->GetDesignHeight();
+  if (Content.Content.KeepTogether && row < available / 5) needed += row;
+  for (const auto* const header : repeatedHeaders_) needed += header->GetDesignHeight();
+  for (const auto* const footer : repeatedFooters_) needed += footer->GetDesignHeight();
+  needed = needed * std::ssize(Columns.Groups) + TopBorder() + BottomBorder();
   if (available < needed) throw ZRReuse::CZRException(kPageTooSmall);
 }
 
-// A form without any data has blank rows down to its end.
-void CPrntDetailGrid::OutputForm() {
-  if (!Title.Repeats(zrrsOnGroupHeader)) PrintTitle();
-  Content.AppendBlankRows();
+// What stands above the first row is not divided. Room that is shared, among page columns or among
+// the rows of a page, must hold a row at least.
+bool CPrntDetailGrid::HasRoomToBegin() {
+  if (Run.PageFresh) return true;
+  std::int32_t needed =
+      IsTitleFirst() && Definition->ColumnTitle->KeepTogether ? Title.GetDesignHeight() : 0;
+  if (Columns.PageColumns.Count > 1 || Content.SharesPage()) needed += Content.GetDesignHeight();
+  for (const auto* const header : pageGroupHeaders_)
+    needed += header->GetDesignHeight() + header->GetTitleHeight();
+  if (needed == 0) return true;
+  for (const auto* const footer : pageGroupFooters_) needed += footer->GetDesignHeight();
+  for (const auto* const footer : repeatedFooters_) needed += footer->GetDesignHeight();
+  needed = needed * static_cast<std::int32_t>(Columns.Groups.size()) +
+           2 * (TopBorder() + BottomBorder());
+  return needed <= Run.PageBlankHeight() - Tree.GetRepeatedFootersHeight();
 }
 
-void CPrntDetailGrid::OutputRows() {
+std::int32_t CPrntDetailGrid::OutputHead() {
   const bool isTitleFirst = IsTitleFirst();
   if (isTitleFirst && Title.IsBeforeHeaders()) PrintTitle();
-  OutputPageGroups(DetailRowKind::GroupHeader);
+  OutputPageGroupHeaders();
   std::int32_t row = 0;
-  if (isTitleFirst && !Title.IsBeforeHeaders()) {
-    // Below the headers that repeat, as on the later pages.
-    for (const auto* const header : repeatedHeaders_) {
-      if (!header->IsShown() || row >= RowCount() || !Definition->RangeList.empty()) break;
-      OutputRow(row++);
-    }
-    PrintTitle();
+  if (!isTitleFirst || Title.IsBeforeHeaders()) return row;
+  // Below the headers that repeat, as on the later pages.
+  for (const auto* const header : repeatedHeaders_) {
+    if (header->IsShown() && row < RowCount() && Ranges.IsEmpty()) OutputRow(row++);
   }
-  BalancePage();
+  if (!titleBottom_) PrintTitle();  // unless they have begun a page that has it
+  return row;
+}
 
-  const std::int32_t lastFooters = Definition->AppendBlankRowAtLast ? 0 : lastFooters_;
-  while (row < RowCount() - lastFooters) OutputRow(row++);
-  if (Definition->AppendBlankRow) Content.AppendBlankRows();
+void CPrntDetailGrid::OutputRows(std::int32_t row) {
+  BalancePage();
+  const std::int32_t end = Definition->AppendBlankRowAtLast ? RowCount() : firstOfLastFooters_;
+  while (row < end) OutputRow(row++);
+  // Footers beside which a header stands belong to its records.
+  const bool hasBlankRows = Definition->AppendBlankRow, waits = Ranges.IsAnyOpen();
+  if (hasBlankRows && !waits) Content.AppendBlankRows();
   while (row < RowCount()) OutputRow(row++);
-  OutputPageGroups(DetailRowKind::GroupFooter);
+  if (hasBlankRows && waits) Content.AppendBlankRows();
+  LeavePageColumns();
+  OutputPageGroupFooters();
   OutputRepeatedFooters();
 }
 
 // --- rows ------------------------------------------------------------------------------------
 
 void CPrntDetailGrid::ShowRow(std::int32_t row) {
-  Definition->CurrentRow = std::min(row, RowCount() - 1);
-  Definition->MoveToRow(Definition->CurrentRow);
+  row = Definition->CurrentRow = std::min(row, RowCount() - 1);
+  if (row >= 0) Definition->MoveToRow(Rows[row]);
+}
+
+CPrntDetailGrid::Excursion::Excursion(CPrntDetailGrid& grid, std::int32_t row)
+    : grid_(grid), present_(grid.Definition->CurrentRow), holds_(grid.holdsPage_, true) {
+  grid.ShowRow(row);
+}
+
+CPrntDetailGrid::Excursion::~Excursion() {
+  try {
+    grid_.ShowRow(present_);
+  } catch (...) {  // a handler has taken the data away, which the next row finds as well
+  }
+}
+
+bool CPrntDetailGrid::IsPlacing(const CPrntDetailChildSectionBase& section) const {
+  return section_ == &section && !holdsPage_;
 }
 
 std::int32_t CPrntDetailGrid::GetComingRow() const {
@@ -188,17 +225,17 @@ std::int32_t CPrntDetailGrid::GetComingRow() const {
 
 std::int32_t CPrntDetailGrid::GetPlacedRow() const {
   const bool isPlacedInPart = section_ && section_->GetPieceIndex() > 0;
-  return isPlacedInPart ? Definition->CurrentRow : std::max(GetComingRow() - 1, 0);
+  return isPlacedInPart ? Definition->CurrentRow : GetComingRow() - 1;
 }
 
-bool CPrntDetailGrid::IsAmongLastFooters(std::int32_t rowsLater) const {
-  return Definition->CurrentRow + rowsLater >= RowCount() - lastFooters_;
+bool CPrntDetailGrid::IsAmongLastFooters(std::int64_t rowsLater) const {
+  return Definition->CurrentRow + rowsLater >= firstOfLastFooters_;
 }
 
 bool CPrntDetailGrid::NextRowBreaksPage() const {
   const std::int32_t next = Definition->CurrentRow + 1;
-  if (next >= RowCount() || Rows()[next].kind == DetailRowKind::Content) return false;
-  return SectionOf(Rows()[next]).BreaksPageBefore();
+  if (next >= RowCount() || Rows[next].kind == DetailRowKind::Content) return false;
+  return SectionOf(Rows[next]).BreaksPageBefore();
 }
 
 CPrntGroupSection& CPrntDetailGrid::SectionOf(const ZRDefine::DetailRowEntry& row) const {
@@ -208,47 +245,58 @@ CPrntGroupSection& CPrntDetailGrid::SectionOf(const ZRDefine::DetailRowEntry& ro
 }
 
 std::int32_t CPrntDetailGrid::GetRowHeight(std::int32_t row) {
-  const auto& entry = Rows()[row];
-  CPrntDetailChildSectionBase& section = entry.kind == DetailRowKind::Content
-                                             ? static_cast<CPrntDetailChildSectionBase&>(Content)
-                                             : SectionOf(entry);
+  const bool isRecord = Rows[row].kind == DetailRowKind::Content;
+  if (isRecord && Content.SharesPage()) return Content.GetNeededHeight();
+  CPrntDetailChildSectionBase& section =
+      isRecord ? static_cast<CPrntDetailChildSectionBase&>(Content) : SectionOf(Rows[row]);
   if (section.HasFixedHeight()) return section.GetHeightAhead();
-  const auto present = Definition->CurrentRow;
-  ShowRow(row);
-  const std::int32_t height = section.GetHeightAhead();
-  ShowRow(present);
-  return height;
+  rowHeights_.resize(Rows.size(), -1);
+  if (rowHeights_[row] < 0) {
+    const Excursion ahead(*this, row);
+    rowHeights_[row] = section.GetHeightAhead();
+  }
+  return rowHeights_[row];
 }
 
 void CPrntDetailGrid::OutputRow(std::int32_t row) {
+  const auto& entry = Rows[row];
   ShowRow(row);
-  BeginRanges();
-  if (Rows()[row].kind == DetailRowKind::Content) {
-    OutputRecord();
-  } else {
-    OutputGroupRow(SectionOf(Rows()[row]));
+  Ranges.BeginAt(row);
+  CGroupPages* const pages =
+      entry.group >= 0 && Groups[entry.group]->Pages ? &*Groups[entry.group]->Pages : nullptr;
+  if (pages && entry.kind == DetailRowKind::GroupHeader) pages->Open(entry.record);
+  if (!Ranges.HidesRow(row)) {
+    entry.kind == DetailRowKind::Content ? OutputRecord() : OutputGroupRow(SectionOf(entry));
   }
-  EndRanges();
+  if (pages && entry.kind == DetailRowKind::GroupFooter) pages->Close();
+  Ranges.EndAt(row);
 }
 
 void CPrntDetailGrid::OutputRecord() {
+  isRowInPieces_ = false;
   {
-    const ScopedSection current(section_, &Content);
+    const PlacedSection placed(*this, Content);
     BeginAcrossRow();
     Content.Generate();
   }
   if (!Content.IsVisible()) return;
   EndAcrossRow();
-  if (Content.CountRow()) {
-    Content.ForceNewPage();
-  } else if (++rowsInColumn_ == rowsPerColumn_ && !Columns.PageColumns.IsLast()) {
-    NextPageColumn();
+  BalanceInstance();
+  ++rowsInColumn_;
+  const bool hasShare = rowsInColumn_ == rowsPerColumn_ && !Columns.PageColumns.IsLast();
+  if (Content.CountRow() || hasShare) NextPageColumn();
+}
+
+void CPrntDetailGrid::CountPageOfGroups() {
+  if (holdsPage_) return;  // it only repeats
+  for (const auto& group : Groups) {
+    if (group->Pages) group->Pages->CountPage();
   }
 }
 
-void CPrntDetailGrid::ShowInstance(const CPrntGroup& group, std::int32_t instance) {
-  Definition->MoveToRow(
-      {DetailRowKind::GroupHeader, static_cast<std::int32_t>(group.Index), instance});
+void CPrntDetailGrid::ShowInstance(const CPrntGroup& group, std::int32_t instance,
+                                   DetailRowKind end) {
+  Definition->MoveToRow({end, static_cast<std::int32_t>(group.Index), instance});
 }
 
 void CPrntDetailGrid::ProcessRecord() {
@@ -264,9 +312,11 @@ void CPrntDetailGrid::ProcessRecord() {
 
 void CPrntDetailGrid::OutputGroupRow(CPrntGroupSection& section) {
   const CPrntGroup& group = section.Group;
-  LeavePageColumns();
   {
-    const ScopedSection current(section_, &section);
+    const PlacedSection placed(*this, section);
+    if (PageColumnGroup) Ranges.Interrupt(Definition->CurrentRow);
+    LeavePageColumns();
+    Ranges.Continue();
     section.Generate();
   }
   if (&section != group.Footer.get()) return;
@@ -275,55 +325,6 @@ void CPrntDetailGrid::OutputGroupRow(CPrntGroupSection& section) {
   if (endsPage && !IsLastRow() && !Run.PageFresh) NewPage();
   // The next instance has no header that they could follow.
   if (&group == PageColumnGroup && IsTitleFirst() && !IsLastRow()) PrintTitle();
-}
-
-// --- group headers beside their records --------------------------------------------------------
-
-void CPrntDetailGrid::BeginRanges() {
-  const auto& ranges = Definition->RangeList;
-  for (; nextRange_ < ranges.size(); ++nextRange_) {
-    const auto& range = ranges[nextRange_];
-    if (range.firstRow > static_cast<std::size_t>(Definition->CurrentRow)) return;
-    CPrntOccupyColumnGroupHeader& header = BesideRecords(*Groups[range.group]);
-    const ScopedSection current(section_, &header);
-    header.BeginRange(range);
-    openRanges_.push_back(&header);
-    ShowRow(Definition->CurrentRow);
-  }
-}
-
-void CPrntDetailGrid::EndRanges() {
-  while (!openRanges_.empty() && openRanges_.back()->GetLastRow() <= Definition->CurrentRow) {
-    CPrntOccupyColumnGroupHeader& header = *openRanges_.back();
-    openRanges_.pop_back();
-    header.DrawPart(CPrntOccupyColumnGroupHeader::Part::Last);
-    ShowRow(Definition->CurrentRow);
-    if (header.BreaksPageAfter() && !IsLastRow() && !Run.PageFresh) NewPage();
-  }
-}
-
-void CPrntDetailGrid::InterruptRanges() {
-  for (auto* const header : openRanges_ | std::views::reverse) {
-    header->DrawPart(CPrntOccupyColumnGroupHeader::Part::ToBeContinued);
-  }
-}
-
-void CPrntDetailGrid::ContinueRanges(std::size_t innerGroup) {
-  for (auto* const header : openRanges_) {
-    if (header->Group.Index < innerGroup) header->ContinueRange();
-  }
-}
-
-bool CPrntDetailGrid::IsOccupied(std::size_t column) const {
-  return occupants_[column] && occupants_[column]->IsBesideRows();
-}
-
-std::int32_t CPrntDetailGrid::GetHeightBesideHeaders() const {
-  std::int32_t height = 0;
-  for (const auto* const header : openRanges_) {
-    height = std::max(height, header->GetHeightOfRow(Definition->CurrentRow));
-  }
-  return height;
 }
 
 }  // namespace ZRPrint

@@ -10,11 +10,14 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "Print/Grid/CPrntColumnContent.h"
 #include "Print/Grid/CPrntColumnTitle.h"
 #include "Print/Grid/CPrntGroup.h"
+#include "Print/Grid/CPrntOccupyRanges.h"
+#include "Reuse/Utility/ScopedValue.h"
 
 namespace ZRPrint {
 
@@ -32,9 +35,11 @@ class CPrntDetailGrid {
 
   CPrntColumnTitle Title;
   CPrntColumnContent Content;
-  std::vector<std::unique_ptr<CPrntGroup>> Groups;  // as the definition has them
+  const std::vector<std::unique_ptr<CPrntGroup>> Groups;  // as the definition has them
   // The group whose every instance has page columns of its own; usually none.
   const CPrntGroup* PageColumnGroup = nullptr;
+  const ZRDefine::DetailRowList Rows;  // a copy, whatever handlers do to the data
+  CPrntOccupyRanges Ranges;
 
   void LayoutCells();
   void BeginPass();
@@ -42,41 +47,63 @@ class CPrntDetailGrid {
 
   // --- rows ----------------------------------------------------------------------------------
 
-  const ZRDefine::DetailRowList& Rows() const { return Definition->RowList; }
-  std::int32_t RowCount() const { return static_cast<std::int32_t>(Rows().size()); }
+  std::int32_t RowCount() const { return static_cast<std::int32_t>(Rows.size()); }
   // The next one that is not on a page yet: the present one until it is.
   std::int32_t GetComingRow() const;
   bool IsLastRow() const { return Definition->CurrentRow + 1 >= RowCount(); }
+  std::int32_t GetFirstOfLastFooters() const { return firstOfLastFooters_; }
   // After the last record, from the present row on or some rows later.
-  bool IsAmongLastFooters(std::int32_t rowsLater = 0) const;
+  bool IsAmongLastFooters(std::int64_t rowsLater = 0) const;
   bool NextRowBreaksPage() const;  // it is a header or footer that stands on a page of its own
-  // Ahead of placing it. Moves the data only if the height may depend on it.
+  // Ahead of placing it, and the same in every pass.
   std::int32_t GetRowHeight(std::int32_t row);
+  bool IsPlacing(const CPrntDetailChildSectionBase& section) const;  // as the present row
   void ProcessRecord();
-  void ShowInstance(const CPrntGroup& group, std::int32_t instance);
+  void CountPageOfGroups();  // something of their present instances stands on this one
 
-  // --- group headers beside their records ------------------------------------------------------
+  void ShowRow(std::int32_t row);
+  void ShowInstance(const CPrntGroup& group, std::int32_t instance,
+                    ZRDefine::DetailRowKind end = ZRDefine::DetailRowKind::GroupHeader);
 
-  bool IsOccupied(std::size_t column) const;    // beside the row that is being placed
-  std::int32_t GetHeightBesideHeaders() const;  // that the row needs at least
-  // The footers of pages stand above that of a group around them, if nothing follows it.
-  void OutputPageGroupsInside(const CPrntGroup& group);
+  // The section is that of the present row until the end of the scope.
+  struct PlacedSection : ZRReuse::ScopedValue<CPrntDetailChildSectionBase*> {
+    PlacedSection(CPrntDetailGrid& grid, CPrntDetailChildSectionBase& section)
+        : ScopedValue(grid.section_, &section) {}
+  };
+  // The data stands on the row, and returns at the end of the scope. No page ends meanwhile.
+  class Excursion {
+   public:
+    Excursion(CPrntDetailGrid& grid, std::int32_t row);
+    ~Excursion();
+
+   private:
+    CPrntDetailGrid& grid_;
+    const std::int32_t present_;
+    const ZRReuse::ScopedValue<bool> holds_;
+  };
 
   // --- breaks --------------------------------------------------------------------------------
 
   // While a break is under way, a further one does nothing.
   void NewPage();
   void NextPageColumn();  // on a new page after the last one
-  // As a host asks for it in the middle of a row. False when no row is being placed.
+  // As a host asks for it; only between rows does the page end. False outside the grid.
   bool ForceNewPage();
-  void PrintTitle();
-  void MarkInstanceTop();  // below a header or footer
-  // Divides the records of an instance among its page columns, if it has some.
-  void BalanceInstance(const CPrntGroup& group);
-  bool IsInstanceWithoutRows() const;  // there is no use in going to its next page column
+  void PrintTitleAboveRecords();  // that follow a header
+  // The footers of pages stand above that of a group around them, if nothing follows it.
+  void OutputPageGroupsInside(const CPrntGroup& group);
+
+  // --- page columns ----------------------------------------------------------------------------
+
   // Of the row of page columns that is being filled; 0 when rows stand below one another.
   std::int32_t GetAcrossHeight() const { return acrossHeight_; }
-  void PlaceBlankRow();  // where the next row would stand
+  bool IsInstanceBalanced() const;     // its records are divided equally among its page columns
+  bool IsInstanceWithoutRows() const;  // there is no use in going to its next page column
+  std::int32_t GetRowsInColumn() const { return rowsInColumn_; }
+  void MarkInstanceTop();  // below a header or footer
+  // Of page columns that end together: completes them and goes on below all of them.
+  void LeavePageColumns();
+  void PlaceBlankRows(std::int32_t height);  // one, in each of such page columns
 
   // --- the frame, and the room in it -----------------------------------------------------------
 
@@ -90,86 +117,87 @@ class CPrntDetailGrid {
   std::int32_t GetPendingTopBorder() const;  // which the next section has above it
   // The first section does it. Answers how far down the top border moves it.
   std::int32_t BeginFrame(const CPrntDetailChildSectionBase& section);
-  enum class Grow { No, ToBottom, AboveReportFooters };
+  enum class Grow { No, ToBottom };
   void CloseFrame(Grow grow);
-  // Headers and footers stand in the first page column alone: the others have no line below them.
-  bool IsBesideGroupRow() const;
-  // Empty room below the last row, which column lines cross when the grid grows to the bottom.
-  void ExtendRows(std::int32_t height);
+  bool IsBelowFrameTop() const;  // the band that is being drawn
+  void ExtendRowsToFooter(std::int32_t height);
 
   std::int32_t GetRemainingHeight() const;
   std::int32_t GetReservedTop() const;  // on every page, for what repeats there
   std::int32_t GetReservedBottom() const;
   // Of the groups around this one, or of all: the footers after the last record.
   std::int32_t GetLastFootersHeight(const CPrntGroup* inner = nullptr) const;
-  std::int32_t GetLowestY() const { return lowestY_; }
+  CPrntColumnContent::Reserve GetReportFooters();  // those that follow on the grid's last page
 
  private:
+  std::vector<std::unique_ptr<CPrntGroup>> CreateGroups();
   void SettleTitle();
   void CheckRoom();
+  bool HasRoomToBegin();
 
-  void OutputForm();
-  void OutputRows();
+  std::int32_t OutputHead();  // answers how many rows it took
+  void OutputRows(std::int32_t row);
   void OutputRow(std::int32_t row);
   void OutputRecord();
   void OutputGroupRow(CPrntGroupSection& section);
   CPrntGroupSection& SectionOf(const ZRDefine::DetailRowEntry& row) const;
-  void ShowRow(std::int32_t row);
-  std::int32_t GetPlacedRow() const;  // the last one on a page, be it in part
+  std::int32_t GetPlacedRow() const;  // the last one on a page, be it in part; else -1
   bool IsOver() const { return GetComingRow() >= RowCount() && !Definition->AppendBlankRow; }
+  std::int32_t CountRecordsFrom(std::int32_t row, std::int32_t atMost) const;  // in succession
 
-  void BeginRanges();
-  void EndRanges();
-  // Page breaks show the ranges in parts. Headers that repeat stand beside those around them.
-  void InterruptRanges();
-  void MeasureInterrupted();
-  void ContinueRanges(std::size_t innerGroup = SIZE_MAX);
-
+  template <class Turn>
+  void Break(const Turn& turn);
   void ClosePageColumn();
   void StartPageColumn();
   void StartPage();
-  void BeginRoom();  // on a page, or in a page column
   bool IsTitleFirst() const;
   bool IsTitleDue() const;
   void RepeatTitle();
-  void OutputPageGroups(ZRDefine::DetailRowKind kind);
+  void PrintTitle(std::int32_t pageColumns = INT32_MAX);
+  void OutputPageGroupHeaders();
+  void OutputPageGroupFooters();
   void OutputRepeatedHeaders(bool areAboveTitle);
   void OutputRepeatedFooters();
 
   bool FillsAcross() const { return Columns.PageColumns.GetAcross() > 1; }
-  bool IsFramedAsWhole() const;  // else each page column has a frame
   void SetPageColumn(std::int32_t column);
   void UseWholePage();
   void BeginAcrossRow();
   void EndAcrossRow();
-  void LeavePageColumns();  // below all of them
+  void BalanceInstance();
+  void LeaveInstanceColumns();
   void DrawSeparators();
-  bool IsInstanceBalanced() const;
   void BalancePage();
 
+  void BeginRoom();  // on a page, or in a page column
+  // Empty room below the last row, which column lines cross when the grid grows to the bottom.
+  void ExtendRows(std::int32_t height);
+  void CloseLastFrame();
   void DrawFrame();
   std::int32_t BottomBeyondLine() const;
-  std::int32_t GetFootersHeight() const;        // of those that the page still gets
-  std::int32_t GetReportFootersHeight() const;  // of those that follow the grid
 
-  std::int32_t lastFooters_ = 0;                           // the rows after the last record
-  CPrntDetailChildSectionBase* section_ = nullptr;         // whose row is being placed
-  std::vector<CPrntOccupyColumnGroupHeader*> occupants_;   // of each column, or null
-  std::vector<CPrntOccupyColumnGroupHeader*> openRanges_;  // the outermost first
-  std::size_t nextRange_ = 0;
-  bool isBreaking_ = false;
+  std::int32_t firstOfLastFooters_ = 0;             // the row after the last record
+  std::vector<std::int32_t> rowHeights_;            // of rows that differ; -1 is not known
+  CPrntDetailChildSectionBase* section_ = nullptr;  // whose row is being placed
+  bool isGenerating_ = false;
+  bool holdsPage_ = false;      // it is ending already, or what happens is no place for its end
+  bool isRowInPieces_ = false;  // the present one began on an earlier page
 
   std::vector<CPrntGroupHeader*> pageGroupHeaders_, repeatedHeaders_;
   std::vector<CPrntGroupFooter*> pageGroupFooters_, repeatedFooters_;
-  bool hasRepeatedFooters_ = false, hasPageGroupFooters_ = false;  // on the present page
-  std::int32_t reportFootersHeight_ = 0;                           // that it needs at its end
-  std::int32_t pageIndex_ = 0;  // of page columns too: the instances of page groups
+  // Those that the present page, or page column, still gets.
+  std::vector<CPrntGroupFooter*> duePageGroupFooters_, dueRepeatedFooters_;
+  std::int32_t repeatedReportFooters_ = 0;  // their height on the present page
+  std::optional<CPrntColumnContent::Reserve> reportFooters_;
+  std::int32_t reportFootersPage_ = 0;       // where they have room below the grid; else 0
+  std::int32_t pageIndex_ = 0;               // of page columns too: the instances of page groups
+  std::optional<std::int32_t> titleBottom_;  // of the last one on this page
 
   std::int32_t columnsTop_ = 0;  // where the next page column begins
   std::int32_t lowestY_ = 0;     // that one of them reached
-  std::int32_t acrossTop_ = 0, acrossHeight_ = 0;
+  std::int32_t acrossHeight_ = 0;
   std::int32_t instanceTop_ = 0;  // of the page columns of an instance
-  std::int32_t rowsInColumn_ = 0, rowsPerColumn_ = 0;
+  std::int32_t rowsInColumn_ = 0, rowsPerColumn_ = 0, rowsInLongestColumn_ = 0;
 };
 
 }  // namespace ZRPrint

@@ -13,7 +13,11 @@ CPrntGroup::CPrntGroup(CPrntDetailGrid& grid, ZRDefine::CZRGroup& definition, st
       OccupiesColumns(!definition.PageGroup && definition.Header->Visible &&
                       definition.Header->OccupyColumn),
       Header(CreateHeader()),
-      Footer(std::make_unique<CPrntGroupFooter>(*this, *definition.Footer)) {
+      Footer(std::make_unique<CPrntGroupFooter>(*this, *definition.Footer)),
+      hasHeader_(Header->IsVisible()) {
+  auto* const instances = definition._Dataset();
+  const bool isTracked = grid.Run.Report.IsGroupPageTracked(static_cast<std::int32_t>(index) + 1);
+  if (instances && isTracked && !IsPageGroup) Pages.emplace(grid.Run, *instances);
   if (IncludesFooter()) Header->TakeBreakAfter(*Footer);
 }
 CPrntGroup::~CPrntGroup() = default;
@@ -35,20 +39,22 @@ bool CPrntGroup::HasPagesOfItsOwn() const {
 
 void CPrntGroup::BeginPass() {
   InstancesOnPage = 0;
+  Header->BeginPass();
+  Footer->BeginPass();
+  if (Pages) Pages->BeginPass();
   // Its instances are formed with the pages.
   auto* const instances = IsPageGroup && !Grid.Run.Drawing ? Definition->_Dataset() : nullptr;
   if (instances) instances->Empty();
 }
 
-void CPrntGroup::BeginInstance() {
+void CPrntGroup::MakeRoomForInstance() {
   const std::int32_t limit = Definition->LimitsPerPage;
   if (limit > 0 && InstancesOnPage >= limit && !Grid.Run.PageFresh) Grid.NewPage();
-  ++InstancesOnPage;
 }
 
-void CPrntGroup::EndInstance() {
+void CPrntGroup::CountFooter() {
   const std::int32_t limit = Definition->LimitsPerPage;
-  const bool isFull = limit > 0 && ++InstancesOnPage >= limit;
+  const bool isFull = !hasHeader_ && limit > 0 && ++InstancesOnPage >= limit;
   if (isFull && !Grid.Run.PageFresh && !Grid.IsAmongLastFooters()) Grid.NewPage();
 }
 

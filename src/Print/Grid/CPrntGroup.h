@@ -1,6 +1,9 @@
 // A group of the detail grid on pages.
 #pragma once
 
+#include <optional>
+
+#include "Print/Grid/CGroupPages.h"
 #include "Print/Grid/CPrntGroupFooter.h"
 #include "Print/Grid/CPrntGroupHeader.h"
 #include "define/Group/CZRGroup.h"
@@ -26,13 +29,18 @@ class CPrntGroup {
   bool HasPagesOfItsOwn() const;  // each instance
 
   void BeginPass();
-  // Both may end the page, as LimitsPerPage says. Without a header only the end is known.
-  void BeginInstance();
-  void EndInstance();
+  // LimitsPerPage counts the instances by their headers, and without a header by their footers.
+  void MakeRoomForInstance();
+  void CountHeader() { InstancesOnPage += hasHeader_; }
+  void CountFooter();
   std::int32_t InstancesOnPage = 0;
+
+  std::optional<CGroupPages> Pages;  // when a control shows their numbers
 
  private:
   std::unique_ptr<CPrntGroupHeader> CreateHeader();
+
+  const bool hasHeader_;
 };
 
 }  // namespace ZRPrint

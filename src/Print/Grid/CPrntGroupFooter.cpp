@@ -1,7 +1,5 @@
 #include "Print/Grid/CPrntGroupFooter.h"
 
-#include <algorithm>
-
 #include "Print/Grid/CPrntDetailGrid.h"
 
 namespace ZRPrint {
@@ -43,36 +41,30 @@ bool CPrntGroupFooter::IsLastOnPage() const {
 
 void CPrntGroupFooter::BeforeBands() {
   if (!Group.IsPageGroup && IsLastOnPage()) Grid.OutputPageGroupsInside(Group);
-  if (printAtBottom_) {
-    MoveToBottom();
-  } else if (Grid.PageColumnGroup == &Group) {
-    Run.Y = std::max(Run.Y, Grid.GetLowestY());  // below all page columns
-  }
+  if (printAtBottom_ && IsVisible()) MoveToBottom();
   CPrntGroupSection::BeforeBands();
 }
 
 void CPrntGroupFooter::MoveToBottom() {
   if (!IsLastOnPage()) return;
-  std::int32_t room = Grid.GetRemainingHeight();
-  if (!Group.IsPageGroup) room -= GetHeight();  // which is reserved for that of the page
+  std::int32_t room = Grid.GetRemainingHeight() - GetHeight();
   if (Grid.IsAmongLastFooters()) {
     const std::int32_t below = Grid.GetLastFootersHeight(&Group);
     if (below <= room) room -= below;
   }
-  if (room > Columns.RowLineWidth()) Grid.ExtendRows(room);
+  if (room > Columns.RowLineWidth()) Grid.ExtendRowsToFooter(room);
 }
 
 void CPrntGroupFooter::AfterGenerate() {
   const auto& grid = *Grid.Definition;
-  if (!Group.Header->IsVisible()) Group.EndInstance();
+  Group.CountFooter();
   const bool isEndOfGrid = Grid.IsAmongLastFooters() && Group.Index == 0;
-  if (grid.AppendBlankRow && !Group.IsPageGroup && EndsPageOrColumn() && !isEndOfGrid &&
+  if (grid.AppendBlankRow && EndsPageOrColumn() && !isEndOfGrid &&
       (grid.AppendBlankRowAtLast || Group.IncludesFooter())) {
     Grid.Content.AppendBlankRows(this);
   }
   if (BreaksColumn(zrncsAfter) && !Grid.IsLastRow() && !Run.PageFresh) ForceNewPage();
   CPrntGroupSection::AfterGenerate();
-  if (!Group.Header->IsShown()) Grid.BalanceInstance(Group);
 }
 
 bool CPrntGroupFooter::AllowsNewPageAfter() {

@@ -11,7 +11,14 @@ CPrntGroupHeader::CPrntGroupHeader(CPrntGroup& group, ZRDefine::CZRGroupHeader& 
     : CPrntGroupSection(group, definition), keepTogether_(definition.GroupKeepTogether) {}
 
 std::int32_t CPrntGroupHeader::GetTitleHeight() const {
-  return TitleFollows ? Grid.Title.GetHeight() : 0;
+  return TitleFollows && Grid.Title.IsVisible() ? Grid.Title.GetHeight() : 0;
+}
+
+// One that begins the frame leaves room for what every page has there.
+std::int32_t CPrntGroupHeader::GetHeightLimit() {
+  const std::int32_t limit = CPrntGroupSection::GetHeightLimit();
+  const bool begins = PrintsGridBorder() && !Grid.Frame.hasBegun && !IsPageRepeated();
+  return begins && !Run.PageFresh ? limit - Grid.GetReservedTop() + Grid.TopBorder() : limit;
 }
 
 bool CPrntGroupHeader::NeedsNewPageBefore() const {
@@ -24,8 +31,9 @@ void CPrntGroupHeader::Output() {
   const bool isFirstRow = Grid.Definition->CurrentRow == 0;
   if (RepeatOnPage && !FitsWithNextRow()) Break();
   if (BreaksColumn(zrncsBefore) && !isFirstRow) Break();
-  Group.BeginInstance();
+  Group.MakeRoomForInstance();
   if (!isFirstRow && !Run.PageFresh && !FitsWithRecords()) Break();
+  Group.CountHeader();
   BeforeBands();
 }
 
@@ -34,7 +42,7 @@ void CPrntGroupHeader::Output() {
 bool CPrntGroupHeader::FitsWithNextRow() {
   std::int32_t needed = GetHeight() + GetTitleHeight();
   const std::size_t next = Grid.Definition->CurrentRow + 1;
-  if (next < Grid.Rows().size()) needed += Grid.GetRowHeight(next);
+  if (next < Grid.Rows.size()) needed += Grid.GetRowHeight(next);
   return needed <= Grid.GetRemainingHeight();
 }
 
@@ -50,7 +58,7 @@ bool CPrntGroupHeader::FitsWithRecords() {
     return true;
   };
   if (!fits(GetHeight()) || !fits(GetTitleHeight())) return false;
-  const auto& rows = Grid.Rows();
+  const auto& rows = Grid.Rows;
   for (std::size_t row = Grid.Definition->CurrentRow + 1; row < rows.size(); ++row) {
     if (EndsInstance(rows[row])) return true;
     if (!fits(Grid.GetRowHeight(row))) return false;
@@ -68,15 +76,15 @@ bool CPrntGroupHeader::EndsInstance(const ZRDefine::DetailRowEntry& row) const {
 void CPrntGroupHeader::AfterGenerate() {
   CPrntGroupSection::AfterGenerate();
   if (BreaksColumn(zrncsAfter) && !Run.PageFresh) ForceNewPage();
+  const auto recordFits = [&](std::int32_t above) {
+    return above + Grid.Content.GetNeededHeight() <= Grid.GetRemainingHeight();
+  };
   if (TitleFollows) {
-    const bool fits =
-        GetTitleHeight() + Grid.Content.GetHeight() <= Grid.GetRemainingHeight() || Run.PageFresh;
-    if (!fits) Grid.NewPage();
-    Grid.PrintTitle();
+    if (!Run.PageFresh && !recordFits(GetTitleHeight())) Grid.NewPage();
+    Grid.PrintTitleAboveRecords();
   }
-  Grid.BalanceInstance(Group);
   // The footer at the bottom must not send the records to the next page.
-  if (Group.Footer->RepeatOnPage) Run.PageFresh = true;
+  if (Group.Footer->RepeatOnPage && recordFits(0)) Run.PageFresh = true;
 }
 
 }  // namespace ZRPrint

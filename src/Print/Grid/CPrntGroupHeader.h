@@ -12,6 +12,8 @@ class CPrntGroupHeader : public CPrntGroupSection {
 
   bool TitleFollows = false;
   std::int32_t GetTitleHeight() const;  // of a title that follows
+  bool KeepsAllTogether() const { return keepTogether_ == zrgktsAll; }
+  std::int32_t GetHeightLimit() override;
 
  protected:
   void Output() override;

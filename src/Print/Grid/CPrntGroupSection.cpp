@@ -1,5 +1,6 @@
 #include "Print/Grid/CPrntGroupSection.h"
 
+#include <algorithm>
 #include <optional>
 #include <utility>
 
@@ -60,11 +61,6 @@ bool CPrntGroupSection::IsPageRepeated() const { return RepeatOnPage || Group.Is
 // A header that repeats may also stand on the same page where another instance begins.
 std::int32_t CPrntGroupSection::GetMeasureKey() const {
   return isRepeating_ ? -Run.GetPagesInPass() : Grid.Definition->CurrentRow + 1;
-}
-
-std::int32_t CPrntGroupSection::GetHeightLimit() {
-  const std::int32_t limit = Grid.GetRemainingHeight();
-  return PrintsGridBorder() && !Grid.Frame.hasBegun ? limit - Grid.BottomBorder() : limit;
 }
 
 std::int32_t CPrntGroupSection::GetBookmarkLevel() {
@@ -148,11 +144,16 @@ void CPrntGroupSection::BeforeBands() {
 
 void CPrntGroupSection::OutputRepeated() {
   const ZRReuse::ScopedValue repeating(isRepeating_, true);
-  CPrntDetailChildSectionBase::Output();
+  Format();
   if (!IsVisible()) return;
+  Measure();
   BeforeBands();
-  OutputBands();
+  if (GetHeight() > 0) {
+    PlaceWhole();
+    if (Run.Drawing && !Group.IsPageGroup) AddBookmark();
+  }
   Grid.MarkInstanceTop();
+  if (Group.IsPageGroup) Grid.Content.CountGroupRow(*this);
 }
 
 void CPrntGroupSection::AfterGenerate() {
@@ -168,36 +169,48 @@ bool CPrntGroupSection::AllowsNewPageAfter() {
 // --- drawing ---------------------------------------------------------------------------------
 
 void CPrntGroupSection::DrawColumns(const ColumnPart& part) {
-  if (staysAtLeft_ || Columns.Method == zrcpamWrapExcludeGroup) {
-    // Once, with the columns that are the group's own.
-    if (part.last != Columns.Groups[part.line].last) return;
-    const ViewShift unshifted(Run, {-part.shift, 0});
-    cell_.DrawCell();
-    return DrawGridLines(cell_.GetRect(), part.last, part);
+  const bool isMoved = part.first > 0 || Columns.RepeatsFixed;
+  if ((staysAtLeft_ && isMoved) || Columns.Method == zrcpamWrapExcludeGroup) {
+    return DrawAtLeft(part);
   }
   // Between the columns that headers occupy beside this row.
   for (std::size_t first = part.first; first <= part.last; ++first) {
-    if (Grid.IsOccupied(first)) continue;
+    if (Grid.Ranges.IsOccupied(first)) continue;
     std::size_t last = first;
-    while (last < part.last && !Grid.IsOccupied(last + 1)) ++last;
+    while (last < part.last && !Grid.Ranges.IsOccupied(last + 1)) ++last;
     DrawSpan(first, last, part);
     first = last;
   }
+}
+
+// Once, with the columns that are the group's own, and as far as the frame reaches.
+void CPrntGroupSection::DrawAtLeft(ColumnPart part) {
+  if (part.last != Columns.Groups[part.line].last) return;
+  const ViewShift unshifted(Run, {-part.shift, 0});
+  Rect rect = cell_.GetRect();
+  const std::int32_t border = PrintsGridBorder() ? Columns.RightBorder() : 0;
+  rect.right = std::min(rect.right, Columns.GetGridWidth() - border);
+  {
+    const ZRReuse::ClipSelection clip(Run.Device, rect);
+    cell_.DrawCell();
+  }
+  part.endsAtBorder = true;
+  if (PrintsGridBorder()) DrawGridLines(rect, part.last, part);
 }
 
 void CPrntGroupSection::DrawSpan(std::size_t first, std::size_t last, const ColumnPart& part) {
   const Rect whole = cell_.GetRect();
   Rect rect = whole;
   if (first > 0) rect.left = Columns.Columns[first].Left;
+  const bool endsCell = last < part.last || last == Columns.Groups[part.line].last;
   if (last + 1 < Columns.Columns.size()) {
     const CPrntColumn& column = Columns.Columns[last];
-    rect.right = column.Left + column.Width - Columns.ColLineWidth();
+    rect.right = column.Left + column.Width - (endsCell ? Columns.ColLineWidth() : 0);
   }
   std::optional<ZRReuse::ClipSelection> clip;
   if (rect != whole) clip.emplace(Run.Device, rect);
   cell_.DrawCell();
   clip.reset();
-  const bool endsCell = last == Columns.Groups[part.line].last;
   if (PrintsGridBorder()) DrawGridLines(rect, last, part, endsCell);
 }
 

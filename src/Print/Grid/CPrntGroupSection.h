@@ -34,15 +34,15 @@ class CPrntGroupSection : public CPrntDetailChildSectionBase {
 
   bool PrintsGridBorder() const override { return printGridBorder_; }
   std::int32_t GetMeasureKey() const override;
-  std::int32_t GetHeightLimit() override;
   bool IsPageRepeated() const override;
-  bool NeedsClip() const override { return cell_.NeedsClip(); }
+  bool NeedsClip() const override { return cell_.NeedsClip() || Columns.IsCutOff(); }
   void ForceNewPage() override;
   void LayoutCells() override;
 
  protected:
   std::size_t GetLineCount() const override;
   void FitToContent() override;
+  bool NeedsLineAbove() const override { return Columns.PageColumns.PerGroup; }
   void DrawColumns(const ColumnPart& part) override;
   void AfterGenerate() override;
   bool AllowsNewPageAfter() override;
@@ -53,8 +53,10 @@ class CPrntGroupSection : public CPrntDetailChildSectionBase {
   void Break();
   virtual void BeforeBands();         // with the page settled
   void DrawCellAt(std::int32_t top);  // of the band, in place of the whole section
+  CPrntCellRoot& GetOwnCell() { return cell_; }
 
  private:
+  void DrawAtLeft(ColumnPart part);
   void DrawSpan(std::size_t first, std::size_t last, const ColumnPart& part);
   Rect GetCellRect(std::int32_t height) const;
   std::int32_t GetWidthChange() const;

@@ -21,64 +21,35 @@ void CPrntOccupyColumnGroupHeader::OccupyColumns(
     const CPrntColumn* const column = Columns.FindColumn(name);
     if (!column) continue;
     const std::size_t index = column - Columns.Columns.data();
-    if (std::exchange(occupants[index], occupants[index] ? occupants[index] : this)) continue;
+    if (occupants[index]) continue;
+    occupants[index] = this;
     columns_.push_back({index});
   }
 }
 
+// A header that looks like the columns has their contents.
+CPrntCellRoot& CPrntOccupyColumnGroupHeader::GetShownCell(const Column& column) {
+  return header_.SameAsColumn ? Grid.Content.GetCell(column.index) : GetOwnCell();
+}
+
 // --- a range of rows -------------------------------------------------------------------------
 
-void CPrntOccupyColumnGroupHeader::BeginRange(const ZRDefine::OccupyColumnRange& range) {
-  instance_ = range.record;
-  firstRow_ = static_cast<std::int32_t>(range.firstRow);
-  lastRow_ = static_cast<std::int32_t>(range.lastRow);
-  lastShownRow_ = lastRow_;
-  while (lastShownRow_ > firstRow_ && Grid.GetRowHeight(lastShownRow_) <= 0) --lastShownRow_;
-
-  Grid.ShowInstance(Group, instance_);
+void CPrntOccupyColumnGroupHeader::MeasureRange(std::int32_t instance, std::int32_t firstRow) {
+  instance_ = instance;
+  firstRow_ = firstRow;
+  Grid.ShowInstance(Group, instance);
   RunFormatScript();
-  Measure();
-  if (!Run.PageFresh && !FitsPage()) ForceNewPage();
-  shownBefore_ = 0;
-  for (Column& column : columns_) column.isDrawn = false;
-  ContinueRange();
-}
-
-bool CPrntOccupyColumnGroupHeader::FitsPage() {
-  if (BreaksPageBefore() && firstRow_ > 0) return false;
-  if (!Grid.Content.HasRoomFor(lastRow_ - firstRow_ + 1)) return false;
-  const bool isWhole = header_.GroupKeepTogether == zrgktsAll && firstRow_ > 0;
-  const std::int32_t needed = isWhole ? std::max(Height, GetRowsHeight()) : Height;
-  return needed <= GetHeightLimit();
-}
-
-std::int32_t CPrntOccupyColumnGroupHeader::GetRowsHeight() const {
-  std::int32_t height = 0;
-  for (std::int32_t row = firstRow_; row <= lastRow_; ++row) height += Grid.GetRowHeight(row);
-  return height;
-}
-
-void CPrntOccupyColumnGroupHeader::ContinueRange() {
-  if (!top_) top_ = Run.Y + Grid.GetPendingTopBorder();
-}
-
-std::int32_t CPrntOccupyColumnGroupHeader::GetHeightOfRow(std::int32_t row) const {
-  if (row != lastShownRow_ || !top_) return 0;
-  const std::int32_t shown = Run.Y + Grid.GetPendingTopBorder() - *top_;
-  return Height - shown - (RepeatOnPage ? 0 : shownBefore_);
-}
-
-// --- measuring -------------------------------------------------------------------------------
-
-// A header that looks like the columns has their contents.
-void CPrntOccupyColumnGroupHeader::FitToContent() {
+  // Long texts are divided by the place where the range begins.
+  if (!Run.Drawing) {
+    for (const Column& column : columns_) GetShownCell(column).DropKeyState(GetMeasureKey());
+  }
   if (!header_.SameAsColumn) {
     DefinitionHeight = GetDefinitionHeight();
-    CPrntGroupHeader::FitToContent();
+    FitToContent();
     for (Column& column : columns_) column.height = Height;
     return;
   }
-  const std::int32_t rowHeight = Grid.Content.GetDesignHeight();
+  const std::int32_t rowHeight = Grid.Content.FirstHeight;
   Height = rowHeight;
   for (Column& column : columns_) {
     CPrntColumnCell& cell = Grid.Content.GetCell(column.index);
@@ -87,23 +58,48 @@ void CPrntOccupyColumnGroupHeader::FitToContent() {
   }
 }
 
+bool CPrntOccupyColumnGroupHeader::NeedsRangeHeight() const {
+  return KeepsAllTogether() || (header_.VAlign != zrbaTop && !RepeatOnPage);
+}
+
+void CPrntOccupyColumnGroupHeader::BeginRange(std::int32_t rangeHeight) {
+  rangeHeight_ = rangeHeight;
+  shownBefore_ = 0;
+  isComplete_ = false;
+  for (Column& column : columns_) column.isDrawn = false;
+  ContinueRange();
+}
+
+void CPrntOccupyColumnGroupHeader::ContinueRange() {
+  if (!top_ && !isComplete_) top_ = Run.Y + Grid.GetPendingTopBorder();
+}
+
+std::int32_t CPrntOccupyColumnGroupHeader::GetHeightToCome() const {
+  if (!top_) return 0;
+  const std::int32_t shown = Run.Y + Grid.GetPendingTopBorder() - *top_;
+  return Height - shown - (RepeatOnPage ? 0 : shownBefore_);
+}
+
 // --- drawing ---------------------------------------------------------------------------------
 
 void CPrntOccupyColumnGroupHeader::DrawPart(Part part) {
-  const std::int32_t visible = Run.Y - *top_;
+  if (!top_) return;
+  const std::int32_t visible = std::max(Run.Y - *top_, 0);
   if (Run.Drawing && visible > 0) {
     Shown shown{RepeatOnPage ? 0 : shownBefore_, 0, 0, part};
     shown.bottom = shown.top + visible;
     shown.wholeHeight =
-        part == Part::Last || RepeatOnPage ? shown.bottom : std::max(GetRowsHeight(), shown.bottom);
+        part == Part::Last || RepeatOnPage ? shown.bottom : std::max(rangeHeight_, shown.bottom);
     const Rect page{Run.Content.left, *top_, Run.Content.right, Run.Y};
-    Run.SetBand({page.left, page.top - shown.top, page.right, page.bottom}, page, false);
-    const ScopedValue row(Grid.Definition->CurrentRow, firstRow_);
+    Run.SetBand({page.left, page.top - shown.top, page.right, page.bottom}, page,
+                Columns.IsCutOff());
+    const CPrntDetailGrid::Excursion atFirstRow(Grid, firstRow_);
     Grid.ShowInstance(Group, instance_);
     for (Column& column : columns_) DrawColumn(column, shown);
   }
   shownBefore_ += visible;
   top_.reset();
+  isComplete_ = part == Part::Last;
 }
 
 void CPrntOccupyColumnGroupHeader::DrawColumn(Column& column, const Shown& shown) {
@@ -126,8 +122,9 @@ void CPrntOccupyColumnGroupHeader::DrawColumn(Column& column, const Shown& shown
 
 // Nothing when another page shows it.
 std::optional<std::int32_t> CPrntOccupyColumnGroupHeader::PlaceContent(Column& column,
-                                                                       const Shown& shown) const {
+                                                                       const Shown& shown) {
   const std::int32_t room = shown.bottom - shown.top, free = shown.wholeHeight - column.height;
+  if (GetShownCell(column).SingleControlSpansPages()) return 0;
   if (RepeatOnPage && room < Definition->Font->UsingFont()->Height()) return std::nullopt;
   if (header_.VAlign == zrbaTop) return 0;
   if (header_.VAlign == zrbaBottom) return free;

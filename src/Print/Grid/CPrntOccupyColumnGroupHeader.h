@@ -1,14 +1,13 @@
 // A group header that stands beside the records of its group, in columns of the grid: one tall cell
 // down each of them.
 //
-// It has no row of its own. The grid begins a range when its first row comes and ends it after the
-// last one; each page that the range reaches shows its part of the cells.
+// It has no row of its own. Each page that the range of an instance (CPrntOccupyRanges) reaches
+// shows its part of the cells.
 #pragma once
 
 #include <optional>
 
 #include "Print/Grid/CPrntGroupHeader.h"
-#include "define/Grid/RowList.h"
 
 namespace ZRPrint {
 
@@ -21,22 +20,17 @@ class CPrntOccupyColumnGroupHeader final : public CPrntGroupHeader {
   // Of columns that a header further out has not taken already.
   void OccupyColumns(std::vector<CPrntOccupyColumnGroupHeader*>& occupants);
 
-  // On the present row. Moves to the next page when that holds the range, or the header, better.
-  void BeginRange(const ZRDefine::OccupyColumnRange& range);
-  std::int32_t GetLastRow() const { return lastRow_; }
+  void MeasureRange(std::int32_t instance, std::int32_t firstRow);  // moves the data there
+  bool NeedsRangeHeight() const;
+  void BeginRange(std::int32_t rangeHeight);  // the one that was measured last
   // Beside rows that are being placed; not while a page ends and the next one begins.
   bool IsBesideRows() const { return top_.has_value(); }
-  // How high the last row must be, so that the header has its height.
-  std::int32_t GetHeightOfRow(std::int32_t row) const;
+  std::int32_t GetHeightToCome() const;  // that the rows so far have not given it
   enum class Part { ToBeContinued, Last };
   void DrawPart(Part part);
   void ContinueRange();
 
   std::int32_t GetMeasureKey() const override { return firstRow_ + 1; }
-  void Measure() override { FitToContent(); }
-
- protected:
-  void FitToContent() override;
 
  private:
   struct Column {
@@ -51,17 +45,17 @@ class CPrntOccupyColumnGroupHeader final : public CPrntGroupHeader {
     Part part;
   };
 
-  bool FitsPage();
-  std::int32_t GetRowsHeight() const;
+  CPrntCellRoot& GetShownCell(const Column& column);
   void DrawColumn(Column& column, const Shown& shown);
-  std::optional<std::int32_t> PlaceContent(Column& column, const Shown& shown) const;
+  std::optional<std::int32_t> PlaceContent(Column& column, const Shown& shown);
   void DrawContent(const Column& column, const Rect& place);
 
   const ZRDefine::CZRGroupHeader& header_;  // the definition
   std::vector<Column> columns_;
 
-  std::int32_t instance_ = 0, firstRow_ = 0, lastRow_ = 0;
-  std::int32_t lastShownRow_ = 0;    // without those that take no room
+  std::int32_t instance_ = 0, firstRow_ = 0;
+  std::int32_t rangeHeight_ = 0;  // as foreseen, where that is needed
+  bool isComplete_ = true;
   std::optional<std::int32_t> top_;  // on the page
   std::int32_t shownBefore_ = 0;     // on earlier pages
 };

@@ -28,18 +28,27 @@ static std::int32_t HeightOf(const std::vector<Section*>& sections) {
   return height;
 }
 
-std::int32_t CPrntDetailGrid::GetFootersHeight() const {
-  return (hasRepeatedFooters_ ? 0 : HeightOf(repeatedFooters_)) +
-         (hasPageGroupFooters_ ? 0 : HeightOf(pageGroupFooters_));
+void CPrntDetailGrid::BeginRoom() {
+  Content.StartPage();
+  rowsInColumn_ = 0;
+  // A frame around all page columns goes on.
+  if (PageColumnGroup && Columns.PageColumns.Current > 0) return;
+  Frame = {};
+  titleBottom_.reset();
+  dueRepeatedFooters_ = repeatedFooters_;
+  const ZRReuse::ScopedValue holds(holdsPage_, true);
+  repeatedReportFooters_ = Tree.GetRepeatedFootersHeight();
 }
 
 std::int32_t CPrntDetailGrid::GetRemainingHeight() const {
-  return Run.PageBlankHeight() - reportFootersHeight_ - GetFootersHeight() - BottomBorder() -
+  const std::int32_t footers =
+      HeightOf(duePageGroupFooters_) + HeightOf(dueRepeatedFooters_) + repeatedReportFooters_;
+  return Run.PageBlankHeight() - footers - BottomBorder() -
          (Frame.hasBegun ? BottomBeyondLine() : TopBorder());
 }
 
 std::int32_t CPrntDetailGrid::GetReservedTop() const {
-  const std::int32_t title = Title.IsPageRepeated() ? Title.GetHeight() : 0;
+  const std::int32_t title = Title.IsPageRepeated() && Title.IsVisible() ? Title.GetHeight() : 0;
   return TopBorder() + HeightOf(pageGroupHeaders_) + HeightOf(repeatedHeaders_) + title;
 }
 
@@ -57,42 +66,59 @@ std::int32_t CPrntDetailGrid::GetLastFootersHeight(const CPrntGroup* inner) cons
   return height;
 }
 
-std::int32_t CPrntDetailGrid::GetReportFootersHeight() const {
-  std::int32_t height = 0;
+// Measured once, so that every pass leaves the same room.
+CPrntColumnContent::Reserve CPrntDetailGrid::GetReportFooters() {
+  if (reportFooters_) return *reportFooters_;
+  CPrntColumnContent::Reserve& reserve = reportFooters_.emplace();
+  if (Definition->NewPage == zrnpsAfter || Definition->NewPage == zrnpsBeforeAfter) return reserve;
+  const Excursion atEnd(*this, RowCount() - 1);
   for (const auto& footer : Tree.ReportFooters()) {
-    if (!footer->RepeatOnPage) height += footer->GetHeightOnPage();
+    const auto& definition = static_cast<const ZRDefine::CZRReportFooter&>(*footer->Definition);
+    if (footer->RepeatOnPage) continue;
+    if (definition.NewPage == zrnpsBefore || definition.NewPage == zrnpsBeforeAfter) break;
+    const std::int32_t height = footer->GetHeightOnPage();
+    reserve.height += height;
+    reserve.rows += height > 0 && !definition.AppendBlankRowExclude;
   }
-  return height;
+  return reserve;
 }
 
 // --- the frame -------------------------------------------------------------------------------
 
 std::int32_t CPrntDetailGrid::GetPendingTopBorder() const {
-  const bool isBeside = PageColumnGroup && Columns.PageColumns.Current > 0;
-  return Frame.hasBegun || isBeside ? 0 : TopBorder();
+  return Frame.hasBegun ? 0 : TopBorder();
 }
 
 std::int32_t CPrntDetailGrid::BeginFrame(const CPrntDetailChildSectionBase& section) {
   if (Frame.hasBegun || !section.PrintsGridBorder()) return 0;
-  const std::int32_t border = GetPendingTopBorder();
   Frame = {true, Run.BandOrigin().y + Run.VisibleBand().top};
-  return section.GetPieceIndex() > 0 ? 0 : border;
+  if (PageColumnGroup) columnsTop_ = Frame.top + TopBorder();
+  return section.GetPieceIndex() > 0 ? 0 : TopBorder();
 }
 
-bool CPrntDetailGrid::IsBesideGroupRow() const {
-  return FillsAcross() && Columns.PageColumns.Current > 0 &&
-         Run.BandOrigin().y > Frame.top + TopBorder();
+bool CPrntDetailGrid::IsBelowFrameTop() const {
+  return Run.BandOrigin().y > Frame.top + TopBorder();
+}
+
+// The counting pass learns only here that the frames of this page must leave room below them.
+void CPrntDetailGrid::CloseLastFrame() {
+  const bool grows = Definition->GrowToBottom && !Run.PageSet.Endless;
+  if (grows && !Run.Drawing) {
+    const std::int32_t room = GetRemainingHeight() - std::max(lowestY_ - Run.Y, 0);
+    if (GetReportFooters().height <= room) reportFootersPage_ = Run.GetPagesInPass();
+  }
+  CloseFrame(Grow::ToBottom);
+  if (grows && Run.GetPagesInPass() != reportFootersPage_) {  // they begin the next page
+    lowestY_ = std::max(lowestY_, Run.GetContentRect().bottom - repeatedReportFooters_);
+  }
 }
 
 void CPrntDetailGrid::CloseFrame(Grow grow) {
   if (!Frame.hasBegun) return;
-  if (grow != Grow::No && Definition->GrowToBottom && Run.Drawing) {
-    hasRepeatedFooters_ = true;
+  if (grow == Grow::ToBottom && Definition->GrowToBottom && !Run.PageSet.Endless) {
+    dueRepeatedFooters_.clear();
     std::int32_t room = GetRemainingHeight();
-    if (grow == Grow::AboveReportFooters) {
-      const std::int32_t footers = GetReportFootersHeight();
-      if (room > footers) room -= footers;
-    }
+    if (Run.GetPagesInPass() == reportFootersPage_) room -= GetReportFooters().height;
     if (room > 0) ExtendRows(room);
   }
   if (Columns.PageColumns.Count == 1) {  // the border takes the place of the last line
@@ -102,12 +128,13 @@ void CPrntDetailGrid::CloseFrame(Grow grow) {
   DrawFrame();
   Frame = {};
   lowestY_ = std::max(lowestY_, Run.Y);
+  MarkInstanceTop();
 }
 
 void CPrntDetailGrid::DrawFrame() {
   if (!Run.Drawing || !Run.Prints(Definition->BorderPrintType)) return;
   CPageColumns& pages = Columns.PageColumns;
-  const bool isSingle = !FillsAcross();
+  const bool isSingle = !FillsAcross() || PageColumnGroup;
   const std::int32_t first = isSingle ? pages.Current : 0,
                      last = isSingle ? first : pages.Count - 1;
   for (std::int32_t column = first; column <= last; ++column) {
@@ -125,14 +152,34 @@ void CPrntDetailGrid::DrawFrame() {
 }
 
 void CPrntDetailGrid::ExtendRows(std::int32_t height) {
-  if (Run.Drawing && Definition->GrowToBottom) {
-    const std::int32_t top = Run.Y - Columns.RowLineWidth();
-    Run.Device.SuppressGridHLine(top);
-    const Rect area{Run.Content.left, top, Run.Content.right, Run.Y + height};
-    Run.SetBand(area, area, false);
-    Content.DrawEmptyRow(area.Height());
-  }
+  const std::int32_t top = Run.Y - Columns.RowLineWidth();
   Run.Y += height;
+  Run.PageFresh = false;
+  if (!Definition->GrowToBottom || !Frame.hasBegun) return MarkInstanceTop();
+  const CPageColumns& pages = Columns.PageColumns;
+  if (Run.Drawing) {
+    if (pages.Count == 1) Run.Device.SuppressGridHLine(top);
+    const std::int32_t first = pages.Current;
+    const std::int32_t end = pages.IsFramedAsWhole() ? pages.Count : first + 1;
+    for (std::int32_t column = first; column < end; ++column) {
+      SetPageColumn(column);
+      const Rect area{Run.Content.left, top, Run.Content.right, Run.Y - Columns.RowLineWidth()};
+      Run.SetBand(area, area, false);
+      Content.DrawEmptyRow(area.Height());
+    }
+    SetPageColumn(first);
+  }
+  DrawSeparators();
+}
+
+void CPrntDetailGrid::ExtendRowsToFooter(std::int32_t height) {
+  ExtendRows(height);
+  if (!Run.Drawing || !Definition->GrowToBottom || !Frame.hasBegun) return;
+  if (!Definition->ShowRowLine || !Run.Prints(Definition->GridLinePrintType)) return;
+  const Rect line{Run.Content.left + Columns.LeftBorder(), Run.Y - Columns.RowLineWidth(),
+                  Run.Content.right - Columns.RightBorder(), Run.Y};
+  Run.SetBand(line, line, false);
+  Run.Device.DrawGridHLine(0, 0, line.Width(), Definition->RowLinePen->Values());
 }
 
 }  // namespace ZRPrint

@@ -1,12 +1,9 @@
 // How the detail grid goes on on the next page or in the next page column, and what repeats there.
 #include <algorithm>
-#include <ranges>
-#include <utility>
 
 #include "Print/Grid/CPrntDetailGrid.h"
 #include "Print/PageTree/CPrntReport.h"
 #include "Reuse/Utility/CZRException.h"
-#include "Reuse/Utility/ScopedValue.h"
 
 namespace ZRPrint {
 
@@ -15,88 +12,83 @@ using ZRReuse::ScopedValue;
 
 // --- breaks ----------------------------------------------------------------------------------
 
-void CPrntDetailGrid::NewPage() {
-  if (isBreaking_ || Run.PageSet.Endless) return;
-  const ScopedValue breaking(isBreaking_, true);
+// The turn leaves the old place, shows the coming row with the function it gets, and starts the
+// new place.
+template <class Turn>
+void CPrntDetailGrid::Break(const Turn& turn) {
+  if (holdsPage_) return;
   const std::int32_t present = Definition->CurrentRow, coming = GetComingRow();
-  InterruptRanges();
-  ShowRow(GetPlacedRow());
-  LeavePageColumns();
-  ClosePageColumn();
-  SetPageColumn(0);
-  Run.Y = std::max(Run.Y, lowestY_);
-  OutputRepeatedFooters();
-  CloseFrame(Grow::ToBottom);
-  UseWholePage();
-  Run.ClosePage();
-
-  ShowRow(coming);
-  Run.NewPage();
-  Content.BalancedRows = 0;
-  StartPageColumn();
-  StartPage();
-  ContinueRanges();
+  isRowInPieces_ = section_ && section_->GetPieceIndex() > 0;
+  {
+    const ScopedValue holds(holdsPage_, true);
+    Ranges.Interrupt(coming);
+    ShowRow(GetPlacedRow());
+    turn([&] { ShowRow(coming); });
+    Ranges.Continue();
+  }
   Run.PageFresh = true;
   ShowRow(present);
-  MeasureInterrupted();
+  const bool waits = section_ && section_->GetState() != CPrntSectionRoot::State::Idle &&
+                     GetComingRow() == present && section_->GetPieceIndex() < 0;
+  if (waits) section_->FitToPlace();
+}
+
+void CPrntDetailGrid::NewPage() {
+  if (Run.PageSet.Endless) return;
+  Break([&](const auto& showComingRow) {
+    LeavePageColumns();
+    ClosePageColumn();
+    OutputRepeatedFooters();
+    CloseFrame(Grow::ToBottom);
+    Run.Y = std::max(Run.Y, lowestY_);
+    UseWholePage();
+    Run.ClosePage();
+
+    showComingRow();
+    Run.NewPage();
+    Content.BalancedRows = 0;
+    SetPageColumn(0);
+    columnsTop_ = Run.Y;
+    StartPageColumn();
+    StartPage();
+  });
 }
 
 void CPrntDetailGrid::NextPageColumn() {
   const CPageColumns& pages = Columns.PageColumns;
   if (FillsAcross() || pages.IsLast()) return NewPage();
-  if (isBreaking_) return;
-  const ScopedValue breaking(isBreaking_, true);
-  const std::int32_t present = Definition->CurrentRow, coming = GetComingRow();
-  InterruptRanges();
-  ShowRow(GetPlacedRow());
-  ClosePageColumn();
-  ShowRow(coming);
-  SetPageColumn(pages.Current + 1);
-  Run.Y = columnsTop_;
-  StartPageColumn();
-  ContinueRanges();
-  Run.PageFresh = true;
-  ShowRow(present);
-  MeasureInterrupted();
-}
-
-// A row that moved here has less of the headers beside it to reach down to.
-void CPrntDetailGrid::MeasureInterrupted() {
-  const bool isMeasured = section_ && section_->GetState() == CPrntSectionRoot::State::Preparing;
-  if (isMeasured && !openRanges_.empty()) section_->MeasureAnew();
+  Break([&](const auto& showComingRow) {
+    if (PageColumnGroup) {
+      rowsInLongestColumn_ = std::max(rowsInLongestColumn_, Content.RowsOnPage);
+    } else {
+      ClosePageColumn();
+      CloseFrame(Run.Drawing ? Grow::ToBottom : Grow::No);  // see CloseLastFrame
+    }
+    lowestY_ = std::max(lowestY_, Run.Y);
+    showComingRow();
+    SetPageColumn(pages.Current + 1);
+    Run.Y = columnsTop_;
+    StartPageColumn();
+  });
 }
 
 bool CPrntDetailGrid::ForceNewPage() {
-  if (!section_) return false;
-  section_->NewPage();
-  return true;
+  if (section_ && section_->GetState() != CPrntSectionRoot::State::Placing) section_->NewPage();
+  return isGenerating_;
 }
 
 void CPrntDetailGrid::ClosePageColumn() {
   if (Definition->AppendBlankRow) Content.FillBlankRows();
-  OutputPageGroups(DetailRowKind::GroupFooter);
-  if (!IsFramedAsWhole()) CloseFrame(Grow::ToBottom);
-}
-
-void CPrntDetailGrid::BeginRoom() {
-  // A frame around all page columns goes on.
-  if (!IsFramedAsWhole() || Columns.PageColumns.Current == 0) Frame = {};
-  Content.StartPage();
-  rowsInColumn_ = 0;
-  hasPageGroupFooters_ = pageGroupFooters_.empty();
-  hasRepeatedFooters_ = repeatedFooters_.empty();
-  reportFootersHeight_ = Tree.GetRepeatedFootersHeight();
+  OutputPageGroupFooters();
 }
 
 void CPrntDetailGrid::StartPageColumn() {
   const CPageColumns& pages = Columns.PageColumns;
-  if (pages.Current == 0) columnsTop_ = Run.Y;
-  ++pageIndex_;
   BeginRoom();
-  if (pages.Count == 1) return;
+  if (pages.Count == 1 || pages.IsFramedAsWhole()) return;
   const bool hasTitle = Title.Repeats(zrrsOnPageColumn);
   if (hasTitle && Title.IsBeforeHeaders()) RepeatTitle();
-  OutputPageGroups(DetailRowKind::GroupHeader);
+  OutputPageGroupHeaders();
   if (hasTitle && !Title.IsBeforeHeaders()) RepeatTitle();
 }
 
@@ -106,7 +98,7 @@ void CPrntDetailGrid::StartPage() {
   MarkInstanceTop();
   const bool hasTitle = IsTitleDue();
   if (hasTitle && Title.IsBeforeHeaders()) RepeatTitle();
-  if (Columns.PageColumns.Count == 1) OutputPageGroups(DetailRowKind::GroupHeader);
+  OutputPageGroupHeaders();
   OutputRepeatedHeaders(hasTitle && !Title.IsBeforeHeaders());
   if (hasTitle && !Title.IsBeforeHeaders()) RepeatTitle();
   BalancePage();
@@ -122,34 +114,40 @@ bool CPrntDetailGrid::IsTitleFirst() const {
 
 // At the top of a page. Titles that follow a header may stand there only above its records.
 bool CPrntDetailGrid::IsTitleDue() const {
-  const bool isGenerating = Title.GetState() != CPrntSectionRoot::State::Idle;
-  if (isGenerating || !Title.Repeats(zrrsOnPage) || IsOver()) return false;
+  if (!Title.Repeats(zrrsOnPage) || IsOver()) return false;
   if (!Title.Repeats(zrrsOnGroupHeader)) return true;
   const auto group = std::find_if(Groups.rbegin(), Groups.rend(),
                                   [](const auto& other) { return other->IsOrdinary(); });
   const bool followsHeader = group != Groups.rend() && (*group)->Header->RepeatOnPage;
   const std::int32_t row = Definition->CurrentRow;
-  return !followsHeader && (row < 0 || Rows()[row].kind == DetailRowKind::Content);
+  return !followsHeader && (row < 0 || Rows[row].kind == DetailRowKind::Content);
 }
 
 void CPrntDetailGrid::RepeatTitle() {
-  if (Title.GetHeight() >= GetRemainingHeight()) throw ZRReuse::CZRException(kPageTooSmall);
+  // One that needed this page has begun it itself.
+  if (Title.GetState() != CPrntSectionRoot::State::Idle) return;
+  if (Title.IsVisible() && Title.GetHeight() >= GetRemainingHeight()) {
+    throw ZRReuse::CZRException(kPageTooSmall);
+  }
   PrintTitle();
 }
 
-void CPrntDetailGrid::MarkInstanceTop() {
-  if (PageColumnGroup) instanceTop_ = columnsTop_ = Run.Y;
+void CPrntDetailGrid::PrintTitleAboveRecords() {
+  if (!FillsAcross() || PageColumnGroup) return PrintTitle();
+  PrintTitle(CountRecordsFrom(GetComingRow(), Columns.PageColumns.Count));
 }
 
-void CPrntDetailGrid::PrintTitle() {
+void CPrntDetailGrid::PrintTitle(std::int32_t pageColumns) {
+  if (titleBottom_ == Run.Y) return;  // a break has repeated it just now
   Title.Generate();
-  if (!IsFramedAsWhole()) return;
+  titleBottom_ = Run.Y;
+  const CPageColumns& pages = Columns.PageColumns;
+  if (!pages.IsFramedAsWhole() || !Title.IsShown()) return;
   // One for each page column, side by side.
-  const std::int32_t bottom = Run.Y;
-  for (std::int32_t column = 1; column < Columns.PageColumns.Count; ++column) {
+  for (std::int32_t column = 1; column < std::min(pageColumns, pages.Count); ++column) {
     SetPageColumn(column);
-    if (Title.IsVisible()) Run.Y = bottom - Title.GetHeight();
-    Title.Generate();
+    Run.Y = *titleBottom_ - Title.GetHeight();
+    Title.PlaceWhole();
   }
   SetPageColumn(0);
   columnsTop_ = Run.Y;
@@ -157,37 +155,45 @@ void CPrntDetailGrid::PrintTitle() {
 
 // --- headers and footers on every page -------------------------------------------------------
 
-void CPrntDetailGrid::OutputPageGroups(DetailRowKind kind) {
-  const bool isFooter = kind == DetailRowKind::GroupFooter;
-  if (isFooter && std::exchange(hasPageGroupFooters_, true)) return;
-  for (const auto& group : Groups) {
-    if (!group->IsPageGroup) continue;
+// The counting pass forms the instance of each page; the others find it again.
+void CPrntDetailGrid::OutputPageGroupHeaders() {
+  if (!duePageGroupFooters_.empty() || pageGroupHeaders_.empty()) return;
+  duePageGroupFooters_ = pageGroupFooters_;
+  ++pageIndex_;
+  for (CPrntGroupHeader* const header : pageGroupHeaders_) {
+    const Excursion excursion(*this, Definition->CurrentRow);
     if (Run.Drawing) {
-      Definition->MoveToRow({kind, static_cast<std::int32_t>(group->Index), pageIndex_});
-    } else if (isFooter) {
-      group->Definition->_EndOneGroup();
+      ShowInstance(header->Group, pageIndex_);
     } else {
-      group->Definition->_BeginOneGroup();
+      header->Group.Definition->_BeginOneGroup();
     }
-    if (isFooter) {
-      group->Footer->OutputRepeated();
+    header->OutputRepeated();
+    if (header->TitleFollows) RepeatTitle();
+  }
+}
+
+void CPrntDetailGrid::OutputPageGroupFooters() {
+  while (!duePageGroupFooters_.empty()) {
+    CPrntGroupFooter& footer = *duePageGroupFooters_.front();
+    duePageGroupFooters_.erase(duePageGroupFooters_.begin());
+    const Excursion excursion(*this, Definition->CurrentRow);
+    if (Run.Drawing) {
+      ShowInstance(footer.Group, pageIndex_, DetailRowKind::GroupFooter);
     } else {
-      group->Header->OutputRepeated();
+      footer.Group.Definition->_EndOneGroup();
     }
-    Definition->MoveToRow(Definition->CurrentRow);
+    footer.OutputRepeated();
   }
 }
 
 void CPrntDetailGrid::OutputPageGroupsInside(const CPrntGroup& group) {
   const std::size_t next = group.Index + 1;
-  if (next < Groups.size() && Groups[next]->IsPageGroup) {
-    OutputPageGroups(DetailRowKind::GroupFooter);
-  }
+  if (next < Groups.size() && Groups[next]->IsPageGroup) OutputPageGroupFooters();
 }
 
 void CPrntDetailGrid::OutputRepeatedHeaders(bool areAboveTitle) {
-  if (IsOver()) return;
-  const auto& row = Rows()[Definition->CurrentRow];
+  if (IsOver() || Definition->CurrentRow < 0) return;
+  const auto& row = Rows[Definition->CurrentRow];
   for (CPrntGroupHeader* const header : repeatedHeaders_) {
     const CPrntGroup& group = header->Group;
     const auto index = static_cast<std::int32_t>(group.Index);
@@ -195,7 +201,7 @@ void CPrntDetailGrid::OutputRepeatedHeaders(bool areAboveTitle) {
     const bool isOwnFooter =
         row.kind == DetailRowKind::GroupFooter && index == row.group && group.Footer->IsShown();
     if (!isInside && !isOwnFooter) continue;
-    if (!areAboveTitle && !header->TitleFollows) ContinueRanges(group.Index);
+    if (!areAboveTitle && !header->TitleFollows) Ranges.Continue(group.Index);
     group.Definition->MoveToCurrentRecord();
     header->OutputRepeated();
     if (header->TitleFollows && row.kind == DetailRowKind::Content) RepeatTitle();
@@ -204,17 +210,17 @@ void CPrntDetailGrid::OutputRepeatedHeaders(bool areAboveTitle) {
 
 // The innermost first. They show the last record of the instance that the page ends with.
 void CPrntDetailGrid::OutputRepeatedFooters() {
-  if (Definition->CurrentRow < 0 || std::exchange(hasRepeatedFooters_, true)) return;
-  for (CPrntGroupFooter* const footer : repeatedFooters_ | std::views::reverse) {
-    auto& group = *footer->Group.Definition;
+  if (Definition->CurrentRow < 0) return;
+  while (!dueRepeatedFooters_.empty()) {
+    CPrntGroupFooter& footer = *dueRepeatedFooters_.back();
+    dueRepeatedFooters_.pop_back();
+    const Excursion excursion(*this, Definition->CurrentRow);
+    auto& group = *footer.Group.Definition;
     group.MoveToCurrentRecord();
     if (auto* const instances = group._Dataset()) {
-      Definition->MoveToRow({DetailRowKind::GroupFooter,
-                             static_cast<std::int32_t>(footer->Group.Index),
-                             instances->RecordNo()});
+      ShowInstance(footer.Group, instances->RecordNo(), DetailRowKind::GroupFooter);
     }
-    footer->OutputRepeated();
-    Definition->MoveToRow(Definition->CurrentRow);
+    footer.OutputRepeated();
   }
 }
 

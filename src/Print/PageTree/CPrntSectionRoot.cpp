@@ -131,15 +131,6 @@ void CPrntSectionRoot::Measure() {
   }
 }
 
-std::int32_t CPrntSectionRoot::GetMeasuredHeight() {
-  if (!cachesHeights_) return DefinitionHeight;
-  const std::int32_t key = GetMeasureKey();
-  const auto* const found = measured_.Find(key);
-  if (found && IsValid(*found, key)) return found->height;
-  if (!Run.Drawing) Measure();
-  return GetHeight();
-}
-
 void CPrntSectionRoot::KeepAtLeast(std::int32_t height) {
   if (GetHeight() >= height) return;
   Height = height;

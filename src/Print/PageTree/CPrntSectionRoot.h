@@ -45,8 +45,6 @@ class CPrntSectionRoot {
   virtual void Generate();
   // Brings the height up to date for the present occurrence.
   virtual void Measure();
-  // The height of the present occurrence, measured if need be.
-  std::int32_t GetMeasuredHeight();
   void DropMeasure();
   virtual std::int32_t GetHeight() const { return Height; }
 

@@ -160,6 +160,14 @@ bool CPageRun::IsMirroredPage() const {
   return Report.MirrorMargins && GetCurrentPageNo() % 2 == 0;
 }
 
+std::pair<std::int32_t, std::int32_t> CPageRun::GetPageNumbers(std::int32_t first,
+                                                               std::int32_t last) const {
+  if (areMerged_) return {first, last};
+  const bool spansPasses = order_.IsByRows;
+  return {order_.GetPosition(spansPasses ? 0 : pass_, first - 1) + 1,
+          order_.GetPosition(spansPasses ? order_.Passes - 1 : pass_, last - 1) + 1};
+}
+
 // --- bands -----------------------------------------------------------------------------------
 
 void CPageRun::PlaceBandPiece(std::int32_t height, std::int32_t sectionHeight, std::int32_t offset,

@@ -67,6 +67,8 @@ class CPageRun {
   std::int32_t GetCurrentPageNo() const;
   std::int32_t GetPageCount() const { return pageCount_; }  // 0 in the counting pass
   bool IsMirroredPage() const;
+  // The numbers between which these pages of the pass (from 1) stand in the end.
+  std::pair<std::int32_t, std::int32_t> GetPageNumbers(std::int32_t first, std::int32_t last) const;
 
   // --- passes over the columns of the detail grid ----------------------------------------------
 

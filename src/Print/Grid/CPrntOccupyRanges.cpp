@@ -1,0 +1,139 @@
+#include "Print/Grid/CPrntOccupyRanges.h"
+
+#include <algorithm>
+#include <ranges>
+#include <utility>
+
+#include "Print/Grid/CPrntDetailGrid.h"
+
+namespace ZRPrint {
+
+using Header = CPrntOccupyColumnGroupHeader;
+
+CPrntOccupyRanges::CPrntOccupyRanges(CPrntDetailGrid& grid)
+    : grid_(grid), occupants_(grid.Columns.Columns.size()) {
+  std::vector<Header*> headers;
+  for (const auto& group : grid.Groups) {
+    auto* const header = headers.emplace_back(dynamic_cast<Header*>(group->Header.get()));
+    if (header) header->OccupyColumns(occupants_);
+  }
+  std::vector<std::optional<std::size_t>> lastOfGroup(headers.size());
+  for (const auto& range : grid.Definition->RangeList) {
+    // A handler may have hidden the header since the data was prepared.
+    if (std::size_t(range.group) >= headers.size() || !headers[range.group]) continue;
+    if (const auto before = std::exchange(lastOfGroup[range.group], ranges_.size())) {
+      ranges_[*before].isLast = false;
+    }
+    ranges_.push_back({headers[range.group], range.record,
+                       static_cast<std::int32_t>(range.firstRow),
+                       static_cast<std::int32_t>(range.lastRow)});
+  }
+}
+
+bool CPrntOccupyRanges::IsOccupied(std::size_t column) const {
+  return occupants_[column] && occupants_[column]->IsBesideRows();
+}
+
+// --- the walk --------------------------------------------------------------------------------
+
+void CPrntOccupyRanges::BeginPass() {
+  next_ = 0;
+  open_.clear();
+}
+
+void CPrntOccupyRanges::BeginAt(std::int32_t row) {
+  for (; next_ < ranges_.size() && ranges_[next_].firstRow <= row; ++next_) {
+    Range& range = ranges_[next_];
+    Header& header = *range.header;
+    range.lastShownRow = range.lastRow;
+    while (range.lastShownRow > row && grid_.GetRowHeight(range.lastShownRow) <= 0) {
+      --range.lastShownRow;
+    }
+    const std::int32_t height = header.NeedsRangeHeight() ? GetHeight(next_) : 0;
+    const CPrntDetailGrid::PlacedSection placed(grid_, header);
+    header.MeasureRange(range.instance, row);
+    if (!grid_.Run.PageFresh && !FitsPage(next_)) {
+      header.ForceNewPage();
+      header.MeasureRange(range.instance, row);
+    }
+    header.BeginRange(height);
+    open_.push_back(&range);
+    if (header.Group.Pages) header.Group.Pages->Open(range.instance);
+    grid_.ShowRow(row);
+  }
+}
+
+bool CPrntOccupyRanges::FitsPage(std::size_t index) {
+  const Range& range = ranges_[index];
+  Header& header = *range.header;
+  if (header.BreaksPageBefore() && range.firstRow > 0) return false;
+  if (!grid_.Content.HasRoomFor(range.lastShownRow - range.firstRow + 1)) return false;
+  std::int32_t needed = header.GetOwnHeight();
+  if (header.KeepsAllTogether() && range.firstRow > 0) {
+    const auto keepsAll = [](const Range* outer) { return outer->header->KeepsAllTogether(); };
+    if (std::ranges::any_of(open_, keepsAll)) return true;  // which has looked for room already
+    needed = range.height;
+  }
+  return needed <= header.GetHeightLimit();
+}
+
+// Each range, those inside too, is as high as its header at least.
+std::int32_t CPrntOccupyRanges::GetHeight(std::size_t index) {
+  Range& range = ranges_[index];
+  if (range.height >= 0) return range.height;
+  std::int64_t height = 0;
+  std::size_t inner = index + 1;
+  for (std::int32_t row = range.firstRow; row <= range.lastRow; ++row) {
+    while (inner < ranges_.size() && ranges_[inner].firstRow < row) ++inner;
+    if (inner < ranges_.size() && ranges_[inner].firstRow == row) {
+      height += GetHeight(inner);
+      row = ranges_[inner].lastRow;
+    } else {
+      height += grid_.GetRowHeight(row);
+    }
+  }
+  const CPrntDetailGrid::Excursion ahead(grid_, range.firstRow);
+  range.header->MeasureRange(range.instance, range.firstRow);
+  range.height = static_cast<std::int32_t>(std::max<std::int64_t>(
+      std::min<std::int64_t>(height, INT32_MAX / 2), range.header->GetOwnHeight()));
+  return range.height;
+}
+
+bool CPrntOccupyRanges::HidesRow(std::int32_t row) const {
+  return std::ranges::any_of(open_, [=](const Range* range) { return row > range->lastShownRow; });
+}
+
+std::int32_t CPrntOccupyRanges::GetHeightOfRow(std::int32_t row) const {
+  std::int32_t height = 0;
+  for (const Range* const range : open_) {
+    if (range->lastShownRow == row) height = std::max(height, range->header->GetHeightToCome());
+  }
+  return height;
+}
+
+void CPrntOccupyRanges::EndAt(std::int32_t row) {
+  bool breaks = false;
+  for (; !open_.empty() && open_.back()->lastRow <= row; open_.pop_back()) {
+    Header& header = *open_.back()->header;
+    header.DrawPart(Header::Part::Last);
+    breaks |= header.BreaksPageAfter() && !open_.back()->isLast;
+  }
+  if (breaks && !grid_.Run.PageFresh) grid_.NextPageColumn();
+}
+
+// --- breaks ----------------------------------------------------------------------------------
+
+void CPrntOccupyRanges::Interrupt(std::int32_t comingRow) {
+  for (const Range* const range : open_ | std::views::reverse) {
+    const bool isComplete = range->lastShownRow < comingRow;
+    range->header->DrawPart(isComplete ? Header::Part::Last : Header::Part::ToBeContinued);
+  }
+}
+
+void CPrntOccupyRanges::Continue(std::size_t innerGroup) {
+  for (const Range* const range : open_) {
+    if (range->header->Group.Index < innerGroup) range->header->ContinueRange();
+  }
+}
+
+}  // namespace ZRPrint
