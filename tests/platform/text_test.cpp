@@ -55,7 +55,12 @@ TEST(Locale, OrdersDigitsThenLatinThenChinese) {
   const std::vector<std::u16string> expected = {u"10", u"a", u"b", u"B", u"é", u"f", u"啊", u"中"};
   EXPECT_EQ(texts, expected);
   std::reverse(texts.begin(), texts.end());
-  sort([](const auto& a, const auto& b) { return SortKey(a, true) < SortKey(b, true); });
+  const auto keyOf = [](std::u16string_view text) {
+    std::string key;
+    AppendSortKey(key, text, true);
+    return key;
+  };
+  sort([&](const auto& a, const auto& b) { return keyOf(a) < keyOf(b); });
   EXPECT_EQ(texts, expected);
   EXPECT_EQ(CompareText(u"Name", u"nAME", false), 0);
   EXPECT_NE(CompareText(u"Name", u"nAME", true), 0);

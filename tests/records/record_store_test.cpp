@@ -194,6 +194,22 @@ TEST(RecordStore, KeepsItsRecordsWhenMemoryRunsOut) {
   EXPECT_THAT(table.Column(0), ElementsAre(u"kept", u"next"));
 }
 
+// Moved for every megabyte, a million records take a minute to load.
+TEST(RecordStore, SeldomMovesItsRecordsToGrow) {
+  Table table({zrftString});
+  const std::u16string text(20000, u'x');
+  const std::byte* place = nullptr;
+  int moves = 0;
+  for (int i = 0; i < 1000; ++i) {
+    table.Add({text});
+    table.store->First();
+    const std::byte* const now = table.store->ValueBytes(0)->data();
+    moves += now != place;
+    place = now;
+  }
+  EXPECT_LE(moves, 12);
+}
+
 TEST(RecordStore, AFilterIsWalkedAndGrows) {
   Table table({zrftInteger});
   for (const auto text : {u"0", u"1", u"2", u"3"}) table.Add({text});

@@ -12,7 +12,7 @@ namespace ZRReuse {
 namespace {
 
 constexpr std::uint32_t kOutOfMemory = 26006;
-constexpr std::size_t kFirstCapacity = 51200, kLargestStep = 1024000;
+constexpr std::size_t kFirstCapacity = 51200;
 
 // The size of a value that has its own: one byte, or 0xFF and two, or 0xFF 0xFFFF and four.
 std::size_t PutSize(std::byte* at, std::size_t size) {
@@ -116,9 +116,10 @@ std::size_t CRecordStore::Write(std::size_t start) {
   return at;
 }
 
+// Doubling costs nothing: memory is only taken where records are written.
 void CRecordStore::EnsureSpace(std::size_t end, std::size_t size) {
   if (end + size <= capacity_) return;
-  const auto step = std::max(2 * size, std::min(capacity_, kLargestStep));
+  const auto step = std::max(2 * size, capacity_);
   const auto capacity =
       block_ ? std::min<std::size_t>(capacity_ + step, kNoRecord) : kFirstCapacity;
   void* grown = end + size <= capacity ? CoTaskMemRealloc(block_.get(), capacity) : nullptr;

@@ -80,8 +80,7 @@ bool CStringFieldHelper::EqualsHelper(const CBaseFieldHelper& other) const {
 }
 
 void CStringFieldHelper::AppendSortKey(std::string& keys, bool caseSensitive) const {
-  keys += platform::SortKey(value_, caseSensitive);
-  keys += '\0';
+  platform::AppendSortKey(keys, value_, caseSensitive);
 }
 
 }  // namespace ZRReuse

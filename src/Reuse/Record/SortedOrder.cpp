@@ -4,8 +4,12 @@
 #include <cstring>
 #include <string>
 
+#include "platform/memory/large_pages.h"
+
 namespace ZRReuse {
 namespace {
+
+constexpr std::size_t kSample = 1000, kUsualKey = 100;
 
 struct Entry {
   std::uint64_t prefix;  // the key's first bytes as a number
@@ -36,8 +40,12 @@ CRecordStore::Order SortedOrder(CRecordStore& store, std::span<const SortKey> ke
 
   std::string bytes;
   std::vector<Entry> entries;
-  entries.reserve(order.size());
+  platform::ReserveLargePages(entries, order.size());
   for (const auto record : order) {
+    if (entries.size() == kSample) {  // the first keys tell about how long all will be
+      platform::ReserveLargePages(bytes,
+                                  std::min(bytes.size() / kSample + 4, kUsualKey) * order.size());
+    }
     store.LoadRecord(record);
     const auto start = bytes.size();
     for (const SortKey& key : keys) AppendKey(bytes, key);

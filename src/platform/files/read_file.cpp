@@ -9,6 +9,7 @@
 
 #include "platform/com/memory.h"
 #include "platform/files/descriptor.h"
+#include "platform/memory/large_pages.h"
 
 namespace platform {
 namespace {
@@ -31,7 +32,9 @@ std::string ReadFile(const std::filesystem::path& file) {
   if (size > kLargestFile || !MayAllocate(size)) throw std::bad_alloc();
 
   // The size is only a hint: pipes and system files have none.
-  std::string content(size + 1, '\0');
+  std::string content;
+  ReserveLargePages(content, size + 1);
+  content.resize(size + 1);
   std::size_t length = 0;
   for (;;) {
     if (length == content.size()) {

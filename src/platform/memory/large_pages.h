@@ -9,4 +9,12 @@ namespace platform {
 // After allocating the block and before writing to it. Without effect on small ones.
 void PreferLargePages(void* block, std::size_t size);
 
+// Room for so many elements in a string or vector.
+template <class Container>
+void ReserveLargePages(Container& container, std::size_t count) {
+  if (count <= container.capacity()) return;
+  container.reserve(count);
+  PreferLargePages(container.data(), container.capacity() * sizeof *container.data());
+}
+
 }  // namespace platform

@@ -49,20 +49,17 @@ int CompareText(std::u16string_view a, std::u16string_view b, bool caseSensitive
                static_cast<std::int32_t>(b.size()), status);
 }
 
-std::string SortKey(std::u16string_view text, bool caseSensitive) {
+void AppendSortKey(std::string& keys, std::u16string_view text, bool caseSensitive) {
   const icu::Collator& collator = CollatorFor(caseSensitive);
-  const auto length = static_cast<std::int32_t>(text.size());
-  std::string key(text.size() * 3 + 8, '\0');
-  const auto write = [&] {
-    return collator.getSortKey(text.data(), length, reinterpret_cast<std::uint8_t*>(key.data()),
-                               static_cast<std::int32_t>(key.size()));
-  };
-  const auto needed = static_cast<std::size_t>(write());
-  const bool fits = needed <= key.size();
-  key.resize(needed);
-  if (!fits) write();
-  if (needed) key.pop_back();  // its end mark
-  return key;
+  const std::size_t start = keys.size();
+  for (std::size_t room = text.size() * 3 + 8;;) {
+    keys.resize(start + room);
+    const std::size_t needed = collator.getSortKey(
+        text.data(), static_cast<std::int32_t>(text.size()),
+        reinterpret_cast<std::uint8_t*>(&keys[start]), static_cast<std::int32_t>(room));
+    if (needed <= room) return keys.resize(start + needed);
+    room = needed;
+  }
 }
 
 bool SameName(std::u16string_view a, std::u16string_view b) {

@@ -8,6 +8,8 @@
 #include <algorithm>
 #include <map>
 
+#include "platform/memory/large_pages.h"
+
 namespace platform {
 namespace {
 
@@ -89,6 +91,7 @@ bool SetAnsiCodePage(std::uint32_t codePage) {
 std::uint32_t AnsiCodePage() { return ansiCodePage; }
 
 void FromUtf8(std::string_view bytes, std::u16string& result) {
+  ReserveLargePages(result, bytes.size());
   result.resize(bytes.size());
   const auto* in = reinterpret_cast<const std::uint8_t*>(bytes.data());
   std::size_t length = 0;

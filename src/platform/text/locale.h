@@ -34,8 +34,8 @@ const CalendarNames& CurrentCalendarNames();
 
 // Linguistic order, digits and Latin before Chinese: below 0, 0 or above 0.
 int CompareText(std::u16string_view a, std::u16string_view b, bool caseSensitive);
-// Bytes that compare as the text does, for sorting many.
-std::string SortKey(std::u16string_view text, bool caseSensitive);
+// Bytes that compare as the text does, for sorting many. Their only 0 is the last.
+void AppendSortKey(std::string& keys, std::u16string_view text, bool caseSensitive);
 
 // A to Z fold to a to z and nothing else: how names of the object model compare.
 constexpr char16_t FoldAscii(char16_t c) { return c >= u'A' && c <= u'Z' ? c + 32 : c; }

@@ -93,7 +93,7 @@ class Reader {
       self.attributes_.resize(count);
       for (XmlAttribute& attribute : self.attributes_) {
         attribute.name = self.NameOf(attributes[0]);
-        attribute.value = FromUtf8(ViewOf(attributes[3], attributes[4]));
+        FromUtf8(ViewOf(attributes[3], attributes[4]), attribute.value);
         attributes += 5;
       }
       return self.handler_.StartElement(self.NameOf(name), self.attributes_);
@@ -109,7 +109,8 @@ class Reader {
 
   static void OnCharacters(void* context, const xmlChar* text, int length) {
     Guarded(context, [&](Reader& self) {
-      self.handler_.Characters(FromUtf8(ViewOf(text, text + length)));
+      FromUtf8(ViewOf(text, text + length), self.characters_);
+      self.handler_.Characters(self.characters_);
       return true;
     });
   }
@@ -133,6 +134,7 @@ class Reader {
   std::unique_ptr<xmlParserCtxt, ContextDeleter> context_;
   std::unordered_map<const xmlChar*, std::u16string> names_;
   std::vector<XmlAttribute> attributes_;
+  std::u16string characters_;
   std::exception_ptr failure_;
   bool stopped_ = false;
 };
