@@ -3,6 +3,7 @@
 #include <mysql.h>
 
 #include <charconv>
+#include <cmath>
 #include <memory>
 #include <string>
 #include <vector>
@@ -28,12 +29,12 @@ Kind KindOf(const MYSQL_FIELD& column) {
     case MYSQL_TYPE_SHORT:
     case MYSQL_TYPE_INT24:
     case MYSQL_TYPE_LONG:
-    case MYSQL_TYPE_YEAR: return Kind::Integer;
     case MYSQL_TYPE_LONGLONG:
+    case MYSQL_TYPE_YEAR: return Kind::Integer;
     case MYSQL_TYPE_FLOAT:
-    case MYSQL_TYPE_DOUBLE:
+    case MYSQL_TYPE_DOUBLE: return Kind::Number;
     case MYSQL_TYPE_DECIMAL:
-    case MYSQL_TYPE_NEWDECIMAL: return Kind::Number;
+    case MYSQL_TYPE_NEWDECIMAL: return column.decimals == 0 ? Kind::Integer : Kind::Number;
     case MYSQL_TYPE_BIT: return column.length == 1 ? Kind::Bit : Kind::Bytes;
     case MYSQL_TYPE_DATE:
     case MYSQL_TYPE_DATETIME:
@@ -99,6 +100,14 @@ class Query {
     }
   }
 
+  std::int64_t Integer(std::int32_t column) const {
+    if (columns_[column].kind != Kind::Integer) return ZRReuse::TruncateToInteger(Number(column));
+    const auto digits = Bytes(column);
+    std::int64_t integer = 0;
+    std::from_chars(digits.data(), digits.data() + digits.size(), integer);
+    return integer;
+  }
+
   DATE Date(std::int32_t column) const {
     if (columns_[column].kind != Kind::Text) return Number(column);
     return ZRReuse::ParseDateTimeText(platform::FromUtf8(Bytes(column))).value_or(0);
@@ -116,6 +125,7 @@ class Query {
       case Kind::Time: return Variant::Date(number);
       case Kind::Integer:
         if (ZRReuse::TruncateToInteger(number) == number) return ZRReuse::TruncateToInteger(number);
+        if (std::fabs(number) >= 1e15) return platform::FromUtf8(bytes);  // to keep every digit
         break;
       case Kind::Number: break;
     }
@@ -194,12 +204,12 @@ void Disconnect(Handle connection) {
   if (connection) mysql_close(reinterpret_cast<MYSQL*>(connection));
 }
 
-// Rows come as they are fetched; the server does not wait for the engine to hold them all.
+// All rows are taken at once: FetchRow could not tell a failure on the way from their end.
 Handle Open(Handle handle, const char16_t* text) {
   auto* const connection = reinterpret_cast<MYSQL*>(handle);
   const auto sql = platform::ToUtf8(text);
   if (mysql_real_query(connection, sql.data(), sql.size())) return 0;
-  MYSQL_RES* const result = mysql_use_result(connection);
+  MYSQL_RES* const result = mysql_store_result(connection);
   if (!result && mysql_field_count(connection) > 0) return 0;
   return reinterpret_cast<Handle>(new Query(result));
 }
@@ -223,7 +233,7 @@ VARIANT_BOOL FieldAsBoolean(Handle query, std::int32_t column) {
 DATE FieldAsDateTime(Handle query, std::int32_t column) { return QueryOf(query).Date(column); }
 double FieldAsDouble(Handle query, std::int32_t column) { return QueryOf(query).Number(column); }
 std::int64_t FieldAsInt64(Handle query, std::int32_t column) {
-  return ZRReuse::TruncateToInteger(QueryOf(query).Number(column));
+  return QueryOf(query).Integer(column);
 }
 void FieldAsVariant(Handle query, std::int32_t column, VARIANT* value) {
   *value = QueryOf(query).Value(column).Detach();

@@ -57,6 +57,11 @@ std::u16string Fetched(std::u16string_view connection, std::u16string_view query
   return RecordsOfRun(*report);
 }
 
+std::u16string LibraryConnection(const DatabaseServer& mariaDb) {
+  return u"MYSQL;server=127.0.0.1;port=" + FromUtf8(std::to_string(mariaDb.Port())) +
+         u";database=orders;user=report;password=x";
+}
+
 void CreateOrders(std::u16string_view connection, bool readsBackslashes = false) {
   platform::Database database(connection);
   database.Run(
@@ -96,6 +101,9 @@ void TestParameters(std::u16string_view connection) {
     }
   }
   EXPECT_EQ(count(u"select no from orders where ::City", u"no > 0"), 2);
+  // Two minus signs in a row would end the query.
+  report->AddParameter(u"Less", zrptInteger)->SetAsInteger(-2);
+  EXPECT_EQ(count(u"select no from orders where no = 1-:Less", u""), 1);
   if (connection.ends_with(u".db")) return;
   // A place that takes no value but in the query itself.
   EXPECT_EQ(count(u"select no from orders where due > date :City", u"2000-01-01"), 1);
@@ -114,8 +122,7 @@ TEST(DataSources, GiveTheSameRecords) {
   CreateOrders(path("orders.db"));
   CreateOrders(postgreSql.ConnectionText());
   CreateOrders(mariaDb.ConnectionText(), true);
-  const auto library = u"MYSQL;server=127.0.0.1;port=" + FromUtf8(std::to_string(mariaDb.Port())) +
-                       u";database=orders;user=report;password=x";
+  const auto library = LibraryConnection(mariaDb);
 
   const auto xml = write("orders.xml", kOrders);
   const std::u16string jsonText =
@@ -181,6 +188,64 @@ TEST(DataSources, GiveTheSameRecords) {
   EXPECT_NE(messages.texts[0].find(u"role ******"), std::u16string::npos);
 }
 
+TEST(DataSources, ValuesArriveWholeOrTheFailureIsShown) {
+  RecordedMessages messages;
+  const TemporaryFolder folder;
+  const DatabaseServer postgreSql(DatabaseServer::kPostgreSql), mariaDb(DatabaseServer::kMariaDb);
+  std::ofstream(folder.path / "a.db");
+  const auto sqlite = FromUtf8((folder.path / "a.db").native());
+  platform::Database(sqlite).Run(u"create table loose as select cast(1 as int) note");
+  platform::Database(sqlite).Run(u"insert into loose values ('A-17'), (123456789012345678)");
+  const auto postgres = postgreSql.ConnectionText(), maria = mariaDb.ConnectionText();
+  const auto library = LibraryConnection(mariaDb);
+
+  const std::u16string large = u"123456789012345678", longText(5000, u'中');
+  const struct {
+    std::vector<std::u16string> connections;
+    std::u16string query;
+    std::vector<std::u16string> notes;
+    bool fails = false;
+  } cases[] = {
+      {{postgres, maria, library}, u"select " + large + u" note", {large}},
+      {{postgres, maria, library}, u"select repeat('中', 5000) note", {longText}},
+      {{sqlite}, u"select * from loose", {u"1", u"A-17", large}},
+      // A column without a size, in the middle of a block of rows.
+      {{postgres},
+       u"select cast(repeat('中', n) as varchar) note from (values (1), (5000), (2)) t (n)",
+       {u"中", longText, u"中中"}},
+      // Statements without a result run once.
+      {{sqlite, postgres, maria}, u"create table t (note int)", {}},
+      {{sqlite, postgres, library}, u"insert into t values (7)", {}},
+      {{sqlite, postgres, maria}, u"select * from t", {u"7"}},
+      {{postgres}, u"insert into t values (8); select * from t", {u"7", u"8"}},
+      // Failures behind the first rows.
+      {{postgres}, u"select 1 / (5000 - n) note from generate_series(1, 6000) n", {}, true},
+      {{maria, library},
+       u"select (select 1 union select if(seq > 5000, 2, 1)) note from seq_1_to_6000",
+       {},
+       true},
+  };
+  for (const auto& [connections, query, notes, fails] : cases) {
+    for (const auto& connection : connections) {
+      SCOPED_TRACE(ToUtf8(connection + u" " + query));
+      messages.texts.clear();
+      const auto report = ReportOfOrders();
+      CZRRecordset& records = *report->DetailGrid->Recordset;
+      records.ConnectionString = connection;
+      records.QuerySQL = query;
+      report->_PullData();
+      std::vector<std::u16string> found;
+      for (std::int32_t i = 0; i < records.RecordCount(); ++i) {
+        records.MoveTo(i);
+        found.push_back(records.FieldByName(u"Note")->AsString().str());
+      }
+      EXPECT_EQ(found, notes);
+      EXPECT_EQ(messages.texts.size(), fails ? 1u : 0u);
+      report->CancelLoadData();
+    }
+  }
+}
+
 TEST(DataSources, TheReportsOwnQueryGivesItsValues) {
   const RecordedMessages messages;
   const TemporaryFolder folder;
@@ -224,6 +289,7 @@ TEST(DataSources, FailuresSayWhatFailedAndHideWhoAsked) {
        u"select 1",
        {u"Unheard.Of;Extended Properties=\"UID=******;Port=1\""}},
       {u"MYSQL;server=127.0.0.1;port=1;pwd=secret", u"select 1", {u"pwd=******"}},
+      {u"Provider=x;Database Password=secret", u"select 1", {u"Database Password=******"}},
       {u"ORACLE", u"select 1", {u"Oracle"}},
   };
   for (const auto& [connection, query, said] : cases) {

@@ -34,7 +34,7 @@ void RecordField::PutBytes(std::span<const std::byte> bytes) {
   const auto binary = dynamic_cast<CBinaryFieldHelper*>(&Writable());
   if (!binary) throw platform::HResultError{E_FAIL};
   binary->Assign(bytes);
-  isNull_ = false;
+  isNull_ = bytes.empty();
 }
 
 void RecordField::Take(Taken taken) {

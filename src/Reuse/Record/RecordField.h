@@ -35,7 +35,7 @@ class RecordField : public FieldSettings {
   void PutInteger(std::int32_t value) { Take(Writable().SetInteger(value)); }
   void PutFloat(double value) { Take(Writable().SetFloat(value)); }
   void PutString(std::u16string_view value) { Take(Writable().SetString(value)); }
-  void PutBytes(std::span<const std::byte> bytes);  // only into a binary field
+  void PutBytes(std::span<const std::byte> bytes);  // only into a binary field; none are no value
 
   // One copy of the value and of its absence, for comparing records and for putting one aside.
   void SaveValue();

@@ -14,12 +14,18 @@ using platform::SameName;
 
 constexpr std::u16string_view kMask = u"******";
 
+// Providers have passwords of many names, such as "Database Password".
 bool IsCredential(const ConnectionItem& item) {
-  constexpr std::u16string_view kNames[] = {u"User",     u"User ID", u"UserID",   u"User Name",
-                                            u"Username", u"UID",     u"Password", u"Passwd",
-                                            u"Pass",     u"PWD"};
+  constexpr std::u16string_view kNames[] = {u"User",     u"User ID", u"UserID", u"User Name",
+                                            u"Username", u"UID",     u"Pass"};
+  constexpr std::u16string_view kEnds[] = {u"Password", u"Passwd", u"PWD"};
+  const auto isName = [&](auto name) { return SameName(item.name, name); };
+  const auto isEnd = [&](auto end) {
+    return item.name.size() >= end.size() &&
+           SameName(item.name.substr(item.name.size() - end.size()), end);
+  };
   return !item.written.empty() &&
-         std::ranges::any_of(kNames, [&](auto name) { return SameName(item.name, name); });
+         (std::ranges::any_of(kNames, isName) || std::ranges::any_of(kEnds, isEnd));
 }
 
 // Databases name the user, in quotes.

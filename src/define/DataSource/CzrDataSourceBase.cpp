@@ -49,7 +49,15 @@ ZRReuse::RealizedQuery CzrDataSourceBase::RealizeQuery(const ZRReuse::SqlDialect
     }
     return std::nullopt;
   };
-  return ZRReuse::OLEDB_RealizeQuerySQL(request_.query, dialect, valueOf);
+  try {
+    return ZRReuse::OLEDB_RealizeQuerySQL(request_.query, dialect, valueOf);
+  } catch (const ZRReuse::CZRException& exception) {
+    ZRReuse::ShowExceptionMessageIfEnabled(exception);
+  } catch (...) {
+    ZRReuse::ShowInternalErrorAtIfEnabled(
+        {"..\\Reuse\\ZRDataSource", "OLEDB_RealizeQuerySQL", 572});
+  }
+  return {request_.query, {}, {}};
 }
 
 void CzrDataSourceBase::TakeRows(QueryRows& rows) const {

@@ -56,7 +56,7 @@ class DriverQuery final : public QueryRows {
         return field.PutInteger(static_cast<std::int32_t>(library_.FieldAsInt64(handle_, column)));
       case zrftFloat:
       case zrftCurrency: return field.PutFloat(library_.FieldAsDouble(handle_, column));
-      case zrftBoolean: return field.PutBoolean(library_.FieldAsBoolean(handle_, column) != 0);
+      case zrftBoolean: return field.PutFloat(library_.FieldAsBoolean(handle_, column));
       case zrftDateTime: return field.PutDateTime(library_.FieldAsDateTime(handle_, column));
       case zrftBinary: return PutBlob(column, field);
       default: return;
@@ -90,9 +90,14 @@ void CzrDataSourceByDriver::FetchData() {
   // The library takes no values apart from the query, and its database reads backslashes.
   const auto query = RealizeQuery({.backslashEscapes = true}).sql;
   DriverQuery rows(library, connection, query);
-  if (rows.IsOpen()) return TakeRows(rows);
+  std::u16string reason;
+  try {
+    if (rows.IsOpen()) return TakeRows(rows);
+  } catch (const ZRReuse::CZRException& exception) {
+    reason = exception.Text();
+  }
   ZRReuse::ShowErrorWithSourceIfEnabled(
-      ZRReuse::FormatQueryFailure(request_.query, DataSourceTargetLabel(), {}),
+      ZRReuse::FormatQueryFailure(request_.query, DataSourceTargetLabel(), reason),
       {"define\\ReportData", "FetchData", 2459});
 }
 

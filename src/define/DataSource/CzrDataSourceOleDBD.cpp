@@ -21,7 +21,13 @@ struct ValueIntoField {
   void operator()(double value) const { field.PutFloat(value); }
   void operator()(bool value) const { field.PutBoolean(value); }
   void operator()(DatabaseDate value) const { field.PutDateTime(value.date); }
-  void operator()(std::u16string_view value) const { field.PutString(value); }
+  void operator()(std::u16string_view value) const {
+    double amount;  // one too large is a failure
+    if (field.FieldType() == zrftCurrency && platform::DoubleOfText(value, amount)) {
+      return field.PutFloat(amount);
+    }
+    field.PutString(value);
+  }
   void operator()(Bytes value) const {
     if (field.FieldType() == zrftBinary) return field.PutBytes(value);
     // Some databases give texts as bytes when they do not know the characters.

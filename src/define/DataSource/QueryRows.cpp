@@ -14,7 +14,7 @@ std::u16string DefaultColumnName(std::u16string_view name, std::size_t ordinal) 
 void AppendRows(QueryRows& rows, CZRRecordset& recordset) {
   struct Binding {
     std::size_t column;
-    CZRField* field;
+    platform::ComPtr<CZRField> field;  // handlers may remove it
   };
   std::vector<Binding> bindings;
   const auto names = rows.ColumnNames();
@@ -30,6 +30,7 @@ void AppendRows(QueryRows& rows, CZRRecordset& recordset) {
       try {
         rows.PutValue(column, *field);
       } catch (const platform::HResultError&) {
+        recordset.Cancel();
         throw ZRReuse::CZRException(ZRReuse::FillText(u"字段 '%s' 不能保存数据列 '%s' 的值。",
                                                       {field->Name, names[column]}));
       }

@@ -4,6 +4,7 @@
 #include <cstddef>
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -23,7 +24,8 @@ struct DatabaseError {
 struct DatabaseDate {
   DATE date;
 };
-// Null, or one of the kinds that columns have.
+// Null, or one of the kinds that columns have. Whole numbers of more digits than a double holds
+// come as texts.
 using DatabaseValue = std::variant<std::monostate, std::int32_t, double, bool, DatabaseDate,
                                    std::u16string_view, std::span<const std::byte>>;
 
@@ -46,7 +48,8 @@ class DatabaseRows {
 
   Column Describe(std::size_t index);
   void Bind();
-  void ReadLongValue(std::size_t index);
+  std::ptrdiff_t ReadLongValue(std::size_t index);  // its size, or ODBC's mark for null
+  std::optional<std::span<const std::byte>> ValueBytes(std::size_t index);
 
   std::unique_ptr<OdbcHandle> statement_;
   const bool isUtf8_;  // texts come as UTF-8, else as UTF-16

@@ -1,6 +1,7 @@
 #include <algorithm>
-#include <cmath>
+#include <charconv>
 #include <cstring>
+#include <optional>
 
 #include "platform/com/text.h"
 #include "platform/database/database.h"
@@ -12,17 +13,17 @@ namespace {
 
 enum class Kind { Text, Bytes, Integer, Number, Boolean, Date, Time, Guid };
 
-Kind KindOf(SQLSMALLINT type) {
+Kind KindOf(SQLSMALLINT type, SQLSMALLINT decimals) {
   switch (type) {
     case SQL_TINYINT:
     case SQL_SMALLINT:
-    case SQL_INTEGER: return Kind::Integer;
-    case SQL_BIGINT:
+    case SQL_INTEGER:
+    case SQL_BIGINT: return Kind::Integer;
     case SQL_REAL:
     case SQL_FLOAT:
-    case SQL_DOUBLE:
+    case SQL_DOUBLE: return Kind::Number;
     case SQL_DECIMAL:
-    case SQL_NUMERIC: return Kind::Number;
+    case SQL_NUMERIC: return decimals == 0 ? Kind::Integer : Kind::Number;
     case SQL_BIT: return Kind::Boolean;
     case SQL_DATE:
     case SQL_TYPE_DATE:
@@ -49,6 +50,22 @@ DatabaseValue DateOf(const SQL_TIMESTAMP_STRUCT& time) {
   return DatabaseDate{date};
 }
 
+// None when no number holds the digits exactly, or when they are none: the embedded database keeps
+// any text in any column.
+std::optional<DatabaseValue> NumberOf(std::string_view digits) {
+  constexpr std::size_t kExactDigits = 15;
+  const char* const end = digits.data() + digits.size();
+  const auto isRead = [&](auto& number) {
+    const auto result = std::from_chars(digits.data(), end, number);
+    return result.ec == std::errc() && result.ptr == end;
+  };
+  if (std::int32_t integer; isRead(integer)) return integer;
+  const bool isWhole = digits.find_first_not_of("-0123456789") == digits.npos;
+  if (isWhole && digits.size() - digits.starts_with('-') > kExactDigits) return std::nullopt;
+  if (double number; isRead(number)) return number;
+  return std::nullopt;
+}
+
 }  // namespace
 
 // A column's values in the rows fetched last.
@@ -59,7 +76,10 @@ struct DatabaseRows::Column {
   bool isLong = false;  // values may have any size and are read one by one
   std::vector<std::byte> values{};
   std::vector<SQLLEN> sizes{};
-  std::u16string text{};  // of the current value, where that is not read in place
+  std::vector<std::byte> longValue{};  // the current one, when it is read by itself
+  std::u16string text{};               // of the current value, where that is not read in place
+
+  std::size_t EndMarkSize() const { return type == SQL_C_WCHAR ? 2 : type == SQL_C_CHAR; }
 };
 
 DatabaseRows::DatabaseRows(std::unique_ptr<OdbcHandle> statement, bool isUtf8)
@@ -81,7 +101,7 @@ DatabaseRows::~DatabaseRows() = default;
 // --- columns ---------------------------------------------------------------------------------
 
 DatabaseRows::Column DatabaseRows::Describe(std::size_t index) {
-  constexpr std::size_t kLongestBound = 1000, kStep = 4096;
+  constexpr std::size_t kLongestBound = 1000, kStep = 4096, kMostDigits = 48;
   const auto number = static_cast<SQLUSMALLINT>(index + 1);
   SQLSMALLINT length, type, digits, nullable;
   SQLULEN size;
@@ -97,10 +117,10 @@ DatabaseRows::Column DatabaseRows::Describe(std::size_t index) {
                                       &type, &size, &digits, &nullable));
     names_.push_back(name);
   }
-  const Kind kind = KindOf(type);
+  const Kind kind = KindOf(type, digits);
   const bool isLong = size == 0 || size > kLongestBound;
   switch (kind) {
-    case Kind::Integer:
+    case Kind::Integer: return {kind, SQL_C_CHAR, kMostDigits};
     case Kind::Number: return {kind, SQL_C_DOUBLE, sizeof(double)};
     case Kind::Boolean: return {kind, SQL_C_UTINYINT, 1};  // drivers fail at SQL_C_BIT
     case Kind::Date: return {kind, SQL_C_TYPE_TIMESTAMP, sizeof(SQL_TIMESTAMP_STRUCT)};
@@ -124,10 +144,10 @@ void DatabaseRows::Bind() {
   SQLSetStmtAttr(*statement_, SQL_ATTR_ROW_ARRAY_SIZE, reinterpret_cast<void*>(rows), 0);
   SQLSetStmtAttr(*statement_, SQL_ATTR_ROWS_FETCHED_PTR, &fetchedRows_, 0);
   for (std::size_t i = 0; i < columns_.size(); ++i) {
-    auto& [kind, type, width, isLong, values, sizes, text] = columns_[i];
-    values.resize(rows * width);
+    auto& [kind, type, width, isLong, values, sizes, longValue, text] = columns_[i];
     sizes.resize(rows);
     if (isLong) continue;
+    values.resize(rows * width);
     statement_->Check(SQLBindCol(*statement_, static_cast<SQLUSMALLINT>(i + 1), type, values.data(),
                                  static_cast<SQLLEN>(width), sizes.data()));
   }
@@ -148,54 +168,66 @@ bool DatabaseRows::Next() {
     return false;
   }
   for (std::size_t i = 0; i < columns_.size(); ++i) {
-    if (columns_[i].isLong) ReadLongValue(i);
+    if (columns_[i].isLong) columns_[i].sizes[0] = ReadLongValue(i);
   }
   return true;
 }
 
-void DatabaseRows::ReadLongValue(std::size_t index) {
+std::ptrdiff_t DatabaseRows::ReadLongValue(std::size_t index) {
   Column& column = columns_[index];
-  const std::size_t endMark = column.kind == Kind::Bytes ? 0 : isUtf8_ ? 1 : 2;
-  std::size_t size = 0;
-  for (;;) {
-    const std::size_t room = column.values.size() - size;
+  auto& bytes = column.longValue;
+  bytes.resize(std::max(bytes.size(), column.width));
+  const std::size_t endMark = column.EndMarkSize();
+  for (std::size_t size = 0;;) {
+    const std::size_t room = bytes.size() - size;
     SQLLEN rest = 0;
     const auto result = SQLGetData(*statement_, static_cast<SQLUSMALLINT>(index + 1), column.type,
-                                   column.values.data() + size, static_cast<SQLLEN>(room), &rest);
-    if (result == SQL_NO_DATA) break;
-    if (!SQL_SUCCEEDED(result) || rest == SQL_NULL_DATA) return;
-    if (rest >= 0 && rest + endMark <= room) {
-      size += rest;
-      break;
-    }
+                                   bytes.data() + size, static_cast<SQLLEN>(room), &rest);
+    statement_->Check(result);
+    if (result == SQL_NO_DATA) return size;
+    if (rest == SQL_NULL_DATA) return SQL_NULL_DATA;
+    if (rest >= 0 && rest + endMark <= room) return size + rest;
     size += room - endMark;
-    column.values.resize(rest < 0 ? 2 * column.values.size()
-                                  : column.values.size() + rest - room + 2 * endMark);
+    bytes.resize(rest < 0 ? 2 * bytes.size() : bytes.size() + rest - room + 2 * endMark);
   }
-  column.sizes[0] = static_cast<SQLLEN>(size);
+}
+
+// Drivers guess a size for columns that have none, and their values may be longer.
+std::optional<std::span<const std::byte>> DatabaseRows::ValueBytes(std::size_t index) {
+  Column& column = columns_[index];
+  SQLLEN size = column.sizes[row_];
+  if (size == SQL_NULL_DATA) return std::nullopt;
+  if (!column.isLong) {
+    const std::byte* const value = column.values.data() + row_ * column.width;
+    if (column.type != SQL_C_BINARY && column.EndMarkSize() == 0) return {{value, column.width}};
+    if (size >= 0 && size + column.EndMarkSize() <= column.width) return std::span(value, size);
+    if (fetchedRows_ > 1) {
+      statement_->Check(SQLSetPos(*statement_, row_ + 1, SQL_POSITION, SQL_LOCK_NO_CHANGE));
+    }
+    size = ReadLongValue(index);
+    if (size == SQL_NULL_DATA) return std::nullopt;
+  }
+  return std::span(column.longValue.data(), size);
 }
 
 DatabaseValue DatabaseRows::Value(std::size_t index) {
   Column& column = columns_[index];
-  const SQLLEN size = column.sizes[row_];
-  if (size == SQL_NULL_DATA) return {};
-  const std::byte* const value = column.values.data() + (column.isLong ? 0 : row_ * column.width);
+  const auto bytes = ValueBytes(index);
+  if (!bytes) return {};
+  const std::byte* const value = bytes->data();
+  const std::string_view characters(reinterpret_cast<const char*>(value), bytes->size());
   const auto read = [value]<class T>(T result) {
     std::memcpy(&result, value, sizeof result);
     return result;
   };
   switch (column.kind) {
-    case Kind::Bytes: return std::span(value, size);
+    case Kind::Bytes: return *bytes;
     case Kind::Number: return read(double());
     case Kind::Boolean: return read(std::uint8_t()) != 0;
     case Kind::Date: return DateOf(read(SQL_TIMESTAMP_STRUCT()));
-    case Kind::Integer: {
-      const auto number = read(double());
-      const auto integer =
-          static_cast<std::int32_t>(std::clamp(number, -2147483648.0, 2147483647.0));
-      if (integer == number) return integer;
-      return number;  // beyond 32 bits
-    }
+    case Kind::Integer:
+      if (const auto number = NumberOf(characters)) return *number;
+      break;
     case Kind::Time: {
       const auto time = read(SQL_TIME_STRUCT());
       return DatabaseDate{(time.hour * 3600 + time.minute * 60 + time.second) / 86400.0};
@@ -203,10 +235,10 @@ DatabaseValue DatabaseRows::Value(std::size_t index) {
     case Kind::Guid: column.text = TextOfGuid(read(GUID())); return column.text;
     case Kind::Text: break;
   }
-  if (!isUtf8_) {
-    return std::u16string_view(reinterpret_cast<const char16_t*>(value), size / sizeof(char16_t));
+  if (column.type == SQL_C_WCHAR) {
+    return std::u16string_view(reinterpret_cast<const char16_t*>(value), bytes->size() / 2);
   }
-  FromUtf8({reinterpret_cast<const char*>(value), static_cast<std::size_t>(size)}, column.text);
+  FromUtf8(characters, column.text);
   return column.text;
 }
 
