@@ -118,7 +118,8 @@ TEST(ReportExpression, ValuesAsTexts) {
   Names names;
   const std::pair<const char16_t*, const char16_t*> cases[] = {
       {u"Region", u"North"},         {u"{Region}", u"South"},    {u"Qty", u"3.0"},
-      {u"Qty*1.25", u"3.750000000"}, {u"-Qty", u"-3.000000000"}, {u"Box", u"No 12-"}};
+      {u"Qty*1.25", u"3.750000000"}, {u"-Qty", u"-3.000000000"}, {u"Box", u"No 12-"},
+      {u"abs(-Qty)", u"3.000000000"}};
   for (const auto& [text, shown] : cases) {
     EXPECT_EQ(CZRRunTimeExpression(names, text).GetValueText(), shown);
   }

@@ -33,10 +33,6 @@ std::vector<std::u16string_view> SplitArguments(std::u16string_view text) {
   return pieces;
 }
 
-bool TakesSecondArgument(ZRSummaryFun function) {
-  return function == zrsfMin || function == zrsfMax || function == zrsfMinN || function == zrsfMaxN;
-}
-
 }  // namespace
 
 CZRRunTimeExpression::CZRRunTimeExpression(ExpressionNames& names, std::u16string_view text,
@@ -83,7 +79,7 @@ std::unique_ptr<CExpressionField> CZRRunTimeExpression::BindFunction(
 std::unique_ptr<CExpressionField> CZRRunTimeExpression::BindSummary(ZRSummaryFun function,
                                                                     std::u16string_view arguments) {
   std::u16string_view second;
-  if (TakesSecondArgument(function)) {
+  if (FindsRecord(function)) {
     const auto pieces = SplitArguments(arguments);
     arguments = pieces.empty() ? std::u16string_view() : pieces[0];
     if (pieces.size() > 1) second = platform::Trim(pieces[1]);
@@ -91,7 +87,7 @@ std::unique_ptr<CExpressionField> CZRRunTimeExpression::BindSummary(ZRSummaryFun
   auto operand = std::make_unique<CExpSummaryFunField>(function, Argument(arguments));
   if (function == zrsfMinN || function == zrsfMaxN) {
     operand->N = platform::LeadingInteger(second);
-  } else if (FindsRecord(function) && !second.empty()) {
+  } else if (!second.empty()) {
     operand->DisplayField = names_.FindRecordsetField(second);
   }
   return operand;
@@ -140,9 +136,10 @@ CZRField* CZRRunTimeExpression::OnlyField() const {
   return operand ? &operand->Field : nullptr;
 }
 
+// Of the functions only summaries have a text of their own.
 std::u16string CZRRunTimeExpression::GetValueText() {
   CExpressionField* operand = OnlyOperand(Kind::Variable);
-  if (!operand) operand = OnlyOperand(Kind::Function);
+  if (!operand) operand = dynamic_cast<CExpSummaryFunField*>(OnlyOperand(Kind::Function));
   return operand ? operand->GetDisplayText() : TextWithNineDecimals(Evaluate());
 }
 
