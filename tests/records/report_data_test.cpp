@@ -48,7 +48,7 @@ TEST(ReportData, AFailedRunLeavesTheReportAsItWas) {
   report->_PullData();
   EXPECT_FALSE(report->GenerateData());
   platform::SetLargestBlock(SIZE_MAX);
-  EXPECT_FALSE(messages.texts.empty());
+  EXPECT_EQ(messages.texts.size(), 2u);  // one for each run
   EXPECT_FALSE(report->Running() || report->DataLoaded());
   EXPECT_TRUE(report->GenerateData());
   EXPECT_EQ(records.RecordCount(), 1);
@@ -102,6 +102,9 @@ TEST(ReportData, ItsFilesShowTheReportElsewhere) {
   RecordedMessages messages;
   const TemporaryFolder folder;
   const auto report = CZRReport::Create();
+  ASSERT_TRUE(
+      report->LoadFromStr(uR"({"Version": "6.0.0.0", "ReportFooter": [{"Control": [
+      {"Type": "Chart", "Recordset": {"ConnectionString": "Password=\"a;secret\";Port=1"}}]}]})"));
   report->ConnectionString = u"PWD=secret";
   report->QuerySQL = u"select";
   CZRRecordset& records = *report->InsertDetailGrid()->Recordset;
@@ -122,10 +125,10 @@ TEST(ReportData, ItsFilesShowTheReportElsewhere) {
   const auto text = copy->SaveToStr();
   EXPECT_EQ(text.find(u"secret"), text.npos);
   EXPECT_NE(text.find(u"Server=db;PWD=******"), text.npos);
+  EXPECT_NE(text.find(u"Password=******;Port=1"), text.npos);
   CZRRecordset& copied = *copy->DetailGrid->Recordset;
   EXPECT_EQ(copied.QuerySQL, u"zorbelreport.txt");
   copied.QuerySQL = platform::TextOfPath(folder.path / "zorbelreport.txt");
-  copied.SkipQuery = 0;
   EXPECT_TRUE(copy->GenerateData());
   EXPECT_EQ(copied.RecordCount(), 1);
   EXPECT_EQ(copied.FieldByName(u"City")->AsString(), u"北京");

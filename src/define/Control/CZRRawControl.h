@@ -12,6 +12,8 @@ class CZRRawControl : public CZRControl {
   using CZRControl::CZRControl;
   static platform::ComPtr<CZRRawControl> Create(ZRControlType type, ControlOwner& owner);
 
+  RawElements& Elements() { return elements_; }
+
   void SaveProperties(CRPropertyEncoderBase& writer) override;
   bool LoadProperties(CRPropertyDecoderBase& reader) override;
 

@@ -150,7 +150,7 @@ void CGroupPrepass::BeginInstances(std::size_t level) {
 }
 
 void CGroupPrepass::EndInstances(std::size_t level) {
-  const auto last = records_.RecordNo();
+  const auto last = records_.Store() ? records_.RecordNo() : -1;  // none after a failed fetch
   for (auto i = states_.size(); i-- > level;) {
     auto& run = *states_[i].group->Run();
     if (run.IsEmpty() && record_ > 0) {  // a handler began the next one at once
@@ -182,7 +182,7 @@ void CGroupPrepass::ProcessRecord() {
 // Handlers may leave a record open, even one within another, or the records elsewhere.
 void CGroupPrepass::ReturnTo(std::int32_t record) {
   while (records_.IsBusy()) records_.Cancel();
-  if (records_.RecordNo() != record) records_.MoveTo(record);
+  if (records_.Store() && records_.RecordNo() != record) records_.MoveTo(record);
 }
 
 void CGroupPrepass::ForceGroupBreak(const CZRGroup& group) {

@@ -3,6 +3,7 @@
 #include "Reuse/Utility/TextFile.h"
 #include "Reuse/Utility/UserInterface.h"
 #include "Reuse/ZRDataSource/ConnectionMessages.h"
+#include "define/Control/CZRRawControl.h"
 #include "define/Control/CZRSubReport.h"
 #include "define/Report/CZRReport.h"
 #include "platform/files/path.h"
@@ -25,6 +26,8 @@ void HideCredentials(CZRReport& report) {
   for (const auto& control : report.AllControls()) {
     if (auto* const subReport = dynamic_cast<CZRSubReport*>(control.get())) {
       HideCredentials(*subReport->Report());
+    } else if (auto* const raw = dynamic_cast<CZRRawControl*>(control.get())) {
+      raw->Elements().ChangeTexts(u"ConnectionString", ZRReuse::MaskCredentials);
     }
   }
 }
@@ -44,6 +47,7 @@ void ReadFromFile(CZRReport& copy, std::u16string_view dataFile) {
   CZRRecordset& records = *copy.DetailGrid->Recordset;
   records.ConnectionString = u"XML";
   records.QuerySQL = dataFile;
+  records.SkipQuery = 0;
   records.FetchRecordScript = {};  // its records are in the file
 }
 
@@ -53,9 +57,7 @@ void SaveRecords(CZRRecordset& recordset, std::u16string_view folder, std::u16st
                                std::u16string(folder) + u'/' + std::u16string(file));
 }
 
-std::u16string DiagnosticFolder() {
-  return platform::TextOfPath(platform::DataFolder() / "zregn");
-}
+std::u16string DiagnosticFolder() { return platform::TextOfPath(platform::DataFolder() / "zregn"); }
 
 }  // namespace
 

@@ -1,5 +1,9 @@
 #include "define/Template/RawElements.h"
 
+#include <utility>
+
+#include "Reuse/Json/JsonText.h"
+
 namespace ZRDefine {
 
 void RawElements::Add(CRPropertyDecoderBase& reader) {
@@ -21,6 +25,22 @@ bool RawElements::Read(CRPropertyDecoderBase& reader) {
     open += reader.IsEnd() ? -1 : !reader.IsProperty();
   }
   return true;
+}
+
+void RawElements::ChangeTexts(std::u16string_view name,
+                              std::u16string (*change)(std::u16string_view)) {
+  for (auto& element : elements_) {
+    auto& value = element.value;
+    const char16_t quote = keywords_ ? u'\'' : u'"';
+    if (element.name != name || value.size() < 2 || value.front() != quote) continue;
+    const auto written = std::exchange(value, {});
+    const auto inner = std::u16string_view(written).substr(1, written.size() - 2);
+    if (keywords_) {
+      value = quote + change(inner) + quote;
+    } else {
+      veltrane::AppendJsonString(value, change(veltrane::JsonUnescape(inner)));
+    }
+  }
 }
 
 void RawElements::Write(CRPropertyEncoderBase& writer) const {

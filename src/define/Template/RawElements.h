@@ -18,6 +18,8 @@ class RawElements {
   bool CanWrite(const CRPropertyEncoderBase& writer) const {
     return elements_.empty() || keywords_ == (writer.DocType() == zrdtObject);
   }
+  // Of all properties that have the name, at any depth.
+  void ChangeTexts(std::u16string_view name, std::u16string (*change)(std::u16string_view));
 
  private:
   struct Element {
