@@ -44,6 +44,7 @@ struct Recorder : IzrTextDataAdaptorBase {
     if (std::exchange(appending, false)) seen += u"cancelled";
   }
   void PrepareTable() override { seen += u"one "; }
+  void PrepareCSVTable() override { PrepareTable(); }
   void PrepareTables(TextTables tables) override {
     hasTables = true;
     for (const auto& [name, table] : tables) {

@@ -38,3 +38,18 @@ report_Initialize = function () { report.LoadDataFromXML('<x><r><City>c</City></
 expect(run(), 'ProcessBegin ProcessRecord ProcessEnd');
 expect(records.FieldByName('City').AsString, 'c');
 report.CancelLoadData();
+
+// Comma-separated values join those loaded before, and Initialize may define their fields.
+report_Initialize = function () { records.AddField('Amount', 4); };
+expect(report.LoadDataFromXML('a,1.5') && report.LoadDataFromXML('b,1e300\n'), true);
+expect(records.SaveDataToXML(), '<xml>\r\n<row><City>a</City><Amount>1.5</Amount></row>\r\n' +
+                                '<row><City>b</City><Amount></Amount></row>\r\n</xml>');
+
+// A filter needs no FilterBegin, and the recordset's own loading ends it.
+records.Last();
+records.FilterSelect();
+records.FilterEnd();
+expect(records.RecordCount, 1);
+expect(records.LoadDataFromXML('c\nd\ne'), true);
+expect(records.RecordCount, 3);
+report.CancelLoadData();

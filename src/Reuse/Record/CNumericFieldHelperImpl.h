@@ -15,8 +15,10 @@ class CNumericFieldHelperImpl final : public CFieldHelperImpl<type, kind, member
 
   Taken SetString(std::u16string_view text) override {
     if constexpr (kind == VT_CY) {
-      double value;
-      return platform::DoubleOfText(text, value) ? this->SetFloat(value) : Taken::Nothing;
+      platform::Variant number(0.0);
+      const bool isAmount = platform::DoubleOfText(text, number.r8) &&
+                            SUCCEEDED(VariantChangeType(number, number, VT_CY));
+      return isAmount ? this->SetCurrency(number.cy) : Taken::Nothing;
     } else if constexpr (kind == VT_I4) {
       return this->SetInteger(platform::LeadingInteger(text));
     } else {

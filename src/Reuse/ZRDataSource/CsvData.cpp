@@ -5,12 +5,12 @@
 namespace ZRReuse {
 namespace {
 
-constexpr bool IsSeparator(char16_t c) { return c == u',' || c == u'\r' || c == u'\n'; }
+constexpr auto IsSeparator = [](char16_t c) { return c == u',' || c == u'\r' || c == u'\n'; };
 
 // No value may hold a control character, not even in quotes.
-constexpr bool IsForeign(char16_t c) {
+constexpr auto IsForeign = [](char16_t c) {
   return (c < u' ' && c != u'\r' && c != u'\n') || c == u'\x7F';
-}
+};
 
 // Takes the value at the front of the text; doubled quotes inside are single ones.
 std::u16string_view TakeValue(std::u16string_view& text, std::u16string& buffer) {
@@ -44,7 +44,7 @@ void LoadCSVText(std::u16string_view text, IzrTextDataAdaptorBase& adaptor) {
   const auto foreign = std::find_if(text.begin(), text.end(), IsForeign);
   if (foreign != text.end()) ThrowDataFormatErrorAt(text.substr(foreign - text.begin()));
 
-  adaptor.PrepareTable();
+  adaptor.PrepareCSVTable();
   std::u16string buffer;
   while (!text.empty()) {
     adaptor.AppendRecord();

@@ -29,10 +29,11 @@ class IzrXmlAdaptorBase {
 
 class IzrTextDataAdaptorBase : public IzrXmlAdaptorBase {
  public:
-  // One of these two comes before the first record. After PrepareTable all records go into the
-  // adaptor's recordset, whatever table they belong to; after PrepareTables each table goes
-  // where it fits.
+  // One of these comes before the first record. After PrepareTable all records replace those of
+  // the adaptor's recordset, whatever table they belong to; after PrepareCSVTable they join them;
+  // after PrepareTables each table goes where it fits.
   virtual void PrepareTable() = 0;
+  virtual void PrepareCSVTable() = 0;
   virtual void PrepareTables(TextTables tables) = 0;
 
   virtual void SetFieldValueAt(std::size_t position, std::u16string_view value) = 0;  // from 0

@@ -8,6 +8,7 @@
 #include "Reuse/Utility/Messages.h"
 #include "Reuse/ZRDataSource/DataTexts.h"
 #include "Reuse/ZRDataSource/HttpTransfer.h"
+#include "platform/com/object.h"
 
 namespace ZRReuse {
 namespace {
@@ -68,6 +69,8 @@ bool LoadTextData(IzrTextDataAdaptorBase& adaptor, std::u16string_view text, Tex
     error = exception.Text();
   } catch (const std::bad_alloc&) {
     error = GetLangString(26065);
+  } catch (const platform::HResultError&) {  // a handler left the recordset unfit for more
+    error = GetLangString(26001);
   }
   adaptor.CancelRecord();
   ShowTextDataParseFailMessage(location, error, text);

@@ -4,20 +4,39 @@
 
 namespace ZRDefine {
 
+CzrTextDataLoadAdaptor::CzrTextDataLoadAdaptor(CZRReport* report, CZRRecordset* recordset)
+    : report_(report), recordset_(recordset) {}
+
+CzrTextDataLoadAdaptor::~CzrTextDataLoadAdaptor() = default;
+
 void CzrTextDataLoadAdaptor::FillRecords(CZRRecordset* recordset) {
   records_ = recordset;
-  if (!recordset) return;
-  if (!recordset->Store()) recordset->PrepareData(true);
-  const auto [place, isNew] = columnsOf_.try_emplace(recordset);
-  columns_ = &place->second;
-  if (!isNew) return;
-  for (const auto& field : *recordset->Fields) columns_->emplace(field->DBFieldName(), field.get());
+  columns_.clear();
+  if (recordset && !recordset->Store()) recordset->PrepareData(true);
+}
+
+// Records name their values in the same order nearly always.
+CZRField* CzrTextDataLoadAdaptor::FieldOfNextValue(std::u16string_view name) {
+  if (valueCount_ == columns_.size()) columns_.emplace_back();
+  Column& column = columns_[valueCount_++];
+  if (column.name != name || name.empty()) {
+    column.name = name;
+    column.field = records_->FieldByDBName(name);
+  }
+  return column.field.get();
 }
 
 void CzrTextDataLoadAdaptor::PrepareTable() {
   values_ = recordset_ ? nullptr : report_;
-  FillRecords(recordset_);
+  FillRecords(recordset_.get());
   if (recordset_) recordset_->Empty();
+}
+
+// The handlers of Initialize may still define the fields that the values go to.
+void CzrTextDataLoadAdaptor::PrepareCSVTable() {
+  if (!AcceptsParameters()) return FillRecords(recordset_.get());
+  report_->PrepareLoadData();
+  FillRecords(report_->DetailGrid ? report_->DetailGrid->Recordset.get() : nullptr);
 }
 
 void CzrTextDataLoadAdaptor::PrepareTables(ZRReuse::TextTables tables) {
@@ -34,6 +53,7 @@ void CzrTextDataLoadAdaptor::BeginTable(std::u16string_view name) {
 }
 
 void CzrTextDataLoadAdaptor::AppendRecord() {
+  valueCount_ = 0;
   if (records_) records_->Append();
 }
 
@@ -42,7 +62,7 @@ void CzrTextDataLoadAdaptor::PostRecord() {
 }
 
 void CzrTextDataLoadAdaptor::CancelRecord() {
-  if (records_) records_->Cancel();
+  while (records_ && records_->IsBusy()) records_->Cancel();
 }
 
 void CzrTextDataLoadAdaptor::EmptyRecordset() {
@@ -52,9 +72,7 @@ void CzrTextDataLoadAdaptor::EmptyRecordset() {
 void CzrTextDataLoadAdaptor::SetFieldValue(std::u16string_view name, std::u16string_view value) {
   if (values_) return values_->SetTextByName(name, value);
   if (!records_) return;
-  if (const auto column = columns_->find(name); column != columns_->end()) {
-    column->second->SetAsString(value);
-  }
+  if (CZRField* const field = FieldOfNextValue(name)) field->SetAsString(value);
 }
 
 void CzrTextDataLoadAdaptor::SetFieldValueAt(std::size_t position, std::u16string_view value) {

@@ -92,10 +92,12 @@ void GenerateSampleData(CZRDetailGrid& grid) {
   Random random;
   for (std::uint32_t record = 0; record < 100; ++record) {
     recordset.Append();
-    bool isOuterNew = false;
     for (std::size_t i = 0; i < keys.size(); ++i) {
-      isOuterNew |= keys[i].IsOver();
-      if (isOuterNew) keys[i].StartValue(static_cast<std::int32_t>(keys.size() - i), random);
+      if (keys[i].IsOver()) {  // and with it the values of all inner groups
+        for (std::size_t k = i; k < keys.size(); ++k) {
+          keys[k].StartValue(static_cast<std::int32_t>(keys.size() - k), random);
+        }
+      }
       keys[i].Put(random);
     }
     random.Seed(record);

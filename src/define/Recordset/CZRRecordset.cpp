@@ -154,7 +154,8 @@ void CZRRecordset::Duplicate() {
 void CZRRecordset::Post() {
   if (!IsBusy()) throw HResultError{E_FAIL};
   if (growBinding_ && IsAppending()) {
-    growBinding_->Post(*this);
+    const auto binding = growBinding_;  // handlers may drop it
+    binding->Post(*this);
   } else if (nested_) {
     StoreRecord();
   } else {
@@ -296,30 +297,38 @@ void CZRRecordset::FilterBegin() {
 }
 
 void CZRRecordset::FilterSelect() {
-  if (!selected_ || Bof() || Eof()) return;
+  if (Bof() || Eof()) return;
+  if (!selected_) selected_.emplace();
   selected_->push_back(store_->ActiveOrder()[store_->Cursor()]);
 }
 
 void CZRRecordset::FilterEnd() {
-  if (selected_) Movable().SetFilter(std::exchange(selected_, std::nullopt));
+  if (!store_ || (!selected_ && store_->IsFiltered())) return;
+  CRecordStore& store = Movable();
+  store.SetFilter(std::exchange(selected_, std::nullopt).value_or(CRecordStore::Order()));
 }
 
 void CZRRecordset::FilterReset() {
   if (store_) Movable().SetFilter(std::nullopt);
+  selected_.reset();
 }
 
 // --- texts and templates ---------------------------------------------------------------------
 
-bool CZRRecordset::LoadData(std::u16string_view location) {
+void CZRRecordset::RenewData() {
+  Empty();  // a filter would keep the records
   ReleaseData(true);
   PrepareData(true);
+}
+
+bool CZRRecordset::LoadData(std::u16string_view location) {
+  RenewData();
   CzrTextDataLoadAdaptor adaptor(nullptr, this);
   return ZRReuse::LoadDataFromURL(adaptor, location, {}, ZRReuse::TextDataKind::Detect);
 }
 
 bool CZRRecordset::LoadDataFromXML(std::u16string_view text) {
-  ReleaseData(true);
-  PrepareData(true);
+  RenewData();
   CzrTextDataLoadAdaptor adaptor(nullptr, this);
   return ZRReuse::LoadTextData(adaptor, text, ZRReuse::TextDataKind::Detect, {});
 }

@@ -84,6 +84,7 @@ class CZRRecordset : public CZRObject, public RecordsetSettings {
   void StoreRecord();
   // Stores the record unless a handler of BeforePostRecord cancels it.
   bool AskAndStoreRecord();
+  bool GrowsBy(const GrowBinding& binding) const { return growBinding_.get() == &binding; }
 
   // --- moving; positions count from 0 --------------------------------------------------------
 
@@ -129,6 +130,7 @@ class CZRRecordset : public CZRObject, public RecordsetSettings {
   ZRReuse::CRecordStore& Used() const;     // throws while nobody uses the records
   ZRReuse::CRecordStore& Movable() const;  // and while one is being filled
   void ContinueOuterRecord();
+  void RenewData();
   bool MayQuery() const;
   CZRDetailGrid* Grid() const;  // the one that runs, for the main recordset alone
   std::vector<ZRReuse::SortKey> SortKeys(std::u16string_view text, bool ascending,
@@ -137,7 +139,7 @@ class CZRRecordset : public CZRObject, public RecordsetSettings {
   State state_ = State::Browsing;
   bool nested_ = false;  // the fields' kept copies are the record to continue
   std::int32_t uses_ = 0;
-  std::unique_ptr<GrowBinding> growBinding_;
+  std::shared_ptr<const GrowBinding> growBinding_;
   std::optional<ZRReuse::CRecordStore::Order> selected_;  // between FilterBegin and FilterEnd
   std::unique_ptr<ZRReuse::CRecordStore> store_;          // ends before the fields do
 };

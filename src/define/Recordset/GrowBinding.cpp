@@ -20,11 +20,11 @@ void GrowBinding::Post(CZRRecordset& recordset) const {
     if (!entry.text.empty()) entry.lines = breakLines(entry.text);
     recordCount = std::max(recordCount, entry.lines.size());
   }
-  // Handlers may end this binding, so the loop below does without it.
   std::vector<std::pair<CZRField*, platform::Variant>> values;
   for (CZRField* field : carried) values.emplace_back(field, field->Value());
 
-  for (std::size_t i = 0; i < recordCount; ++i) {
+  // A handler may give the records back, and the fields may go with them.
+  for (std::size_t i = 0; i < recordCount && recordset.GrowsBy(*this); ++i) {
     if (i > 0) {
       recordset.StartAppend();
       for (const auto& [field, value] : values) field->SetValue(value);

@@ -248,10 +248,10 @@ class CZRReport : public ControlOwner, public ReportSettings, public ExpressionN
   bool LoadDataFromXML(std::u16string_view text);
   bool LoadDataFromURL(std::u16string_view location) { return LoadDataFromURLEx(location, {}); }
   bool LoadDataFromURLEx(std::u16string_view location, std::u16string_view requestText);
-  std::u16string ExtractXMLFromURL(std::u16string_view location) {
+  platform::Text ExtractXMLFromURL(std::u16string_view location) {
     return ExtractXMLFromURLEx(location, {});
   }
-  std::u16string ExtractXMLFromURLEx(std::u16string_view location, std::u16string_view requestText);
+  platform::Text ExtractXMLFromURLEx(std::u16string_view location, std::u16string_view requestText);
   // For the recordset, or without one for the whole report.
   bool LoadReportDataText(CZRRecordset* recordset, std::u16string_view location,
                           std::u16string_view requestText, ZRReuse::TextDataKind kind);

@@ -153,7 +153,7 @@ bool CZRReport::LoadDataFromURLEx(std::u16string_view location, std::u16string_v
   const bool isLoaded =
       LoadReportDataText(nullptr, location, requestText, ZRReuse::TextDataKind::Detect);
   // Sub-reports keep what the text held for them as well.
-  for (const auto& part : Run.tables) {
+  for (const auto& part : DataTableBindings(Run.tables)) {  // a copy: handlers may end the data
     if (!part.recordset && part.report && part.report.get() != this) part.report->PrepareLoadData();
   }
   return isLoaded;
@@ -169,13 +169,13 @@ bool CZRReport::LoadReportDataText(CZRRecordset* recordset, std::u16string_view 
   return isLoaded;
 }
 
-std::u16string CZRReport::ExtractXMLFromURLEx(std::u16string_view location,
+platform::Text CZRReport::ExtractXMLFromURLEx(std::u16string_view location,
                                               std::u16string_view requestText) {
   SetProgressText(kAskingServer);
   CzrTextDataLoadAdaptor adaptor(nullptr, nullptr);
   auto loaded = ZRReuse::LoadTextFromURL(adaptor, location, requestText);
   EndProgress();
-  return loaded ? std::move(loaded->text) : std::u16string();
+  return loaded ? platform::Text(loaded->text) : platform::Text();
 }
 
 // --- data sources ----------------------------------------------------------------------------
