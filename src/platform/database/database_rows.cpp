@@ -11,19 +11,19 @@
 namespace platform {
 namespace {
 
-enum class Kind { Text, Bytes, Integer, Number, Boolean, Date, Time, Guid };
+enum class Kind { Text, Bytes, Integer, LongInteger, Number, Boolean, Date, Time, Guid };
 
 Kind KindOf(SQLSMALLINT type, SQLSMALLINT decimals) {
   switch (type) {
     case SQL_TINYINT:
     case SQL_SMALLINT:
-    case SQL_INTEGER:
-    case SQL_BIGINT: return Kind::Integer;
+    case SQL_INTEGER: return Kind::Integer;
+    case SQL_BIGINT: return Kind::LongInteger;
     case SQL_REAL:
     case SQL_FLOAT:
     case SQL_DOUBLE: return Kind::Number;
     case SQL_DECIMAL:
-    case SQL_NUMERIC: return decimals == 0 ? Kind::Integer : Kind::Number;
+    case SQL_NUMERIC: return decimals == 0 ? Kind::LongInteger : Kind::Number;
     case SQL_BIT: return Kind::Boolean;
     case SQL_DATE:
     case SQL_TYPE_DATE:
@@ -52,14 +52,14 @@ DatabaseValue DateOf(const SQL_TIMESTAMP_STRUCT& time) {
 
 // None when no number holds the digits exactly, or when they are none: the embedded database keeps
 // any text in any column.
-std::optional<DatabaseValue> NumberOf(std::string_view digits) {
+std::optional<DatabaseValue> NumberOf(std::string_view digits, Kind kind) {
   constexpr std::size_t kExactDigits = 15;
   const char* const end = digits.data() + digits.size();
   const auto isRead = [&](auto& number) {
     const auto result = std::from_chars(digits.data(), end, number);
     return result.ec == std::errc() && result.ptr == end;
   };
-  if (std::int32_t integer; isRead(integer)) return integer;
+  if (std::int32_t integer; kind == Kind::Integer && isRead(integer)) return integer;
   const bool isWhole = digits.find_first_not_of("-0123456789") == digits.npos;
   if (isWhole && digits.size() - digits.starts_with('-') > kExactDigits) return std::nullopt;
   if (double number; isRead(number)) return number;
@@ -120,7 +120,8 @@ DatabaseRows::Column DatabaseRows::Describe(std::size_t index) {
   const Kind kind = KindOf(type, digits);
   const bool isLong = size == 0 || size > kLongestBound;
   switch (kind) {
-    case Kind::Integer: return {kind, SQL_C_CHAR, kMostDigits};
+    case Kind::Integer:
+    case Kind::LongInteger: return {kind, SQL_C_CHAR, kMostDigits};
     case Kind::Number: return {kind, SQL_C_DOUBLE, sizeof(double)};
     case Kind::Boolean: return {kind, SQL_C_UTINYINT, 1};  // drivers fail at SQL_C_BIT
     case Kind::Date: return {kind, SQL_C_TYPE_TIMESTAMP, sizeof(SQL_TIMESTAMP_STRUCT)};
@@ -226,7 +227,14 @@ DatabaseValue DatabaseRows::Value(std::size_t index) {
     case Kind::Boolean: return read(std::uint8_t()) != 0;
     case Kind::Date: return DateOf(read(SQL_TIMESTAMP_STRUCT()));
     case Kind::Integer:
-      if (const auto number = NumberOf(characters)) return *number;
+    case Kind::LongInteger:
+      if (const auto number = NumberOf(characters, column.kind)) return *number;
+      if (!statement_->isNarrow && characters.find(',') != characters.npos) {
+        // Decimals after all, with the separator of the host's locale.
+        std::string digits(characters);
+        std::ranges::replace(digits, ',', '.');
+        if (const auto number = NumberOf(digits, column.kind)) return *number;
+      }
       break;
     case Kind::Time: {
       const auto time = read(SQL_TIME_STRUCT());
