@@ -142,6 +142,7 @@ TEST_F(PageRun, OutlivesWhatHandlersRemoveOrChange) {
            "report.ReportFooters.RemoveAll(); report.FloatControls.RemoveAll()",
            "sender.Parent.Controls.RemoveAll()",
            "grid.Columns.RemoveAll()",
+           "grid.Groups.RemoveAll()",
            "grid.Groups.Add()",
            "grid.Columns.Item(2).ContentCell.FreeCell = true",
            "grid.ColumnContent.Visible = false",
