@@ -18,6 +18,7 @@ void AddGroup(CZRDetailGrid& grid, std::u16string_view field,
   for (const auto function : functions) {
     auto& box = dynamic_cast<CZRSummaryBox&>(*group.Footer->Controls->Add(zrctSummaryBox));
     box.SummaryFun = function;
+    if (function == zrsfSum) box.Name = u"Sum";
     box.DataField = function == zrsfCount ? u"No" : u"Price*Pieces";
   }
 }
@@ -59,12 +60,15 @@ double PeakMegabytes() {
 
 void PrepareGroups(benchmark::State& state) {
   const auto report = NewSales();
+  if (state.range(0)) {
+    for (const auto& group : *report->DetailGrid->Groups) group->SortSummaryBox = u"Sum";
+  }
   state.counters["records_MB"] = PeakMegabytes();
   for (auto _ : state) report->DetailGrid->PrepareData();
   state.counters["peak_MB"] = PeakMegabytes();
   state.counters["rows"] = static_cast<double>(report->DetailGrid->RowList.size());
 }
-BENCHMARK(PrepareGroups)->Unit(benchmark::kSecond);
+BENCHMARK(PrepareGroups)->ArgName("ordered_by_sum")->Arg(0)->Arg(1)->Unit(benchmark::kSecond);
 
 }  // namespace
 }  // namespace ZRDefine

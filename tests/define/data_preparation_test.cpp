@@ -395,9 +395,11 @@ TEST_F(Preparation, PageGroupsAreFormedByTheirPages) {
   auto& page = AddGroup(u"");
   page.PageGroup = 1;
   auto& sum = AddSummary(*page.Footer, zrsfSum);
+  auto& total = AddSummary(*page.Footer, zrsfSumAcc);
   Prepare(kSales);
   EXPECT_EQ(Rows(), "1 2 3 4 5");
-  for (const auto& [first, last] : {std::pair(0, 2), {3, 4}}) {
+  for (const auto& [first, last] : {std::pair(0, 4), {0, 2}, {3, 4}}) {
+    if (first == 0) page._Dataset()->Empty();  // the pages are made anew
     records.MoveTo(first);
     page._BeginOneGroup();
     for (int i = first; i <= last; ++i) records.MoveTo(i), page._ProcessGroupRecord();
@@ -409,6 +411,7 @@ TEST_F(Preparation, PageGroupsAreFormedByTheirPages) {
   EXPECT_EQ(sum.Value(), 6);
   records.MoveTo(3);
   EXPECT_EQ(sum.Value(), 9);
+  EXPECT_EQ(total.Value(), 15);
 
   // Nothing is left to form when the data are others.
   ++report->Run.generation;

@@ -76,6 +76,10 @@ void GroupRun::Begin() {
   firstRecord_->PutInteger(std::max(records_->RecordNo(), 0));  // also without any
   recordCount_ = 0;
   ResetSummaryAccumulators(summaries_);
+  // Running totals too: the instances of a page group are formed anew whenever pages are.
+  if (Instances->RecordCount() == 0) {
+    for (const auto& item : summaries_) *item.Result = 0;
+  }
   for (const auto& [control, total] : restarting_) *total = 0;
   report->RaiseGroupBegin(group_);
 }
