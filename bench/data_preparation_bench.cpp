@@ -2,6 +2,9 @@
 // summaries: from sorted records to the row list.
 #include <benchmark/benchmark.h>
 #include <sys/resource.h>
+#include <unistd.h>
+
+#include <fstream>
 
 #include "define/Control/CZRSummaryBox.h"
 #include "define/Report/CZRReport.h"
@@ -52,6 +55,12 @@ platform::ComPtr<CZRReport> NewSales() {
   return report;
 }
 
+double ResidentMegabytes() {
+  double pages = 0, resident = 0;
+  std::ifstream("/proc/self/statm") >> pages >> resident;
+  return resident * static_cast<double>(getpagesize()) / (1 << 20);
+}
+
 double PeakMegabytes() {
   rusage usage;
   getrusage(RUSAGE_SELF, &usage);
@@ -63,8 +72,9 @@ void PrepareGroups(benchmark::State& state) {
   if (state.range(0)) {
     for (const auto& group : *report->DetailGrid->Groups) group->SortSummaryBox = u"Sum";
   }
-  state.counters["records_MB"] = PeakMegabytes();
+  state.counters["records_MB"] = ResidentMegabytes();
   for (auto _ : state) report->DetailGrid->PrepareData();
+  state.counters["prepared_MB"] = ResidentMegabytes();
   state.counters["peak_MB"] = PeakMegabytes();
   state.counters["rows"] = static_cast<double>(report->DetailGrid->RowList.size());
 }
