@@ -1,5 +1,6 @@
-// The settings of the detail grid in combinations by chance: whatever they are, every record stands
-// on the pages once, nothing stands on something else, and the pages are those that were counted.
+// The settings of the detail grid in combinations by chance: every record stands on the pages once,
+// nothing stands on something else, and the pages are those that were counted. The check takes a
+// row that is divided between pages for a fault; these combinations have none.
 #include <random>
 
 #include "define/Control/CZRMemoBox.h"
@@ -94,6 +95,14 @@ void Vary(GridReport& sales, Chance& chance) {
   if (chance.OneIn(2)) {
     sales.AddText(*sales.report->InsertReportFooter(), u"foot").RepeatOnPage = chance.OneIn(3);
   }
+  if (chance.OneIn(3)) {  // texts of up to six lines
+    auto& city = *content.ContentCells->ItemAt(1);
+    city.SetCanGrow(1);
+    city.WordWrap() = 1;
+    city.TextAlign() = zrtaTopLeft;
+    city.GetDisplayTextScript() =
+        u"Sender.DisplayText = Array(Report.FieldByName('Amount').AsInteger % 6 + 2).join('a\\n');";
+  }
   auto& count =
       dynamic_cast<CZRMemoBox&>(*sales.report->InsertPageFooter()->Controls->Add(zrctMemoBox));
   count.SetBounds(0, 0, 1, 0.25);
@@ -105,7 +114,7 @@ std::string Faults(const GeneratedPages& pages) {
   std::map<std::string, int> counts;
   std::ostringstream faults;
   // Beside their records they may be cut by the end of a page.
-  const auto isCity = [](const auto& text) { return text.text >= "a" && text.text <= "d"; };
+  const auto isCity = [](const auto& text) { return text.text[0] >= 'a' && text.text[0] <= 'd'; };
   for (std::size_t page = 0; page < pages.Count(); ++page) {
     const auto texts = pages.TextsOf(page);
     for (auto text = texts.begin(); text != texts.end(); ++text) {
@@ -129,7 +138,7 @@ std::string Faults(const GeneratedPages& pages) {
   return faults.str();
 }
 
-TEST(DetailGridSettings, MakeSoundPagesInAnyCombination) {
+TEST(DetailGridSettings, MakeSoundPagesInCombination) {
   std::string records;
   for (int record = 1; record <= kRecords; ++record) {
     const char* const city = record < 4 ? "a" : record < 5 ? "b" : record < 21 ? "c" : "d";
