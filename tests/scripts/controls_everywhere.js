@@ -72,3 +72,10 @@ option.FileName = 'exported/controls_everywhere';
 option.AsE2IMGOption.ImageType = PNG;
 option.AsE2IMGOption.AllInOne = true;
 expect(copy.Export(false), true);
+
+// A handler that takes the columns away while they are measured ends the run, not the host.
+copy.DetailGrid.PrintAdaptFitText = true;
+copy.DetailGrid.AddColumn('City', '', 'City', 1).ContentCell.GetDisplayTextScript =
+    'Report.DetailGrid.ClearColumns()';
+copy.LoadDataFromXML('Oslo,1');
+expect(copy.Export(false), false);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <numeric>
+#include <stdexcept>
 
 #include "Print/Grid/CPrintAdaptStrategy.h"
 #include "Reuse/Utility/CZRException.h"
@@ -65,6 +66,9 @@ void CPrntColumns::WidenForTexts() {
   std::vector<ZRDefine::CZRColumn*> definitions;
   for (const CPrntColumn& column : Columns) definitions.push_back(column.Definition.get());
   const auto widths = ZRDefine::CalcColumnTextWidths(Grid, definitions);
+  if (!std::ranges::all_of(definitions, &ZRDefine::CZRColumn::Parent)) {
+    throw std::runtime_error("a column was removed while its texts were measured");
+  }
   for (std::size_t i = 0; i < Columns.size(); ++i) {
     const std::int32_t needed = std::min(widths[i], kMaxColumnWidth) + ColLineWidth();
     Columns[i].Width = std::max(Columns[i].Width, needed);
