@@ -317,8 +317,11 @@ def shell_function(library, member, function, put):
         lines.append(f'    if (!result) return {member.null};')
     if required:
         lines.append(f'    if ({" || ".join("!" + r for r in required)}) return E_POINTER;')
-    lines.append('    return shell::Guard([&]() -> HRESULT {')
+    result = 'result, ' if member.result and not put else ''
+    lines.append(f'    return shell::Guard({result}[&]() -> HRESULT {{')
+    # The engine class is known only where the function is compiled.
     lines.append('      [[maybe_unused]] auto& self = this->Self();')
+    lines.append('      using T = std::remove_reference_t<decltype(self)>;')
     if put:
         value = 'shell::InPut(value)'
         arguments = call_arguments + (', ' if call_arguments else '') + value
@@ -364,11 +367,7 @@ def write_shell(library, i):
     out.append(f'\n protected:\n  ~{i.name}Shell() = default;\n}};\n')
     out.append(f'template <>\nstruct ShellOf<{i.name}> {{\n  template <class Final>\n'
                f'  using Type = {i.name}Shell<Final>;\n}};\n\n}}  // namespace platform')
-    text = '\n'.join(out) + '\n'
-    # The engine class is known only where the function is compiled.
-    return text.replace('      [[maybe_unused]] auto& self = this->Self();',
-                        '      [[maybe_unused]] auto& self = this->Self();\n'
-                        '      using T = std::remove_reference_t<decltype(self)>;')
+    return '\n'.join(out) + '\n'
 
 
 def write_if_changed(path, text):

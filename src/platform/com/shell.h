@@ -43,6 +43,17 @@ HRESULT Guard(Body body) noexcept {
   }
 }
 
+// A failure that only the user hears of is a success to the host, which then reads the result.
+template <class Result, class Body>
+HRESULT Guard(Result* result, Body body) noexcept {
+  try {
+    return body();
+  } catch (...) {
+    *result = {};
+    return BoundaryFailure();
+  }
+}
+
 // --- values going in -----------------------------------------------------------------------
 
 template <class I>
