@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "Reuse/Utility/TextFile.h"
 #include "define/Module/CzregnModule.h"
+#include "define/Report/CZRReport.h"
 #include "platform/com/object.h"
 #include "platform/com/text.h"
 #include "shells/IZRPen.h"
@@ -75,6 +77,20 @@ TEST(Module, ReportTellsItsVersion) {
   EXPECT_EQ(std::ranges::count(text, u'.'), 3);
 }
 
+TEST(Module, HostsChooseLocaleAndCodePage) {
+  const auto report = ZRDefine::CZRReport::Create();
+  auto* const parameter = report->AddParameter(u"Rate", zrptFloat);
+  parameter->Value = platform::Variant(1.5);
+  EXPECT_EQ(ZRSetLocale(0x0407), S_OK);
+  EXPECT_EQ(parameter->AsString(), u"1,5");
+  ZRSetLocale(0x0804);
+
+  EXPECT_EQ(ZRSetAnsiCodePage(1252), S_OK);
+  EXPECT_EQ(ZRSetAnsiCodePage(12345), E_INVALIDARG);
+  EXPECT_EQ(ZRReuse::DecodeTextBytes("K\xF6ln"), u"Köln");
+  ZRSetAnsiCodePage(936);
+}
+
 struct Failing : platform::Object {
   using Interface = IZRPen;
   double Width() const { throw ZRReuse::CZRException(u"no pen"); }
@@ -86,8 +102,9 @@ TEST(Module, FailuresGoToTheUserNotToTheHost) {
   RecordedMessages user;
   const auto object = platform::MakeObject<Failing>();
   const auto pen = platform::QueryFor<IZRPen>(object.get());
-  double width = 0;
+  double width = 7;
   EXPECT_EQ(pen->get_Width(&width), S_OK);
+  EXPECT_EQ(width, 0) << "a host reads the result of a call that ends well";
   OLE_COLOR color = 0;
   EXPECT_EQ(pen->get_Color(&color), S_OK);
   EXPECT_THAT(user.texts, testing::ElementsAre(u"no pen", u"发生未知的错误，任务已经中止。"));

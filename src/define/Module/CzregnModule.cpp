@@ -5,6 +5,7 @@
 #include "define/Module/Registration.h"
 #include "define/Report/CZRReport.h"
 #include "platform/com/shell.h"
+#include "platform/files/module_file.h"
 #include "zregn6.h"
 
 namespace {
@@ -53,6 +54,7 @@ HRESULT ShowFailure() {
 }  // namespace
 
 CzregnModule::CzregnModule() {
+  platform::ModuleFile();  // before the host leaves the folder from which it loaded the engine
   ZRReuse::InitLocaleAndLanguage();
   platform::SetBoundaryHandler(ShowFailure);
 }

@@ -1,6 +1,9 @@
 // What a host finds in the library by name.
+#include "Reuse/Utility/Language.h"
 #include "define/Module/CzregnModule.h"
-#include "platform/com/object.h"
+#include "platform/com/shell.h"
+#include "platform/text/encoding.h"
+#include "platform/text/locale.h"
 
 HRESULT DllGetClassObject(const CLSID& classId, const IID& id, void** result) {
   return CzregnModule::Attached().GetClassObject(classId, id, result);
@@ -10,3 +13,16 @@ HRESULT DllCanUnloadNow() { return platform::ModuleLockCount() == 0 ? S_OK : S_F
 
 HRESULT DllRegisterServer() { return CzregnModule::Attached().Register(); }
 HRESULT DllUnregisterServer() { return CzregnModule::Attached().Unregister(); }
+
+HRESULT ZRSetLocale(std::uint16_t language) {
+  CzregnModule::Attached();
+  return platform::shell::Guard([=] {
+    platform::SetLocale(language);
+    ZRReuse::SelectLanguage(language);
+    return S_OK;
+  });
+}
+
+HRESULT ZRSetAnsiCodePage(std::uint32_t codePage) {
+  return platform::SetAnsiCodePage(codePage) ? S_OK : E_INVALIDARG;
+}

@@ -7,6 +7,7 @@
 // reference.
 #pragma once
 
+#include <compare>
 #include <cstddef>
 #include <cstdint>
 
@@ -229,4 +230,9 @@ HRESULT DllGetClassObject(const CLSID& classId, const IID& id, void** result);
 HRESULT DllCanUnloadNow();
 HRESULT DllRegisterServer();
 HRESULT DllUnregisterServer();
+// For the whole process. The locale (0x0804 unless set) decides how numbers and dates are written
+// and texts are sorted, and the language as the Language of a report does. The code page (936
+// unless set) is that of texts which name none; E_INVALIDARG for an unknown one.
+HRESULT ZRSetLocale(std::uint16_t language);
+HRESULT ZRSetAnsiCodePage(std::uint32_t codePage);
 }
