@@ -11,6 +11,7 @@
 #include "define/Template/CRPropertyDecoderVeltrane.h"
 #include "platform/imaging/picture.h"
 #include "platform/text/encoding.h"
+#include "support/folders.h"
 
 namespace ZRDefine {
 namespace {

@@ -8,6 +8,7 @@
 #include "Reuse/Utility/WholeFile.h"
 #include "define/Report/CZRReport.h"
 #include "platform/text/encoding.h"
+#include "support/folders.h"
 #include "support/recorded_messages.h"
 
 namespace ZRDefine {

@@ -4,6 +4,7 @@
 #include "Reuse/Utility/TextFile.h"
 #include "define/Report/CZRReport.h"
 #include "platform/text/encoding.h"
+#include "support/folders.h"
 #include "support/http_server.h"
 #include "support/recorded_messages.h"
 #include "support/temporary_folder.h"

@@ -4,6 +4,7 @@
 #include "define/Report/CZRReport.h"
 #include "define/Report/ReportFailure.h"
 #include "platform/text/encoding.h"
+#include "support/folders.h"
 #include "support/recorded_messages.h"
 #include "support/temporary_folder.h"
 

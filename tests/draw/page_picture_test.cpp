@@ -12,6 +12,7 @@
 #include "Reuse/Draw/MoneyColumn.h"
 #include "Reuse/Draw/Selections.h"
 #include "platform/imaging/picture.h"
+#include "support/folders.h"
 
 namespace {
 

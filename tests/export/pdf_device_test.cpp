@@ -5,6 +5,7 @@
 #include "Reuse/Draw/CDCDevice.h"
 #include "export/pdf_file.h"
 #include "print/every_operation.h"
+#include "support/folders.h"
 
 namespace {
 

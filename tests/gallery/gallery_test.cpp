@@ -4,6 +4,7 @@
 #include "platform/files/read_file.h"
 #include "platform/files/replace_file.h"
 #include "print/generated_pages.h"
+#include "support/folders.h"
 #include "support/recorded_messages.h"
 
 namespace {

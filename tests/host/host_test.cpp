@@ -4,6 +4,7 @@
 #include <fstream>
 
 #include "platform/files/read_file.h"
+#include "support/folders.h"
 #include "support/temporary_folder.h"
 
 namespace {

@@ -99,17 +99,17 @@ class PropertyTable {
   std::vector<std::unique_ptr<Row>> rows_;
 };
 
-// The rows of the table of a base class.
-template <class B>
-auto Include(const PropertyTable<B>& table) {
-  return row::Included{&table, [](auto& object) { return static_cast<B*>(&object); }};
-}
-
 // The rows of an object inside, as if they were the outer object's own. While there is none
 // (access answers null) nothing is written and what is read has no effect.
 template <class B, class Access>
 auto Include(const PropertyTable<B>& table, Access access) {
-  return row::Included{&table, access};
+  return row::Included<PropertyTable<B>, Access>{&table, access};
+}
+
+// The rows of the table of a base class.
+template <class B>
+auto Include(const PropertyTable<B>& table) {
+  return Include(table, [](auto& object) { return static_cast<B*>(&object); });
 }
 
 }  // namespace ZRDefine
