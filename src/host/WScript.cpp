@@ -67,7 +67,7 @@ std::string TextOf(const VARIANT& value) {
   return platform::ToUtf8(platform::ViewOf(text.vt == VT_BSTR ? text.bstr : nullptr));
 }
 
-void Echo(const DISPPARAMS& arguments) {
+HRESULT Echo(const DISPPARAMS& arguments) {
   std::string line;
   for (std::uint32_t i = arguments.count; i-- > 0;) {
     line += TextOf(arguments.arguments[i]);
@@ -75,7 +75,7 @@ void Echo(const DISPPARAMS& arguments) {
   }
   if (line.empty()) line = '\n';
   std::fwrite(line.data(), 1, line.size(), stdout);
-  std::fflush(stdout);
+  return std::fflush(stdout) == 0 && !std::ferror(stdout) ? S_OK : E_FAIL;
 }
 
 }  // namespace
@@ -88,10 +88,7 @@ WScript::WScript(platform::ScriptEngine& engine, std::vector<std::u16string> arg
 HRESULT WScript::Invoke(DISPID member, std::uint16_t flags, const DISPPARAMS& arguments,
                         VARIANT* result) {
   if (flags & DISPATCH_PROPERTYPUT) return DISP_E_MEMBERNOTFOUND;
-  if (member == kEcho) {
-    Echo(arguments);
-    return S_OK;
-  }
+  if (member == kEcho) return Echo(arguments);
   if (member == kArguments) {
     *result = Variant(arguments_.get()).Detach();
     return S_OK;

@@ -27,9 +27,9 @@ int RunScripts(const std::vector<std::string>& files, std::vector<std::u16string
         engine.Run(platform::FromUtf8(platform::ReadFile(file)), platform::FromUtf8(file));
     if (host->exitCode) return *host->exitCode;
     if (!error) continue;
-    const std::string place = error->file.empty() ? file : platform::ToUtf8(error->file);
-    std::fprintf(stderr, "%s:%d: %s\n", place.c_str(), error->line,
-                 platform::ToUtf8(error->description).c_str());
+    std::string place = error->file.empty() ? file : platform::ToUtf8(error->file);
+    if (error->line) place += ':' + std::to_string(error->line);  // a thrown text has none
+    std::fprintf(stderr, "%s: %s\n", place.c_str(), platform::ToUtf8(error->description).c_str());
     return 1;
   }
   return 0;
@@ -52,6 +52,10 @@ int main(int count, char** words) {
   for (; next < count; ++next) arguments.push_back(platform::FromUtf8(words[next]));
   try {
     return RunScripts(files, std::move(arguments));
+  } catch (const std::filesystem::filesystem_error& failure) {
+    std::fprintf(stderr, "zrhost: %s: %s\n", failure.path1().c_str(),
+                 failure.code().message().c_str());
+    return 1;
   } catch (const std::exception& failure) {
     std::fprintf(stderr, "zrhost: %s\n", failure.what());
     return 1;

@@ -26,6 +26,9 @@ TEST(Host, RunsScriptsAsACommand) {
        "test.js:2: ReferenceError: identifier 'nothing' undefined\n"},
       {"try { WScript.Quit(3) } catch (e) { WScript.Echo('on') }\nWScript.Echo('on')", "", 3, "",
        ""},
+      {"throw 'plain'", "", 1, "", "test.js: plain\n"},
+      {"WScript.Echo('lost')", ">/dev/full", 1, "",
+       "test.js:1: WScript.Echo failed (0x80004005)\n"},
       {"\nnew ActiveXObject('other.Thing')", "", 1, "",
        "test.js:2: there is no class other.Thing\n"},
       {"\nWScript.ConnectObject(WScript, 'on_')", "", 1, "",
@@ -34,9 +37,9 @@ TEST(Host, RunsScriptsAsACommand) {
   const TemporaryFolder folder;
   for (const Case& c : cases) {
     std::ofstream(folder.path / "test.js") << c.script;
-    const std::string command = "cd " + folder.path.string() +
-                                " && XDG_DATA_HOME=. " BUILD_FOLDER "/bin/zrhost test.js " +
-                                c.arguments + " >output 2>errors";
+    const std::string command =
+        "cd " + folder.path.string() +
+        " && XDG_DATA_HOME=. " BUILD_FOLDER "/bin/zrhost >output 2>errors test.js " + c.arguments;
     const int status = std::system(command.c_str());
     EXPECT_EQ(WEXITSTATUS(status), c.exitCode) << c.script;
     EXPECT_EQ(platform::ReadFile(folder.path / "output"), c.output) << c.script;

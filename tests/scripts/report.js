@@ -71,3 +71,7 @@ expect(report.SharePrintSetupOptions, 0xFFFC);
 expect(report.SharePrintSetupGetOptionEnabled(6), true);
 report.SharePrintSetupDisableAllOptions();
 expect(report.SharePrintSetupGetOptionEnabled(0xFFFF), false);
+
+// The bit operators of scripts give signed numbers.
+report.BackColor = 0x80000000 | 15;
+expect(report.BackColor, 0x8000000F);

@@ -74,6 +74,11 @@ struct Argument {
         info.kind == ValueKind::Unknown) {
       return TakeObject(info, Dereferenced(given));
     }
+    // Scripts and many hosts have only signed integers, in which a system colour is negative.
+    if (info.kind == ValueKind::UI4 && Dereferenced(given).vt == VT_I4) {
+      value = Variant(Dereferenced(given));
+      return S_OK;
+    }
     const HRESULT converted = VariantChangeType(value, given, TraitsOf(info.kind).type);
     return FAILED(converted) ? DISP_E_TYPEMISMATCH : S_OK;
   }
@@ -113,7 +118,8 @@ bool PassesPointer(const ValueInfo& info) {
 HRESULT CallSlot(IDispatch* object, std::size_t slot, std::vector<ffi_type*>& types,
                  std::vector<void*>& values) {
   ffi_cif call;
-  if (ffi_prep_cif(&call, FFI_DEFAULT_ABI, types.size(), &ffi_type_sint32, types.data()) != FFI_OK) {
+  if (ffi_prep_cif(&call, FFI_DEFAULT_ABI, types.size(), &ffi_type_sint32, types.data()) !=
+      FFI_OK) {
     return E_UNEXPECTED;
   }
   void** table;
@@ -141,7 +147,8 @@ HRESULT CallMember(IDispatch* object, const MemberInfo& member, bool put, const 
     } else if (value.vt == VT_ERROR) {
       if (!info.optional) return DISP_E_BADPARAMCOUNT;
       argument.value.i8 = 0;
-      if (info.kind == ValueKind::Variant) argument.address = static_cast<VARIANT*>(&argument.value);
+      if (info.kind == ValueKind::Variant)
+        argument.address = static_cast<VARIANT*>(&argument.value);
     } else if (const HRESULT taken = argument.Take(info, value); FAILED(taken)) {
       return taken;
     }
