@@ -68,6 +68,8 @@ TEST(HttpTransfer, SaysWhichRequestFailedAndWhy) {
   const std::pair<std::u16string, std::u16string> cases[] = {
       {u"http://", u"打开网络 ‘http://’ 连接不成功。"},
       {u"http://127.0.0.1:1/", u"向网络 'http://127.0.0.1:1/' 传输数据不成功。"},
+      {u"http://me:s@cret@127.0.0.1:1/", u"打开网络 ‘http://me:***@127.0.0.1:1/’"},
+      {u"http://me:secret@127.0.0.1:1/a:b@c", u"向网络 'http://me:***@127.0.0.1:1/a:b@c'"},
       {url, u"会话网络 '" + url + u"' 服务器响应不成功。HTTP 404"},
   };
   for (const auto& [address, message] : cases) {
@@ -121,7 +123,6 @@ TEST(HttpTransfer, BytesComeFromAndGoToFilesAndServers) {
   for (const std::u16string& location : {FromUtf8(server.Url("/x")), file, u"file://" + file}) {
     SaveBytesToURL(location, "saved");
     EXPECT_EQ(LoadBytesFromURL(location), "saved");
-    EXPECT_EQ(LoadTextFromFileOrUrl(location), u"saved");
     EXPECT_THROW(SaveBytesToURL(location, ""), CZRException);
   }
   EXPECT_EQ(LoadBytesFromURL(FromUtf8(server.Url("/absent"))), std::nullopt);

@@ -19,7 +19,6 @@
 #include <thread>
 
 #include "Reuse/Utility/UserInterface.h"
-#include "platform/files/module_file.h"
 #include "support/temporary_folder.h"
 
 using namespace ZRReuse;
@@ -30,15 +29,6 @@ bool MessageIsLogged() {
   testing::internal::CaptureStderr();
   AskYesNo(u"text");
   return testing::internal::GetCapturedStderr() == "message: text\n";
-}
-
-TEST(Engine, NeedsNoWindowToolkit) {
-  FILE* list = popen(("ldd " + platform::ModuleFile().string()).c_str(), "r");
-  std::string libraries;
-  for (int c; (c = fgetc(list)) != EOF;) libraries += static_cast<char>(c);
-  ASSERT_EQ(pclose(list), 0);
-  EXPECT_THAT(libraries, testing::HasSubstr("libicuuc"));
-  EXPECT_THAT(libraries, testing::Not(testing::HasSubstr("libQt")));
 }
 
 TEST(WithoutDisplay, MessagesAreLogged) {

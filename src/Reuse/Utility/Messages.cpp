@@ -1,5 +1,6 @@
 #include "Reuse/Utility/Messages.h"
 
+#include "Reuse/Utility/ShownLocation.h"
 #include "Reuse/Utility/UserInterface.h"
 #include "platform/text/encoding.h"
 
@@ -18,11 +19,12 @@ void ShowLocationFailMessage(std::uint32_t localId, std::uint32_t remoteId,
                              std::u16string_view location, bool isLocal,
                              std::u16string_view error) {
   if (Switches().DisableHttpFailedMsg) return;
-  const auto text = GetLangString(isLocal ? localId : remoteId, {location, ErrorOrUnknown(error)});
+  const auto shown = ShownLocation(location);
+  const auto text = GetLangString(isLocal ? localId : remoteId, {shown, ErrorOrUnknown(error)});
   if (isLocal) {
     ShowErrorMessageIfEnabled(text);
   } else {
-    CurrentUserInterface().ShowRequestFailure(text, location);
+    CurrentUserInterface().ShowRequestFailure(text, shown);
   }
 }
 
@@ -82,7 +84,8 @@ void ShowTextDataParseFailMessage(std::u16string_view location, std::u16string_v
   if (Switches().DisableHttpFailedMsg) return;
   std::u16string shown(data.substr(0, kShownDataLength));
   if (data.size() >= kShownDataLength) shown += u"\r\n...";
-  ShowErrorMessageIfEnabled(GetLangString(26095, {location, ErrorOrUnknown(error), shown}));
+  ShowErrorMessageIfEnabled(
+      GetLangString(26095, {ShownLocation(location), ErrorOrUnknown(error), shown}));
 }
 void ShowLoadDataFailMessage(std::u16string_view location, bool isLocal,
                              std::u16string_view error) {

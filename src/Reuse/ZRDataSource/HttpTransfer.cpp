@@ -3,6 +3,7 @@
 #include "Reuse/Utility/Base64.h"
 #include "Reuse/Utility/CZRException.h"
 #include "Reuse/Utility/Messages.h"
+#include "Reuse/Utility/ShownLocation.h"
 #include "Reuse/Utility/TextFile.h"
 #include "Reuse/ZRDataSource/DataLocation.h"
 #include "Reuse/ZRDataSource/TextDataAdaptor.h"
@@ -19,7 +20,8 @@ platform::HttpResponse SendOnce(std::u16string_view url, std::string_view method
       platform::Send({.url = platform::ToUtf8(url), .method = std::string(method), .body = body});
   if (response.outcome == Outcome::Answered) return response;
   const std::uint32_t message = response.outcome == Outcome::BadAddress ? 26067 : 26069;
-  throw CZRException(GetLangString(message, {url}) + platform::FromUtf8(response.error));
+  throw CZRException(GetLangString(message, {ShownLocation(url)}) +
+                     platform::FromUtf8(response.error));
 }
 
 std::u16string UnpackedText(const platform::HttpResponse& response) {
@@ -49,7 +51,7 @@ platform::HttpResponse HTTPSend(std::u16string_view url, std::string_view method
   const bool refused = response.status == 405 || response.status == 501;
   if (method.empty() && refused) response = SendOnce(url, "GET", {});
   if (response.status == 200) return response;
-  throw CZRException(GetLangString(26070, {url}) +
+  throw CZRException(GetLangString(26070, {ShownLocation(url)}) +
                      platform::FromUtf8("HTTP " + std::to_string(response.status)));
 }
 
@@ -103,16 +105,6 @@ void SaveBytesToURL(std::u16string_view location, std::string_view bytes,
   } else {
     HTTPSend(resolved->address, resolved->MethodOr("POST"), bytes);
   }
-}
-
-std::optional<std::u16string> LoadTextFromFileOrUrl(std::u16string_view location) {
-  try {
-    const auto bytes = LoadBytesFromURL(location);
-    if (bytes) return DecodeTextBytes(*bytes);
-  } catch (const CZRException& exception) {
-    ShowExceptionMessageIfEnabled(exception);
-  }
-  return {};
 }
 
 }  // namespace ZRReuse

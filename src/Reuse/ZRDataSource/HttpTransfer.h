@@ -40,7 +40,4 @@ std::optional<std::string> LoadBytesFromURL(std::u16string_view location,
 void SaveBytesToURL(std::u16string_view location, std::string_view bytes,
                     std::u16string_view hostPage = {});
 
-// The text of a document that a user opens. A failure is shown and gives nothing.
-std::optional<std::u16string> LoadTextFromFileOrUrl(std::u16string_view location);
-
 }  // namespace ZRReuse
