@@ -27,6 +27,9 @@ constexpr std::u16string_view kRecords =
   {"City": "北京", "Count": 2147483647, "Weight": 1e300, "Price": -0.0001, "Day": "1899-12-30 23:59:59"},
   {}]})";
 
+// A section may be thousands of pages high; writing them takes long and shows nothing new.
+constexpr std::size_t kMostPagesExported = 100;
+
 void Require(bool holds, const char* promise) {
   if (!holds) throw std::logic_error(promise);
 }
@@ -44,6 +47,7 @@ std::u16string SavedAs(CZRReport& report, ZRDocType type) {
 // Templates may run scripts, read files and ask servers: not those of a fuzzer.
 bool ReachesOutside(CZRReport& report) {
   auto text = SavedAs(report, zrdtObject);
+  if (text.empty()) return true;         // nobody can tell
   for (auto& unit : text) unit |= 0x20;  // Latin letters become small
   return std::ranges::any_of(
       std::initializer_list<std::u16string_view>{u"script=", u"file=", u"querysql=", u"http",
@@ -90,8 +94,11 @@ void LoadTemplate(std::string_view bytes) {
   const RecordedMessages user;
   const auto report = CZRReport::Create();
   if (!Load(*report, bytes)) return;
+  const bool hasKeywords = report->DocType == zrdtObject;
   for (const auto type : {zrdtJSON, zrdtObject}) {
     const auto saved = SavedAs(*report, type);
+    // Controls that are kept as they were read refuse the other format.
+    if (saved.empty() && hasKeywords != (type == zrdtObject)) continue;
     const auto copy = CZRReport::Create();
     Require(copy->LoadFromStr(saved), "what a report saves can be loaded");
     // A null character ends a text when it is put.
@@ -107,7 +114,8 @@ void MakePages(std::string_view templateBytes) {
   report->LoadDataFromXML(kRecords);
   if (!report->GenerateData()) return;
   auto& engine = ZRPrint::CPrintEngine::Of(*report);
-  if (engine.GenerateRecordedPages(zrpgsAll)) {
+  if (engine.GenerateRecordedPages(zrpgsAll) &&
+      engine.GetResultPages()->Pages.size() <= kMostPagesExported) {
     const auto option = report->CreateExportOption(zretPDF);
     ZRReuse::CTaskMemBuffer document;
     try {

@@ -75,7 +75,7 @@ class Collection : public CollectionBase {
  protected:
   void Append(platform::ComPtr<T> item) { items_.push_back(std::move(item)); }
   void Insert(std::int32_t position, platform::ComPtr<T> item) {  // clamped
-    items_.insert(begin() + std::clamp(position, 1, Count() + 1) - 1, std::move(item));
+    items_.insert(begin() + (std::clamp(position, 1, Count() + 1) - 1), std::move(item));
   }
   void Erase(const T* item) {
     const auto position = PositionOf(item);

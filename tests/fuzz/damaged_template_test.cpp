@@ -1,17 +1,12 @@
-// Templates come from anywhere. ZR_DAMAGED_TEMPLATES sets how many of them are tried, for a long
-// run with the sanitizers.
+// A short run of the template target on damaged templates, the same each time.
 #include <gtest/gtest.h>
 
-#include <cstdlib>
 #include <random>
 
-#include "Reuse/Utility/WholeFile.h"
-#include "define/Report/CZRReport.h"
-#include "platform/text/encoding.h"
+#include "platform/files/read_file.h"
 #include "support/folders.h"
-#include "support/recorded_messages.h"
+#include "targets.h"
 
-namespace ZRDefine {
 namespace {
 
 class Damage {
@@ -61,40 +56,15 @@ class Damage {
   std::mt19937 random_;
 };
 
-bool Load(CZRReport& report, const std::string& bytes) {
-  return report.LoadFromMemory(reinterpret_cast<std::uintptr_t>(bytes.data()),
-                               static_cast<std::int32_t>(bytes.size()));
-}
-
-// What loads all the same must come back from what it saves, but for null characters.
-bool IsStable(CZRReport& report) {
-  report.StorageFormat = zrsfText;
-  for (const auto type : {zrdtJSON, zrdtObject}) {
-    report.DocType = type;
-    const auto saved = report.SaveToStr();
-    const auto copy = CZRReport::Create();
-    if (!copy->LoadFromStr(saved)) return false;
-    if (copy->SaveToStr() != saved && saved.find(u"\\u0000") == saved.npos) return false;
-  }
-  return true;
-}
-
 TEST(DamagedTemplate, LoadsOrFails) {
-  const char* const wanted = std::getenv("ZR_DAMAGED_TEMPLATES");
-  const int count = wanted ? std::atoi(wanted) : 1000;
-  RecordedMessages user;
   Damage damage;
-  for (int i = 0; i < count; ++i) {
+  for (int i = 0; i < 1000; ++i) {
     for (const char* name : {"keyword", "json", "version5", "json-utf16", "compressed"}) {
-      auto bytes = ZRReuse::ReadFileOrThrow(
-          platform::FromUtf8(std::string(TEST_DATA "/templates/") + name + ".zrf"));
+      auto bytes = platform::ReadFile(std::string(TEST_DATA "/templates/") + name + ".zrf");
       damage.Do(bytes);
-      const auto report = CZRReport::Create();
-      ASSERT_TRUE(!Load(*report, bytes) || IsStable(*report)) << bytes;
-      user.texts.clear();
+      ASSERT_NO_THROW(fuzz::LoadTemplate(bytes)) << bytes;
     }
   }
 }
 
 }  // namespace
-}  // namespace ZRDefine
