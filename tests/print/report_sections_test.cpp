@@ -214,6 +214,34 @@ TEST(ReportSections, TextsFlowFromBoxToBox) {
   EXPECT_EQ(GeneratedPages(*report).Texts(), "1|2|3|4| 50, 5|6|7 50, its own text 50\n");
 }
 
+TEST(ReportSections, ShowEveryPieceOfATextInTheColourOfItsTag) {
+  for (const bool flows : {false, true}) {
+    const auto report = NewReport();
+    auto& section = *report->InsertReportHeader();
+    section.Height = 1;
+    section.CanGrow = 1;
+    section.KeepTogether = 0;
+    std::u16string text;
+    for (char16_t line = u'a'; line <= u't'; ++line) text.append({line, u'\n'});
+    auto& box = AddGrowing(section, 0, text);
+    if (flows) {
+      auto& next = AddGrowing(section, 40, u"");
+      box.CanGrow = next.CanGrow = 0;
+      box.FlowTo = next.Name = u"next";
+    }
+    const std::string untagged = GeneratedPages(*report).Texts();
+    box.Text = u"[_color#=rgb(255,0,0)]" + text;
+    const GeneratedPages pages(*report);
+    EXPECT_EQ(pages.Texts(), untagged);
+    ASSERT_EQ(pages.Count(), flows ? 1u : 2u);
+    for (std::size_t page = 0; page < pages.Count(); ++page) {
+      const std::string calls = pages.Calls(page);
+      EXPECT_LT(calls.rfind("SelectTextColor #FF0000"), calls.find("DrawFormatText"));
+      EXPECT_GT(calls.find("RestoreTextColor"), calls.rfind("DrawFormatText"));
+    }
+  }
+}
+
 TEST(ReportSections, StandWithTheColumnsOfTheDetailGrid) {
   const auto report = NewReport();  // 300 pixels wide between 50 and 350
   auto& grid = *report->InsertDetailGrid();

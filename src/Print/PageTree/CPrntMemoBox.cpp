@@ -6,6 +6,7 @@
 #include "Print/PrintEngine/CPageRun.h"
 #include "Reuse/Draw/Selections.h"
 #include "Reuse/Draw/TextLayout.h"
+#include "Reuse/Format/ColorTag.h"
 #include "platform/text/locale.h"
 
 namespace ZRPrint {
@@ -91,7 +92,9 @@ void CPrntMemoBox::Draw() {
     if (!first->source_->IsPrinted()) return;
   }
   platform::Text buffer;
-  const auto text = first->box_.GetDisplayText(buffer);
+  auto text = first->box_.GetDisplayText(buffer);
+  std::optional<ZRReuse::TextColorSelection> tagged;
+  if (OLE_COLOR color; ZRReuse::ParseColorTag(text, color)) tagged.emplace(Run.Device, color);
   const Letters letters = first->ShrinkToFit(text);
   const Flow flow = first->PassOn({text}, letters, this);
   const auto fit = Fit(flow, letters);

@@ -6,6 +6,7 @@
 #include "Reuse/Draw/MarkupLayout.h"
 #include "Reuse/Draw/MoneyColumn.h"
 #include "Reuse/Draw/ShrinkToFit.h"
+#include "Reuse/Format/ColorTag.h"
 #include "Reuse/Utility/ScopedValue.h"
 #include "Reuse/Utility/TruncateToInteger.h"
 #include "define/Report/CZRReport.h"
@@ -162,8 +163,8 @@ ZRReuse::CTextFit CZRTextBox::FitPart(std::u16string_view text, const TextPart& 
   const auto* const font = Font->UsingFont();
   const auto& format = TextFormat->Values();
   if (!format.HtmlTags) {
-    return ZRReuse::CalcTextFitLength(text.substr(part.start), content, part.startsParagraph,
-                                      format, font);
+    return ZRReuse::CalcTextFitLength(ZRReuse::WithoutColorTag(text).substr(part.start), content,
+                                      part.startsParagraph, format, font);
   }
   auto source = MarkupSource(text);
   source.Start = part.start;
@@ -179,10 +180,15 @@ void CZRTextBox::DrawPart(ZRReuse::CDrawDevice& device, const TextPart& part, co
 void CZRTextBox::DrawShownPart(ZRReuse::CDrawDevice& device, const Rect& content) {
   const TextPart& part = *shownPart_;
   platform::Text buffer;
-  const auto text = GetDisplayText(buffer).substr(0, part.end);
+  const auto& format = TextFormat->Values();
+  auto text = GetDisplayText(buffer);
+  std::optional<ZRReuse::TextColorSelection> tagged;
+  // Markup reads the tag itself, and counts it among its characters.
+  if (OLE_COLOR color; !format.HtmlTags && ZRReuse::ParseColorTag(text, color))
+    tagged.emplace(device, color);
+  text = text.substr(0, part.end);
   if (part.start >= text.size()) return;
   const ZRReuse::FontSelection font(device, Font->UsingFont());
-  const auto& format = TextFormat->Values();
   if (format.HtmlTags) {
     auto source = MarkupSource(text);
     source.Start = part.start;
