@@ -34,8 +34,8 @@ const Picture* CPageResources::GetPicture(std::int32_t number) {
   const Picture* const picture = pictures_[number].get();
   if (std::ranges::find(decoded_, number, &Decoded::number) != decoded_.end()) return picture;
 
-  const Size size = picture->Size();
-  decoded_.push_back({number, std::size_t(size.width) * size.height * 4});
+  const platform::Bitmap& pixels = picture->Pixels();
+  decoded_.push_back({number, std::size_t(pixels.Width()) * pixels.Height() * 4});
   decodedBytes_ += decoded_.back().bytes;
   while (decodedBytes_ > kMostDecodedBytes && decoded_.size() > 1) {
     pictures_[decoded_.front().number]->ForgetPixels();

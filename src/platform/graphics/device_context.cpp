@@ -5,6 +5,7 @@
 #include <numbers>
 #include <vector>
 
+#include "platform/graphics/cairo_drawing.h"
 #include "platform/graphics/glyph_masks.h"
 
 namespace platform {
@@ -18,10 +19,6 @@ std::int32_t Nearest(double value) {
   return static_cast<std::int32_t>(std::floor(std::clamp(value, -1e9, 1e9) + 0.5));
 }
 
-std::uint32_t Opaque(Color color) {
-  return 0xFF000000 | (color & 0xFF) << 16 | (color & 0xFF00) | (color >> 16 & 0xFF);
-}
-
 // Two of the four channels at a time; both pixels are opaque or multiplied by their alpha.
 std::uint32_t Mix(std::uint32_t below, std::uint32_t above, std::uint32_t coverage) {
   const std::uint32_t rest = 255 - coverage;
@@ -30,12 +27,6 @@ std::uint32_t Mix(std::uint32_t below, std::uint32_t above, std::uint32_t covera
     return (sum + (sum >> 8 & 0xFF00FF)) >> 8 & 0xFF00FF;
   };
   return channels(below, above) | channels(below >> 8, above >> 8) << 8;
-}
-
-cairo_surface_t* SurfaceOf(const Bitmap& bitmap) {
-  return cairo_image_surface_create_for_data(
-      reinterpret_cast<unsigned char*>(const_cast<std::uint32_t*>(bitmap.Row(0))),
-      CAIRO_FORMAT_ARGB32, bitmap.Width(), bitmap.Height(), bitmap.Width() * 4);
 }
 
 }  // namespace
@@ -67,9 +58,7 @@ bool Transform::IsStraight() const { return (yx == 0 && xy == 0) || (xx == 0 && 
 
 DeviceContext::DeviceContext(Bitmap& target) : target_(target) {
   if (std::max(target.Width(), target.Height()) > Bitmap::kLongestSide) throw std::bad_alloc();
-  cairo_surface_t* surface = SurfaceOf(target);
-  cairo_.reset(cairo_create(surface));
-  cairo_surface_destroy(surface);
+  cairo_.reset(cairo_create(SurfaceOf(target).get()));
   SetClip(std::nullopt);
 }
 
@@ -94,7 +83,7 @@ double DeviceContext::PixelScale() const {
 
 void DeviceContext::FillPixels(const Rect& device, Color color) {
   const Rect visible = device.IntersectedWith(clip_);
-  const std::uint32_t pixel = Opaque(color);
+  const std::uint32_t pixel = OpaquePixel(color);
   cairo_surface_flush(cairo_get_target(cairo_.get()));
   for (std::int32_t y = visible.top; y < visible.bottom; ++y)
     std::fill_n(target_.Row(y) + visible.left, visible.Width(), pixel);
@@ -201,13 +190,8 @@ void DeviceContext::Arc(double centerX, double centerY, double radiusX, double r
 
 void DeviceContext::ClosePath() { cairo_close_path(cairo_.get()); }
 
-void DeviceContext::SetSource(Color color) {
-  cairo_set_source_rgb(cairo_.get(), (color & 0xFF) / 255.0, (color >> 8 & 0xFF) / 255.0,
-                       (color >> 16 & 0xFF) / 255.0);
-}
-
 void DeviceContext::FillPath(Color color) {
-  SetSource(color);
+  SetSourceColor(cairo_.get(), color);
   cairo_fill_preserve(cairo_.get());
 }
 
@@ -216,7 +200,7 @@ void DeviceContext::StrokePath() {
   const double width = LinePixels(pen_.width);
   std::vector<double> dashes(pen_.dashes.begin(), pen_.dashes.end());
   for (double& length : dashes) length *= width;
-  SetSource(pen_.color);
+  SetSourceColor(cairo_.get(), pen_.color);
   cairo_set_line_width(cairo_.get(), width);
   cairo_set_dash(cairo_.get(), dashes.data(), static_cast<int>(dashes.size()), 0);
   cairo_stroke_preserve(cairo_.get());
@@ -264,7 +248,7 @@ void DeviceContext::DrawGlyphs(const GlyphLine& line, double x, double y, double
       static_cast<float>(toPixels.xx * wideEm), static_cast<float>(toPixels.yx * wideEm),
       static_cast<float>(toPixels.xy * em), static_cast<float>(toPixels.yy * em)};
   const double baseline = line.font->Ascent();
-  const std::uint32_t pixel = Opaque(color);
+  const std::uint32_t pixel = OpaquePixel(color);
   const double size = std::max(em, wideEm) * PixelScale();
   const double reach = 4 * size;  // no glyph goes further from its origin
 
@@ -312,15 +296,13 @@ void DeviceContext::DrawBitmap(const Bitmap& bitmap, const Rect& rect, Blend ble
   const cairo_matrix_t matrix{toPixels.xx, toPixels.yx, toPixels.xy,
                               toPixels.yy, toPixels.x0, toPixels.y0};
   cairo_set_matrix(cairo, &matrix);
-  cairo_surface_t* surface = SurfaceOf(bitmap);
-  cairo_set_source_surface(cairo, surface, 0, 0);
+  cairo_set_source_surface(cairo, SurfaceOf(bitmap).get(), 0, 0);
   cairo_pattern_set_extend(cairo_get_source(cairo), CAIRO_EXTEND_PAD);
   cairo_set_operator(cairo,
                      blend == Blend::Multiply ? CAIRO_OPERATOR_MULTIPLY : CAIRO_OPERATOR_OVER);
   cairo_rectangle(cairo, 0, 0, bitmap.Width(), bitmap.Height());
   cairo_fill(cairo);
   cairo_restore(cairo);
-  cairo_surface_destroy(surface);
 }
 
 }  // namespace platform

@@ -81,7 +81,6 @@ class DeviceContext final : public Canvas {
   std::int32_t LinePixels(double width) const;
 
   void ApplyClip();
-  void SetSource(Color color);
   void FillPixels(const Rect& device, Color color);
   void FillCorners(const Rect& rect, Color color);
   void BlendMask(const GlyphMask& mask, std::int32_t x, std::int32_t y, std::uint32_t pixel);

@@ -12,15 +12,6 @@ namespace {
 constexpr std::size_t kFileHeader = 14, kInfoHeader = 40;
 enum Compression { Plain = 0, Runs8 = 1, Runs4 = 2, Masks = 3, MasksWithAlpha = 6 };
 
-// Reads beyond the end give 0: cut files show what they have.
-std::uint32_t Number(std::string_view bytes, std::size_t position, int size) {
-  std::uint32_t value = 0;
-  for (int i = 0; i < size; ++i)
-    if (position + i < bytes.size())
-      value |= std::uint32_t{static_cast<std::uint8_t>(bytes[position + i])} << 8 * i;
-  return value;
-}
-
 // One channel of a pixel, stretched to 0..255.
 struct Mask {
   std::uint32_t bits = 0;
@@ -53,17 +44,17 @@ void ReadPalette(Dib& dib, std::size_t position, std::size_t entrySize, std::uin
   const std::uint32_t most = 1u << dib.bits;
   const std::uint32_t count = used ? std::min(used, most) : most;
   for (std::uint32_t i = 0; i < count; ++i, position += entrySize)
-    dib.palette.push_back(0xFF000000 | Number(dib.bytes, position, 3));
+    dib.palette.push_back(0xFF000000 | LittleEndian(dib.bytes, position, 3));
   dib.pixels = position;
 }
 
 void ReadMasks(Dib& dib, std::uint32_t headerSize) {
   if (dib.compression == Masks || dib.compression == MasksWithAlpha) {
-    dib.red = {Number(dib.bytes, kInfoHeader, 4)};
-    dib.green = {Number(dib.bytes, kInfoHeader + 4, 4)};
-    dib.blue = {Number(dib.bytes, kInfoHeader + 8, 4)};
+    dib.red = {LittleEndian(dib.bytes, kInfoHeader, 4)};
+    dib.green = {LittleEndian(dib.bytes, kInfoHeader + 4, 4)};
+    dib.blue = {LittleEndian(dib.bytes, kInfoHeader + 8, 4)};
     if (headerSize > kInfoHeader + 12 || dib.compression == MasksWithAlpha)
-      dib.alpha = {Number(dib.bytes, kInfoHeader + 12, 4)};
+      dib.alpha = {LittleEndian(dib.bytes, kInfoHeader + 12, 4)};
     if (headerSize == kInfoHeader) dib.pixels += dib.compression == Masks ? 12 : 16;
   } else if (dib.bits == 16) {
     dib.red = {0x7C00}, dib.green = {0x3E0}, dib.blue = {0x1F};
@@ -73,17 +64,17 @@ void ReadMasks(Dib& dib, std::uint32_t headerSize) {
 }
 
 bool ReadHeader(Dib& dib) {
-  const std::uint32_t headerSize = Number(dib.bytes, 0, 4);
+  const std::uint32_t headerSize = LittleEndian(dib.bytes, 0, 4);
   dib.pixels = headerSize;
   if (headerSize == 12) {
-    dib.width = static_cast<std::int32_t>(Number(dib.bytes, 4, 2));
-    dib.height = static_cast<std::int32_t>(Number(dib.bytes, 6, 2));
-    dib.bits = Number(dib.bytes, 10, 2);
+    dib.width = static_cast<std::int32_t>(LittleEndian(dib.bytes, 4, 2));
+    dib.height = static_cast<std::int32_t>(LittleEndian(dib.bytes, 6, 2));
+    dib.bits = LittleEndian(dib.bytes, 10, 2);
   } else if (headerSize >= kInfoHeader && headerSize < dib.bytes.size()) {
-    dib.width = static_cast<std::int32_t>(Number(dib.bytes, 4, 4));
-    dib.height = static_cast<std::int32_t>(Number(dib.bytes, 8, 4));
-    dib.bits = Number(dib.bytes, 14, 2);
-    dib.compression = Number(dib.bytes, 16, 4);
+    dib.width = static_cast<std::int32_t>(LittleEndian(dib.bytes, 4, 4));
+    dib.height = static_cast<std::int32_t>(LittleEndian(dib.bytes, 8, 4));
+    dib.bits = LittleEndian(dib.bytes, 14, 2);
+    dib.compression = LittleEndian(dib.bytes, 16, 4);
   } else {
     return false;
   }
@@ -97,7 +88,7 @@ bool ReadHeader(Dib& dib) {
     case 4:
     case 8:
       ReadPalette(dib, headerSize, headerSize == 12 ? 3 : 4,
-                  headerSize == 12 ? 0 : Number(dib.bytes, 32, 4));
+                  headerSize == 12 ? 0 : LittleEndian(dib.bytes, 32, 4));
       return dib.compression <= Runs4;
     case 16:
     case 24:
@@ -114,11 +105,11 @@ void ReadRow(const Dib& dib, std::int32_t row, std::uint32_t* target) {
   for (std::int32_t x = 0; x < dib.width; ++x) {
     if (dib.bits <= 8) {
       const std::size_t bit = std::size_t(x) * dib.bits;
-      const std::uint32_t byte = Number(dib.bytes, start + bit / 8, 1);
+      const std::uint32_t byte = LittleEndian(dib.bytes, start + bit / 8, 1);
       target[x] = dib.Color(byte >> (8 - dib.bits - bit % 8) & ((1u << dib.bits) - 1));
     } else {
       const int size = static_cast<int>(dib.bits / 8);
-      const std::uint32_t pixel = Number(dib.bytes, start + std::size_t(x) * size, size);
+      const std::uint32_t pixel = LittleEndian(dib.bytes, start + std::size_t(x) * size, size);
       target[x] = PixelOf(dib.red.Of(pixel, 0), dib.green.Of(pixel, 0), dib.blue.Of(pixel, 0),
                           dib.alpha.Of(pixel, 255));
     }
@@ -140,8 +131,8 @@ void ReadRuns(const Dib& dib, Bitmap& bitmap) {
     return !halves ? byte : i % 2 ? byte & 15 : byte >> 4;
   };
   while (position + 1 < dib.bytes.size() && row < std::uint32_t(dib.height)) {
-    const std::uint32_t count = Number(dib.bytes, position, 1);
-    const std::uint32_t value = Number(dib.bytes, position + 1, 1);
+    const std::uint32_t count = LittleEndian(dib.bytes, position, 1);
+    const std::uint32_t value = LittleEndian(dib.bytes, position + 1, 1);
     position += 2;
     if (count > 0) {
       for (std::uint32_t i = 0; i < count; ++i) put(half(value, i));
@@ -150,12 +141,12 @@ void ReadRuns(const Dib& dib, Bitmap& bitmap) {
     } else if (value == 1) {
       return;
     } else if (value == 2) {
-      x += Number(dib.bytes, position, 1);
-      row += Number(dib.bytes, position + 1, 1);
+      x += LittleEndian(dib.bytes, position, 1);
+      row += LittleEndian(dib.bytes, position + 1, 1);
       position += 2;
     } else {
       for (std::uint32_t i = 0; i < value; ++i)
-        put(half(Number(dib.bytes, position + (halves ? i / 2 : i), 1), i));
+        put(half(LittleEndian(dib.bytes, position + (halves ? i / 2 : i), 1), i));
       const std::size_t size = halves ? (value + 1) / 2 : value;
       position += (size + 1) / 2 * 2;
     }
@@ -169,22 +160,36 @@ void ApplyIconMask(const Dib& dib, Bitmap& bitmap) {
   const std::size_t rowSize = (std::size_t(dib.width) + 31) / 32 * 4;
   for (std::int32_t row = 0; row < dib.height; ++row)
     for (std::int32_t x = 0; x < dib.width; ++x)
-      if (Number(dib.bytes, start + row * rowSize + x / 8, 1) >> (7 - x % 8) & 1)
+      if (LittleEndian(dib.bytes, start + row * rowSize + x / 8, 1) >> (7 - x % 8) & 1)
         bitmap.Row(dib.TargetRow(row))[x] = 0;
 }
 
 bool HasAlpha(const Dib& dib) {
   for (std::size_t i = 3; i < std::size_t(dib.width) * dib.height * 4; i += 4)
-    if (Number(dib.bytes, dib.pixels + i, 1)) return true;
+    if (LittleEndian(dib.bytes, dib.pixels + i, 1)) return true;
   return false;
 }
 
-// From the info header on. The pixels follow it unless the file says where they start.
-Bitmap ReadDib(std::string_view bytes, std::size_t pixels, bool isIcon) {
+// For colours that are multiplied by it already.
+void ApplyAlpha(const Dib& dib, Bitmap& bitmap) {
+  std::size_t position = dib.pixels + 3;
+  for (std::int32_t row = 0; row < dib.height; ++row) {
+    for (std::int32_t x = 0; x < dib.width; ++x, position += 4) {
+      std::uint32_t& pixel = bitmap.Row(dib.TargetRow(row))[x];
+      const std::uint32_t alpha = LittleEndian(dib.bytes, position, 1);
+      const auto channel = [&](int shift) {
+        return std::min(pixel >> shift & 0xFF, alpha) << shift;
+      };
+      pixel = alpha << 24 | channel(16) | channel(8) | channel(0);
+    }
+  }
+}
+
+Bitmap ReadDib(const PackedBitmap& packed, bool isIcon) {
   Dib dib;
-  dib.bytes = bytes;
+  dib.bytes = packed.bytes;
   if (!ReadHeader(dib)) return {};
-  if (pixels) dib.pixels = pixels;
+  if (packed.pixels) dib.pixels = packed.pixels;
   if (isIcon) dib.height /= 2;  // picture and mask count together
   const bool iconAlpha = isIcon && dib.bits == 32 && HasAlpha(dib);
   if (iconAlpha) dib.alpha = {0xFF000000};
@@ -197,6 +202,7 @@ Bitmap ReadDib(std::string_view bytes, std::size_t pixels, bool isIcon) {
       ReadRow(dib, row, bitmap.Row(dib.TargetRow(row)));
   }
   if (isIcon && !iconAlpha) ApplyIconMask(dib, bitmap);
+  if (packed.hasAlpha && dib.bits == 32) ApplyAlpha(dib, bitmap);
   return bitmap;
 }
 
@@ -208,8 +214,16 @@ void Append(std::string& file, std::uint64_t value, int size) {
 
 Bitmap DecodeBmp(std::string_view file) {
   if (file.size() < kFileHeader) return {};
-  const std::uint32_t pixels = Number(file, 10, 4);
-  return ReadDib(file.substr(kFileHeader), pixels > kFileHeader ? pixels - kFileHeader : 0, false);
+  const std::uint32_t pixels = LittleEndian(file, 10, 4);
+  return DecodePacked({file.substr(kFileHeader), pixels > kFileHeader ? pixels - kFileHeader : 0});
+}
+
+Bitmap DecodePacked(const PackedBitmap& packed) { return ReadDib(packed, false); }
+
+Size SizeOf(const PackedBitmap& packed) {
+  Dib dib;
+  dib.bytes = packed.bytes;
+  return ReadHeader(dib) ? Size{dib.width, dib.height} : Size{};
 }
 
 std::string EncodeBmp(const Bitmap& bitmap) {
@@ -242,17 +256,18 @@ Bitmap DecodeIcon(std::string_view file) {
   // The largest picture, of equal ones that with the most colours.
   std::uint64_t best = 0;
   std::string_view picture;
-  const std::uint32_t count = Number(file, 4, 2);
+  const std::uint32_t count = LittleEndian(file, 4, 2);
   for (std::size_t entry = 6; entry < 6 + std::size_t(count) * 16; entry += 16) {
-    const std::uint32_t size = Number(file, entry + 8, 4), start = Number(file, entry + 12, 4);
+    const std::uint32_t size = LittleEndian(file, entry + 8, 4),
+                        start = LittleEndian(file, entry + 12, 4);
     if (start >= file.size()) continue;
-    const std::uint64_t width = (Number(file, entry, 1) + 255) % 256 + 1;  // 0 stands for 256
-    const std::uint64_t rank = width << 32 | Number(file, entry + 6, 2);
+    const std::uint64_t width = (LittleEndian(file, entry, 1) + 255) % 256 + 1;  // 0 stands for 256
+    const std::uint64_t rank = width << 32 | LittleEndian(file, entry + 6, 2);
     if (rank < best) continue;
     best = rank;
     picture = file.substr(start, size);
   }
-  return picture.starts_with("\x89PNG") ? DecodePng(picture) : ReadDib(picture, 0, true);
+  return picture.starts_with("\x89PNG") ? DecodePng(picture) : ReadDib({picture}, true);
 }
 
 }  // namespace platform

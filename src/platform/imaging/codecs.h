@@ -6,6 +6,7 @@
 #include <string_view>
 
 #include "platform/graphics/bitmap.h"
+#include "platform/graphics/geometry.h"
 
 namespace platform {
 
@@ -16,11 +17,35 @@ Bitmap DecodeJpeg(std::string_view file);
 Bitmap DecodePng(std::string_view file);
 Bitmap DecodeTiff(std::string_view file);
 
+// Drawings, in metafile/. Their bitmaps are finer than the screen: DotsPerInch tells how much.
+bool IsEmf(std::string_view file);
+bool IsWmf(std::string_view file);
+Bitmap DecodeEmf(std::string_view file);
+Bitmap DecodeWmf(std::string_view file);
+
+// A BMP file from its info header on, as other files hold it.
+struct PackedBitmap {
+  std::string_view bytes;
+  std::size_t pixels = 0;  // where they begin; 0: after the header and its colours
+  bool hasAlpha = false;   // in the fourth byte of each, the colours multiplied by it
+};
+Size SizeOf(const PackedBitmap& packed);
+Bitmap DecodePacked(const PackedBitmap& packed);
+
 // All but PNG write opaque bitmaps only.
 std::string EncodeBmp(const Bitmap& bitmap);
 std::string EncodeGif(const Bitmap& bitmap);
 std::string EncodeJpeg(const Bitmap& bitmap);
 std::string EncodePng(const Bitmap& bitmap, bool opaque);
+
+// Reads beyond the end give 0: cut files show what they have.
+inline std::uint32_t LittleEndian(std::string_view bytes, std::size_t position, int size) {
+  std::uint32_t value = 0;
+  for (int i = 0; i < size; ++i)
+    if (position + i < bytes.size())
+      value |= std::uint32_t{static_cast<std::uint8_t>(bytes[position + i])} << 8 * i;
+  return value;
+}
 
 inline std::uint32_t PixelOf(std::uint32_t red, std::uint32_t green, std::uint32_t blue) {
   return 0xFF000000 | red << 16 | green << 8 | blue;

@@ -35,6 +35,8 @@ Bitmap Decode(std::string_view bytes) {
     case ImageFormat::Png: return DecodePng(bytes);
     case ImageFormat::Icon: return DecodeIcon(bytes);
     case ImageFormat::Tiff: return DecodeTiff(bytes);
+    case ImageFormat::Wmf: return DecodeWmf(bytes);
+    case ImageFormat::Emf: return DecodeEmf(bytes);
     case ImageFormat::Unknown: break;
   }
   return {};
@@ -59,6 +61,8 @@ ImageFormat RecognizeImage(std::string_view bytes) {
   if (bytes.starts_with("GIF8"sv)) return ImageFormat::Gif;
   if (bytes.starts_with("II*\0"sv) || bytes.starts_with("MM\0*"sv)) return ImageFormat::Tiff;
   if (bytes.starts_with("\0\0\1\0"sv)) return ImageFormat::Icon;
+  if (IsEmf(bytes)) return ImageFormat::Emf;
+  if (IsWmf(bytes)) return ImageFormat::Wmf;
   return ImageFormat::Unknown;
 }
 

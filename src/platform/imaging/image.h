@@ -12,12 +12,23 @@
 namespace platform {
 
 // Numbered like ZRPictureType.
-enum class ImageFormat { Unknown = 0, Bmp = 1, Gif = 2, Jpeg = 3, Png = 4, Icon = 5, Tiff = 6 };
+enum class ImageFormat {
+  Emf = -1,
+  Unknown = 0,
+  Bmp = 1,
+  Gif = 2,
+  Jpeg = 3,
+  Png = 4,
+  Icon = 5,
+  Tiff = 6,
+  Wmf = 10
+};
 
 ImageFormat RecognizeImage(std::string_view bytes);
 Bitmap DecodeImage(std::string_view bytes);
 
-// Written on white where the bitmap is transparent, unless the format is PNG. Not for icons.
+// Written on white where the bitmap is transparent, unless the format is PNG. Not for icons
+// and drawings.
 std::string EncodeImage(const Bitmap& bitmap, ImageFormat format);
 
 // Opaque pages in one TIFF file, compressed without loss. Only one of them exists at a time.

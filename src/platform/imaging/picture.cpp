@@ -1,5 +1,9 @@
 #include "platform/imaging/picture.h"
 
+#include <cmath>
+
+#include "platform/fonts/font.h"
+
 namespace platform {
 namespace {
 
@@ -16,7 +20,15 @@ ImageFormat Picture::Format() const {
   return Pixels().IsEmpty() ? ImageFormat::Unknown : RecognizeImage(bytes_);
 }
 
-Size Picture::Size() const { return {Pixels().Width(), Pixels().Height()}; }
+Size Picture::Size() const {
+  const Bitmap& bitmap = Pixels();
+  if (bitmap.IsEmpty()) return {};
+  const auto side = [&](std::int32_t pixels) {
+    return std::max(
+        static_cast<std::int32_t>(std::lround(pixels * kLayoutDpi / bitmap.DotsPerInch)), 1);
+  };
+  return {side(bitmap.Width()), side(bitmap.Height())};
+}
 
 const Bitmap& Picture::Pixels(const PictureChange& change) const {
   const auto found = pixels_.find(change);

@@ -24,8 +24,8 @@ class Picture : public std::enable_shared_from_this<Picture> {
   explicit Picture(std::string bytes) : bytes_(std::move(bytes)) {}
 
   const std::string& Bytes() const { return bytes_; }
-  ImageFormat Format() const;  // Unknown when it can't be decoded
-  platform::Size Size() const;
+  ImageFormat Format() const;   // Unknown when it can't be decoded
+  platform::Size Size() const;  // in layout pixels; drawings have more Pixels than that
   const Bitmap& Pixels(const PictureChange& change = {}) const;
   // Frees memory; the next use decodes again.
   void ForgetPixels() const { pixels_.clear(); }

@@ -1,0 +1,178 @@
+// Plays the drawing calls of a WMF or EMF file into a bitmap, transparent where nothing is drawn.
+//
+// Any number may be handed in: coordinates are bounded where they become pixels. Whatever takes
+// time or memory is paid from one budget, and when that is used up the picture stays as it is.
+#pragma once
+
+#include <cairo.h>
+
+#include <map>
+#include <memory>
+#include <set>
+#include <string>
+#include <variant>
+
+#include "platform/imaging/metafile/path.h"
+#include "platform/imaging/metafile/record.h"
+
+namespace platform::metafile {
+
+// The numbers in these structs are those of the files; lengths are logical units.
+
+struct LinePen {
+  static constexpr std::uint32_t kNone = 5;
+  std::uint32_t style = 0;  // dashes, ends and joins, four bits each from bits 0, 8 and 12
+  double width = 0;         // 0: a hairline
+  Color color = 0;
+};
+
+struct Brush {
+  enum Style : std::uint32_t { Solid, None, Hatched };
+  std::uint32_t style = Solid;
+  Color color = 0xFFFFFF;
+  std::uint32_t hatch = 0;
+  std::shared_ptr<const Bitmap> tile = nullptr;  // repeated in place of the colour
+};
+
+struct TextFont {
+  double height = 0;  // below 0 of the em, above 0 of the line
+  double width = 0;   // of an average letter; 0 leaves the letters as they are
+  double angle = 0;   // degrees
+  bool bold = false, italic = false, underline = false, strikethrough = false;
+  std::uint8_t charset = 1;
+  std::u16string name;
+
+  // Both formats describe a font alike up to its name, with numbers of their own size.
+  template <class Integer>
+  static TextFont Read(Record& record) {
+    TextFont font;
+    font.height = record.Read<Integer>();
+    font.width = record.Read<Integer>();
+    font.angle = record.Read<Integer>() / 10.0;
+    record.Skip(sizeof(Integer));
+    font.bold = record.Read<Integer>() > 550;
+    for (bool* style : {&font.italic, &font.underline, &font.strikethrough})
+      *style = record.Read<std::uint8_t>();
+    font.charset = record.Read<std::uint8_t>();
+    record.Skip(4);
+    return font;
+  }
+};
+
+using Tool = std::variant<std::monostate, LinePen, Brush, TextFont>;
+
+// What is saved and restored. Readers set it directly.
+struct State {
+  enum MapMode : std::uint32_t { Pixels = 1, Isotropic = 7, Anisotropic = 8 };
+  static constexpr std::uint32_t kTransparent = 1;
+
+  Transform world;
+  std::uint32_t mapMode = Pixels;
+  RealPoint windowOrigin{0, 0}, windowExtent{1, 1}, viewportOrigin{0, 0}, viewportExtent{1, 1};
+
+  LinePen pen;
+  Brush brush;
+  TextFont font;
+  Color textColor = 0, backColor = 0xFFFFFF;
+  std::uint32_t backMode = 2;  // kTransparent: nothing behind texts and hatches
+  std::uint32_t fillMode = 1;  // 1 alternate, 2 winding
+  std::uint32_t mixMode = 13;  // 11: pens and brushes leave no trace
+  std::uint32_t textAlign = 0;
+  bool clockwise = false;
+  double miterLimit = 10;
+  RealPoint position{0, 0};
+  double clipWork = 0;  // what the clip adds to everything painted
+};
+
+struct TextCall {
+  enum Options : std::uint32_t { Opaque = 2, Clipped = 4 };
+  RealPoint origin{};
+  std::uint32_t options = 0;
+  Box box{};  // for the options
+  std::u16string text;
+  std::vector<double> advances;  // by unit of the text; the font's own where they end
+};
+
+struct BitmapCall {
+  std::uint32_t operation = 0;  // how source, brush and picture combine
+  Box target{}, source{};
+  bool sourceFromBottom = false;
+  PackedBitmap bitmap;  // may have no bytes
+  double opacity = 1;
+};
+
+enum class Paint { Stroke, Fill, Both };
+enum class Combine : std::uint32_t { Intersect = 1, Exclude = 4, Replace = 5 };
+
+class Player {
+ public:
+  // The frame is what the picture shows of the device, in its pixels; the size is the picture's,
+  // in layout pixels. Throws bad_alloc for sizes that no picture has.
+  Player(const Box& frame, RealPoint size);
+
+  State state;
+
+  bool MayPlay(const Record& record);  // false when the budget is used up
+  Bitmap Finish();
+
+  bool Save();                       // false when too much is saved
+  void Restore(std::int32_t level);  // below 0: so many saves back
+
+  void Create(std::uint32_t number, Tool tool);
+  void Select(std::uint32_t number);
+  void Use(const Tool& tool);
+  Brush PatternBrush(const PackedBitmap& bitmap);
+
+  Path ArcOf(const Box& box, RealPoint start, RealPoint end, ArcKind kind) const;
+
+  // Between BeginPath and EndPath these add to the path instead of painting.
+  void Draw(const Path& shape, Paint paint);
+  void MoveTo(RealPoint point);
+  void DrawFromPosition(const Path& shape);  // which begins there; its end is the next position
+  void DrawArc(const Box& box, RealPoint start, RealPoint end, ArcKind kind);
+  void DrawText(const TextCall& call);
+  // Text and advances are by bytes of the font's character set.
+  void DrawText(TextCall call, std::string_view bytes);
+  void DrawBitmap(const BitmapCall& call);
+
+  void BeginPath();
+  void CloseFigure() { path_.Close(); }
+  void EndPath() { inPath_ = false; }
+  void PaintPath(Paint paint);
+
+  void ClipToBox(const Box& box, Combine how);
+  void ClipToPath(Combine how);
+  void ClipToRegion(const Path& inDevicePixels, Combine how);
+  void ResetClip();
+
+ private:
+  bool Spend(double work);
+  Transform PageToDevice() const;
+  Transform ToPixels() const;
+  Path Placed(const Path& shape) const { return Path().Add(shape, ToPixels()); }
+  Bitmap Decode(const PackedBitmap& bitmap);
+  const CharacterGlyph* FindGlyph(const Typeface& typeface, char32_t character);
+
+  // These take pixels of the bitmap.
+  bool Trace(const Path& path, double lineWidth = 0, double workPerPixel = 0.25);
+  void Clip(const Path& path, Combine how, cairo_fill_rule_t rule);
+  void Fill(const Path& path, const Brush& brush);
+  void FillLetters(const Path& path);
+  void Stroke(const Path& path);
+  void SetPattern(const Bitmap& bitmap, const cairo_matrix_t& fromPixels, cairo_extend_t extend);
+  cairo_fill_rule_t FillRule() const;
+
+  Bitmap bitmap_;
+  std::unique_ptr<cairo_t, decltype(&cairo_destroy)> cairo_{nullptr, cairo_destroy};
+  Transform deviceToPixels_;
+  RealPoint devicePerInch_;
+  double hairline_;
+  double budget_;
+  std::vector<State> saved_;
+  std::map<std::uint32_t, Tool> tools_;
+  std::set<std::pair<const Typeface*, char32_t>> paidBlocks_;  // of 256 characters
+  Path path_;
+  bool inPath_ = false;
+};
+
+}  // namespace platform::metafile
