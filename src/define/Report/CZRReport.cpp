@@ -143,7 +143,8 @@ void CZRReport::SetUnit(ZRUnit unit) {
 }
 
 std::int32_t CZRReport::UnitToPixels(double length) const {
-  constexpr std::int32_t kFarthest = 1 << 24;  // kilometres; sums of lengths must not overflow
+  // 34 metres: sums of lengths must not overflow, and no one section makes pages without end.
+  constexpr std::int32_t kFarthest = 1 << 17;
   const double pixels = std::min<double>(length * PixelsPerUnit() + 0.5, kFarthest);
   return std::max(ZRReuse::TruncateToInteger(pixels), -kFarthest);
 }
