@@ -5,6 +5,7 @@
 #include <random>
 
 #include "platform/imaging/picture.h"
+#include "support/folders.h"
 
 namespace {
 
