@@ -331,6 +331,93 @@ void AddWideColumns(GridReport& sales, CZRDetailGrid& grid, ZRColumnPrintAdaptMe
   sales.AddGroup(u"", u"g").Footer->Visible = 0;
 }
 
+void BeginBelow(GridReport& sales, int pixels) {
+  sales.AddText(*sales.report->InsertReportHeader(), u"head").Height = pixels / 96.0;
+}
+
+const Case kLittleRoom[] = {
+    {"IsNotSharedByRowsAcross",
+     [](GridReport& sales, CZRDetailGrid& grid) {
+       BeginBelow(sales, 184);
+       sales.AddGroup(u"", u"g");
+       grid.PageColumnCount = 2;
+       grid.PageColumnDirection = zrpcdAcrossDown;
+       grid.ColumnContent->RowsPerPage = 4;
+     },
+     "head | - | - | - | - | - | - | City Amount City Amount | g\n"
+     "a 1 a 2 | - | a 3 a 4 | - | - | a 5 a 6 | - | b 7 b 8 | -\n"
+     "b 9 b 10 | - | b 11 c 12 | - | /g\n"},
+    {"HidesNoRowsBesideHeaders",
+     [](GridReport& sales, CZRDetailGrid& grid) {
+       BeginBelow(sales, 187);
+       sales.AddGroup(u"", u"g");
+       auto& group = sales.AddGroup(u"City", u"");
+       group.Header->OccupyColumn = 1;
+       group.Header->OccupiedColumns = u"City";
+       group.Footer->Visible = 0;
+       grid.ColumnContent->RowsPerPage = 9;
+     },
+     "head | - | - | - | - | - | - | City Amount | g\n"
+     "a 1 | 2 | 3 | 4 | 5 | 6\n"
+     "b 7 | 8 | 9 | 10 | 11 | c 12 | /g\n"},
+    {"InPageColumnsDividesNoRow",
+     [](GridReport& sales, CZRDetailGrid& grid) {
+       BeginBelow(sales, 184);
+       grid.PageColumnCount = 2;
+       grid.ColumnContent->FormatScript =
+           u"Sender.Height = Report.FieldByName('Amount').AsInteger == 2 ? 0.75 : 0.25;";
+     },
+     "head | - | - | - | - | - | - | City Amount | a 1\n"
+     "a 2 b 9 | b 10 | b 11 | a 3 c 12 | a 4 | a 5 | a 6 | b 7 | b 8\n"},
+    {"InPageColumnsDividesNoHeader",
+     [](GridReport& sales, CZRDetailGrid& grid) {
+       BeginBelow(sales, 184);
+       auto& header = *sales.AddGroup(u"", u"g").Header;
+       header.RepeatOnPage = 1;
+       header.Height = 0.5;
+       grid.PageColumnCount = 2;
+       grid.ColumnTitle->RepeatStyle = zrrsOnPageColumn;
+     },
+     "head | - | - | - | - | - | - | City Amount\n"
+     "City Amount City Amount | g b 7 | b 8 | a 1 b 9 | a 2 b 10 | a 3 b 11 | a 4 c 12 | a 5 /g | "
+     "a 6\n"},
+    {"AboveRepeatedFooterDividesNoRow",
+     [](GridReport& sales, CZRDetailGrid& grid) {
+       BeginBelow(sales, 136);
+       sales.AddGroup(u"", u"g").Footer->RepeatOnPage = 1;
+       grid.ColumnContent->FormatScript =
+           u"Sender.Height = Report.FieldByName('Amount').AsInteger == 1 ? 0.5 : 0.25;";
+     },
+     "head | - | - | - | - | City Amount | g | /g\n"
+     "a 1 | - | a 2 | a 3 | a 4 | a 5 | a 6 | b 7 | /g\n"
+     "b 8 | b 9 | b 10 | b 11 | c 12 | /g\n"},
+    {"ForPageFootersBeginsNoGrid",
+     [](GridReport& sales, CZRDetailGrid& grid) {
+       BeginBelow(sales, 230);
+       auto& group = sales.AddGroup(u"", u"p");
+       group.PageGroup = 1;
+       group.Header->Visible = grid.ColumnTitle->Visible = 0;
+     },
+     "head\n"
+     "a 1 | a 2 | a 3 | a 4 | a 5 | a 6 | b 7 | b 8 | /p\n"
+     "b 9 | b 10 | b 11 | c 12 | /p\n"},
+    {"BelowCountedHeaderLimitsRowsAcross",
+     [](GridReport& sales, CZRDetailGrid& grid) {
+       sales.AddGroup(u"", u"p").PageGroup = 1;
+       grid.PageColumnCount = 3;
+       grid.PageColumnDirection = zrpcdAcrossDown;
+       grid.ColumnTitle->RepeatStyle = zrrsOnPage;
+       grid.ColumnContent->RowsPerPage = 1;
+       grid.ColumnContent->RowsIncludeGroup = 1;
+     },
+     "p | City Amount City Amount City Amount | a 1 a 2 | - | - | - | - | - | - | /p\n"
+     "p | City Amount City Amount City Amount | a 3 a 4 | - | - | - | - | - | - | /p\n"
+     "p | City Amount City Amount City Amount | a 5 a 6 | - | - | - | - | - | - | /p\n"
+     "p | City Amount City Amount City Amount | b 7 b 8 | - | - | - | - | - | - | /p\n"
+     "p | City Amount City Amount City Amount | b 9 b 10 | - | - | - | - | - | - | /p\n"
+     "p | City Amount City Amount City Amount | b 11 c 12 | - | - | - | - | - | - | /p\n"},
+};
+
 const Case kPasses[] = {
     {"ColumnsOnPagesOfTheirOwn",
      [](GridReport& sales, CZRDetailGrid& grid) { AddWideColumns(sales, grid, zrcpamToNewPage); },
@@ -377,6 +464,7 @@ INSTANTIATE_TEST_SUITE_P(Rows, DetailGridPages, testing::ValuesIn(kRows), kNameO
 INSTANTIATE_TEST_SUITE_P(Groups, DetailGridPages, testing::ValuesIn(kGroups), kNameOf);
 INSTANTIATE_TEST_SUITE_P(OccupyingHeaders, DetailGridPages, testing::ValuesIn(kOccupyingHeaders),
                          kNameOf);
+INSTANTIATE_TEST_SUITE_P(LittleRoom, DetailGridPages, testing::ValuesIn(kLittleRoom), kNameOf);
 INSTANTIATE_TEST_SUITE_P(Passes, DetailGridPages, testing::ValuesIn(kPasses), kNameOf);
 INSTANTIATE_TEST_SUITE_P(PageColumns, DetailGridPages, testing::ValuesIn(kPageColumns), kNameOf);
 
@@ -423,6 +511,17 @@ TEST(DetailGridRows, AreBlankInFormsAndWithoutRecords) {
   sales.grid.AppendBlankRow = 1;
   sales.grid.ColumnContent->RowsPerPage = 4;
   EXPECT_EQ(sales.Pages(""), "City Amount | - | - | - | - | - | - | - | - | foot\n");
+}
+
+TEST(DetailGridRows, AreFilledUpOnContinuousPaperOnlyToTheirNumber) {
+  GridReport sales;
+  sales.report->ContinuePrint = sales.grid.AppendBlankRow = 1;
+  sales.AddGroup(u"", u"g").Header->Visible = 0;
+  EXPECT_EQ(sales.Pages("a 1, a 2"), "City Amount | a 1 | a 2 | /g\n");
+  sales.grid.ColumnContent->RowsPerPage = 5;
+  EXPECT_EQ(sales.Pages("a 1, a 2"), "City Amount | a 1 | a 2 | - | - | /g\n");
+  sales.grid.ColumnContent->RowsPerPage = 1;
+  EXPECT_EQ(sales.Pages("a 1, a 2"), "City Amount | a 1 | a 2 | /g\n");
 }
 
 TEST(DetailGridRoom, IsTooSmallForWhatRepeats) {

@@ -58,6 +58,17 @@ void AddGroup(GridReport& sales, std::u16string_view fields, Chance& chance) {
   group.Header->VAlign = chance.Of({zrbaTop, zrbaMiddle, zrbaBottom});
 }
 
+// Too wide to stand side by side; left as they are where the method would give way to cutting.
+void WidenColumns(CZRDetailGrid& grid, Chance& chance) {
+  const auto method = chance.Of({zrcpamWrap, zrcpamWrapExcludeGroup, zrcpamToNewPage,
+                                 zrcpamToNewPageEx, zrcpamToNewPageRFC, zrcpamToNewPageRFCEx});
+  const auto occupies = [](const auto& group) { return group->Header->OccupyColumn; };
+  const bool wraps = method == zrcpamWrap || method == zrcpamWrapExcludeGroup;
+  if (wraps ? std::ranges::any_of(*grid.Groups, occupies) : grid.PageColumnCount > 1) return;
+  grid.PrintAdaptMethod = method;
+  grid.Columns->ItemAt(1)->Width = grid.Columns->ItemAt(2)->Width = 2.0 / grid.PageColumnCount;
+}
+
 void Vary(GridReport& sales, Chance& chance) {
   auto& grid = sales.grid;
   sales.report->Printer->DesignPaperLength = 600 * kPixel;
@@ -107,6 +118,8 @@ void Vary(GridReport& sales, Chance& chance) {
       dynamic_cast<CZRMemoBox&>(*sales.report->InsertPageFooter()->Controls->Add(zrctMemoBox));
   count.SetBounds(0, 0, 1, 0.25);
   count.Text = u"of [#SystemVar(PageCount)#]";
+  if (chance.OneIn(3)) WidenColumns(grid, chance);
+  sales.report->ContinuePrint = chance.OneIn(10);
 }
 
 // What is wrong with the pages.
@@ -118,6 +131,7 @@ std::string Faults(const GeneratedPages& pages) {
   for (std::size_t page = 0; page < pages.Count(); ++page) {
     const auto texts = pages.TextsOf(page);
     for (auto text = texts.begin(); text != texts.end(); ++text) {
+      if (text->rect.right <= kContent.left) continue;  // shifted out with the columns before
       ++counts[text->text];
       if (text->text.starts_with("of ") || isCity(*text)) continue;
       const auto overlaps = [&](const auto& other) {

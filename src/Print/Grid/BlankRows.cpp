@@ -41,7 +41,9 @@ CPrntColumnContent::Reserves CPrntColumnContent::GetReserves() {
 }
 
 bool CPrntColumnContent::FillBlankRows(const Reserves& reserves) {
-  if (isFilled_ || Run.Report.ContinuePrint || Run.PageSet.Endless) return true;
+  // Continuous paper has no bottom to fill down to, only a number of rows.
+  const bool isContinuous = Run.Report.ContinuePrint;
+  if (isFilled_ || (isContinuous && Content.RowsPerPage <= 0) || Run.PageSet.Endless) return true;
   isFilled_ = true;
   Grid.LeavePageColumns();
   const std::int32_t across = Columns.PageColumns.GetAcross();
@@ -54,7 +56,7 @@ bool CPrntColumnContent::FillBlankRows(const Reserves& reserves) {
 
   const auto leaveFree = [&](const Reserve& reserve) {
     if (reserve.height > room && RowsOnPage > 0) return false;
-    room -= reserve.height;
+    if (!isContinuous) room -= reserve.height;
     rows -= reserve.rows;
     return true;
   };
@@ -67,7 +69,7 @@ bool CPrntColumnContent::FillBlankRows(const Reserves& reserves) {
   for (std::int32_t row = 0; row < rows; ++row) {
     Grid.PlaceBlankRows((shares ? GetShare(row, rows, room) : height) / lines);
   }
-  return fits;
+  return fits || isContinuous;
 }
 
 void CPrntColumnContent::OutputBlankRow(std::int32_t height) {

@@ -133,6 +133,9 @@ void CPrntColumnContent::MeasureRoom() {
   room_ = GetHeightLimit();
   const std::int64_t rows = std::int64_t{GetRowsPerPage()} * Columns.PageColumns.GetAcross();
   if (Grid.IsAmongLastFooters(rows - 1)) room_ -= Grid.GetLastFootersHeight();
+  // Not worth sharing: room that does not hold one row, or that leaves the rows no inside.
+  const std::int32_t line = room_ / GetRowsPerPage() / static_cast<std::int32_t>(GetLineCount());
+  if (line <= Columns.RowLineWidth() || (room_ < FirstHeight && !Grid.HasMostRoom())) room_ = 0;
 }
 
 std::int32_t CPrntColumnContent::GetShare(std::int32_t row, std::int32_t rows, std::int32_t room) {
@@ -140,9 +143,14 @@ std::int32_t CPrntColumnContent::GetShare(std::int32_t row, std::int32_t rows, s
   return static_cast<std::int32_t>((row + std::int64_t{1}) * room / rows - top);
 }
 
-std::int32_t CPrntColumnContent::GetRecordHeight() {
-  if (!SharesPage()) return DefinitionHeight * static_cast<std::int32_t>(GetLineCount());
+bool CPrntColumnContent::SharesRoom() {
+  if (!SharesPage()) return false;
   if (RowsOnPage == 0) MeasureRoom();
+  return room_ > 0;
+}
+
+std::int32_t CPrntColumnContent::GetRecordHeight() {
+  if (!SharesRoom()) return DefinitionHeight * static_cast<std::int32_t>(GetLineCount());
   return room_ / GetRowsPerPage();
 }
 
@@ -155,19 +163,17 @@ std::int32_t CPrntColumnContent::GetNeededHeight() {
 
 std::int32_t CPrntColumnContent::GetHeightInPlace(std::int32_t measured) {
   if (const std::int32_t height = Grid.GetAcrossHeight()) return height;
+  if (!SharesRoom()) return CPrntColumnSection::GetHeightInPlace(measured);
   const auto lines = static_cast<std::int32_t>(GetLineCount());
-  const std::int32_t least = SharesPage() ? GetRecordHeight() / lines : 0;
-  // Room that does not hold one row is not worth sharing.
-  if (least < 1 || (room_ < FirstHeight && !Run.PageFresh))
-    return CPrntColumnSection::GetHeightInPlace(measured);
-  if (Columns.PageColumns.GetAcross() > 1) return least;
   const std::int32_t rows = GetRowsPerPage();
-  std::int32_t share = rows > 1 ? GetShare(RowsOnPage, rows, room_) : room_;
+  const bool isAcross = Columns.PageColumns.GetAcross() > 1;
+  std::int32_t share = isAcross || rows == 1 ? room_ / rows : GetShare(RowsOnPage, rows, room_);
   // No other page has more room.
-  if (rows == 1 || Run.PageFresh) {
+  if (rows == 1 || Grid.HasMostRoom()) {
     share = std::min(share, GetHeightLimit() - Grid.GetPendingTopBorder());
   }
-  return std::max(share / lines, rows == 1 ? measured : 1);
+  const std::int32_t least = isAcross ? std::min(measured, room_ / lines) : measured;
+  return std::max(share / lines, rows == 1 ? least : 1);
 }
 
 void CPrntColumnContent::FitToContent() {

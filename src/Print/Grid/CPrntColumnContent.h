@@ -73,12 +73,13 @@ class CPrntColumnContent final : public CPrntColumnSection {
 
   std::int32_t GetRowsPerPage() const;  // 0 is as many as fit
   void MeasureRoom();
+  bool SharesRoom();  // of the present page, which may have too little
   // Of a row by its number; the pixels that are left over go to the later ones.
   static std::int32_t GetShare(std::int32_t row, std::int32_t rows, std::int32_t room);
   bool NextRowStaysOnPage() const;
 
   std::vector<std::unique_ptr<CPrntColumnCell>> cells_;
-  std::int32_t room_ = 0;              // for all rows of the page
+  std::int32_t room_ = 0;              // for all rows of the page; 0 when they do not share it
   bool isBlank_ = false;               // the row that is being placed
   bool isFilled_ = false;              // blank rows stand on the page
   bool isAboveReportFooters_ = false;  // and have left room for them

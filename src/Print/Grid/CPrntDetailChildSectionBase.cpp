@@ -49,6 +49,10 @@ std::int32_t CPrntDetailChildSectionBase::GetReservedBottom() {
   return Tree.GetRepeatedFootersHeight() + Grid.GetReservedBottom();
 }
 
+bool CPrntDetailChildSectionBase::IsFreshOnUsedPage() const {
+  return Run.PageFresh && !Grid.HasMostRoom();
+}
+
 void CPrntDetailChildSectionBase::NewPage() {
   if (!Run.PageFresh) Grid.NewPage();
 }

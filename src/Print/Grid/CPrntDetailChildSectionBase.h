@@ -50,6 +50,7 @@ class CPrntDetailChildSectionBase : public CPrntSection {
   void SetHeight(std::int32_t height);
   virtual std::int32_t GetHeightInPlace(std::int32_t measured);
   std::int32_t GetRepeatedHeight() override { return GetReservedTop() + GetReservedBottom(); }
+  bool IsFreshOnUsedPage() const override;
   void CountBand() override;
   void DrawCells() override;
   virtual std::size_t GetLineCount() const { return Columns.Groups.size(); }

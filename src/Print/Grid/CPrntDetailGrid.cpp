@@ -109,6 +109,7 @@ void CPrntDetailGrid::Generate() {
   const ScopedValue row(Definition->CurrentRow, -1);
   const ScopedValue generating(isGenerating_, true);
   if (!HasRoomToBegin()) Run.NewPage();
+  isPageUsed_ = false;
   pageIndex_ = -1;
   lowestY_ = 0;
   Content.RowsPrinted = 0;
@@ -159,8 +160,8 @@ bool CPrntDetailGrid::HasRoomToBegin() {
   if (Columns.PageColumns.Count > 1 || Content.SharesPage()) needed += Content.GetDesignHeight();
   for (const auto* const header : pageGroupHeaders_)
     needed += header->GetDesignHeight() + header->GetTitleHeight();
-  if (needed == 0) return true;
   for (const auto* const footer : pageGroupFooters_) needed += footer->GetDesignHeight();
+  if (needed == 0) return true;
   for (const auto* const footer : repeatedFooters_) needed += footer->GetDesignHeight();
   needed = needed * static_cast<std::int32_t>(Columns.Groups.size()) +
            2 * (TopBorder() + BottomBorder());
@@ -246,7 +247,7 @@ CPrntGroupSection& CPrntDetailGrid::SectionOf(const ZRDefine::DetailRowEntry& ro
 
 std::int32_t CPrntDetailGrid::GetRowHeight(std::int32_t row) {
   const bool isRecord = Rows[row].kind == DetailRowKind::Content;
-  if (isRecord && Content.SharesPage()) return Content.GetNeededHeight();
+  if (isRecord && Content.SharesPage()) return std::max(Content.GetNeededHeight(), 1);
   CPrntDetailChildSectionBase& section =
       isRecord ? static_cast<CPrntDetailChildSectionBase&>(Content) : SectionOf(Rows[row]);
   if (section.HasFixedHeight()) return section.GetHeightAhead();

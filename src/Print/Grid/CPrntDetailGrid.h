@@ -89,6 +89,9 @@ class CPrntDetailGrid {
   void NextPageColumn();  // on a new page after the last one
   // As a host asks for it; only between rows does the page end. False outside the grid.
   bool ForceNewPage();
+  // The page counts as fresh again, below or beside what stands on it.
+  void RefreshPage() { Run.PageFresh = isPageUsed_ = true; }
+  bool HasMostRoom() const;       // the page is fresh, and no break could bring more
   void PrintTitleAboveRecords();  // that follow a header
   // The footers of pages stand above that of a group around them, if nothing follows it.
   void OutputPageGroupsInside(const CPrntGroup& group);
@@ -181,6 +184,7 @@ class CPrntDetailGrid {
   CPrntDetailChildSectionBase* section_ = nullptr;  // whose row is being placed
   bool isGenerating_ = false;
   bool holdsPage_ = false;      // it is ending already, or what happens is no place for its end
+  bool isPageUsed_ = false;     // although it may count as fresh
   bool isRowInPieces_ = false;  // the present one began on an earlier page
 
   std::vector<CPrntGroupHeader*> pageGroupHeaders_, repeatedHeaders_;

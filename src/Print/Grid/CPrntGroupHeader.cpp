@@ -80,11 +80,11 @@ void CPrntGroupHeader::AfterGenerate() {
     return above + Grid.Content.GetNeededHeight() <= Grid.GetRemainingHeight();
   };
   if (TitleFollows) {
-    if (!Run.PageFresh && !recordFits(GetTitleHeight())) Grid.NewPage();
+    if (!Grid.HasMostRoom() && !recordFits(GetTitleHeight())) Grid.NewPage();
     Grid.PrintTitleAboveRecords();
   }
   // The footer at the bottom must not send the records to the next page.
-  if (Group.Footer->RepeatOnPage && recordFits(0)) Run.PageFresh = true;
+  if (Group.Footer->RepeatOnPage && !Run.PageFresh && recordFits(0)) Grid.RefreshPage();
 }
 
 }  // namespace ZRPrint

@@ -135,6 +135,7 @@ void CPrntGroupSection::Break() {
   ForceNewPage();
   DropMeasure();
   Measure();
+  if (IsFreshOnUsedPage()) KeepOnPage();
 }
 
 // A section outside the frame ends it.

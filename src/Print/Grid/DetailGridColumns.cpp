@@ -57,14 +57,15 @@ void CPrntDetailGrid::LeavePageColumns() {
 void CPrntDetailGrid::BeginAcrossRow() {
   const CPageColumns& pages = Columns.PageColumns;
   if (!FillsAcross() || pages.Current > 0) return;
+  acrossHeight_ = 0;
+  if (Content.SharesPage()) return;  // the first one finds its share
   const std::int32_t first = Definition->CurrentRow;
   const auto measure = [&, end = first + CountRecordsFrom(first, pages.Count)] {
-    if (Content.SharesPage()) return Content.GetRecordHeight();
     std::int32_t height = 0;
     for (std::int32_t row = first; row < end; ++row) height = std::max(height, GetRowHeight(row));
     return height;
   };
-  if (!Run.PageFresh && measure() + GetPendingTopBorder() > Content.GetHeightLimit()) NewPage();
+  if (!HasMostRoom() && measure() + GetPendingTopBorder() > Content.GetHeightLimit()) NewPage();
   acrossHeight_ = measure() / static_cast<std::int32_t>(Columns.Groups.size());
 }
 

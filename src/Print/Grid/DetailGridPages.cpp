@@ -46,6 +46,7 @@ void CPrntDetailGrid::NewPage() {
 
     showComingRow();
     Run.NewPage();
+    isPageUsed_ = false;
     Content.BalancedRows = 0;
     SetPageColumn(0);
     columnsTop_ = Run.Y;
@@ -66,10 +67,15 @@ void CPrntDetailGrid::NextPageColumn() {
     }
     lowestY_ = std::max(lowestY_, Run.Y);
     showComingRow();
+    isPageUsed_ = true;
     SetPageColumn(pages.Current + 1);
     Run.Y = columnsTop_;
     StartPageColumn();
   });
+}
+
+bool CPrntDetailGrid::HasMostRoom() const {
+  return Run.PageFresh && (!isPageUsed_ || holdsPage_ || Run.PageSet.Endless);
 }
 
 bool CPrntDetailGrid::ForceNewPage() {

@@ -44,7 +44,7 @@ void CPrntSectionRoot::Output() {
     DropMeasure();
   }
   Measure();
-  if (!Run.PageFresh) KeepOnPage();
+  if (!Run.PageFresh || IsFreshOnUsedPage()) KeepOnPage();
 }
 
 void CPrntSectionRoot::Format() {
@@ -72,11 +72,13 @@ void CPrntSectionRoot::KeepOnPage() {
   const std::int32_t wholePage = GetWholePage();
   if (GetHeight() >= wholePage && available >= wholePage / 3) return;
   ForceNewPage();
-  if (!dependsOnPosition_) return;
-  DropMeasure();
-  Measure();
-  // Content that needs less room on the new page must not return in the drawing pass.
-  KeepAtLeast(available + 1);
+  if (dependsOnPosition_) {
+    DropMeasure();
+    Measure();
+    // Content that needs less room on the new page must not return in the drawing pass.
+    KeepAtLeast(available + 1);
+  }
+  if (IsFreshOnUsedPage()) KeepOnPage();
 }
 
 std::int32_t CPrntSectionRoot::GetWholePage() {
@@ -166,6 +168,7 @@ void CPrntSectionRoot::OutputBands() {
 
 std::int32_t CPrntSectionRoot::GetRoomAfterBreak() {
   if (!Run.PageFresh) ForceNewPage();
+  while (IsFreshOnUsedPage() && GetHeightLimit() <= 0) ForceNewPage();
   const std::int32_t available = GetHeightLimit();
   if (available <= 0) throw ZRReuse::CZRException(kPageTooSmall);
   return available;

@@ -103,6 +103,7 @@ class CPrntSectionRoot {
   void FitToDefinition();                                // which a handler may have changed
   virtual bool NeedsNewPageBefore() const;
   virtual void FitToContent() = 0;  // measures the cells, sets Height and lays out
+  void KeepOnPage();                // moves on to where it fits
   void OutputBands();
   virtual void CountBand() {}  // in place of drawing, in the counting pass
   void DrawSection();
@@ -119,6 +120,8 @@ class CPrntSectionRoot {
 
   // What repeats on every page and so is no room for a section that moves to the next one.
   virtual std::int32_t GetRepeatedHeight();
+  // The page counts as fresh, yet a new one may have more room.
+  virtual bool IsFreshOnUsedPage() const { return false; }
 
  private:
   struct Measured {
@@ -130,7 +133,6 @@ class CPrntSectionRoot {
   std::int32_t GetPosition(std::int32_t key) const;
   bool IsValid(const Measured& measured, std::int32_t key) const;
   void KeepAtLeast(std::int32_t height);
-  void KeepOnPage();
   std::int32_t GetWholePage();
   std::int32_t GetRoomAfterBreak();
   void OutputPieces(std::int32_t available);
