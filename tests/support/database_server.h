@@ -18,6 +18,7 @@
 #include <vector>
 
 #include "platform/database/database.h"
+#include "platform/files/read_file.h"
 #include "support/temporary_folder.h"
 
 class DatabaseServer {
@@ -25,7 +26,7 @@ class DatabaseServer {
   static constexpr char kPostgreSql[] = "postgres", kMariaDb[] = "mysql";
 
   explicit DatabaseServer(const char* user) : user_(user) {
-    const std::string data = folder_.path / "data", port = std::to_string(port_);
+    const std::string data = folder_.path / "data";
     if (geteuid() == 0) {  // servers refuse to run as root
       const passwd* const account = getpwnam(user);
       if (!account || chown(folder_.path.c_str(), account->pw_uid, account->pw_gid)) {
@@ -33,11 +34,14 @@ class DatabaseServer {
       }
     }
     if (user_ == kPostgreSql) {
-      const std::string programs = PostgreSqlPrograms();
-      Wait(Start({programs + "/initdb", "-D", data, "-U", "report", "-A", "trust", "-E", "UTF8",
-                  "--locale=C", "--no-sync"}));
-      server_ = Start({programs + "/postgres", "-D", data, "-p", port, "-k", folder_.path, "-F",
-                       "-c", "listen_addresses=127.0.0.1"});
+      Wait(Start({PostgreSqlPrograms() + "/initdb", "-D", data, "-U", "report", "-A", "trust", "-E",
+                  "UTF8", "--locale=C", "--no-sync"}));
+    }
+    port_ = FreePort();  // as late as can be: other tests look for ports too
+    const std::string port = std::to_string(port_);
+    if (user_ == kPostgreSql) {
+      server_ = Start({PostgreSqlPrograms() + "/postgres", "-D", data, "-p", port, "-k",
+                       folder_.path, "-F", "-c", "listen_addresses=127.0.0.1"});
       connection_ = "Driver=PostgreSQL Unicode;Database=postgres;UID=report";
     } else {
       std::filesystem::create_directory(data);
@@ -112,12 +116,15 @@ class DatabaseServer {
 
   void WaitUntilReady() const {
     using namespace std::chrono;
-    for (const auto limit = steady_clock::now() + 30s;;) {
+    for (const auto limit = steady_clock::now() + 120s;;) {
       try {
         platform::Database(ConnectionText()).Run(u"select 1");
         return;
       } catch (const platform::DatabaseError& error) {
-        if (steady_clock::now() > limit) throw std::runtime_error(platform::ToUtf8(error.reason));
+        if (steady_clock::now() > limit) {
+          throw std::runtime_error(platform::ToUtf8(error.reason) + '\n' +
+                                   platform::ReadFile(folder_.path / "log"));
+        }
         std::this_thread::sleep_for(20ms);
       }
     }
@@ -125,7 +132,7 @@ class DatabaseServer {
 
   const std::string user_;  // of the system, when tests run as root
   const TemporaryFolder folder_;
-  const int port_ = FreePort();
+  int port_ = 0;
   std::string connection_;
   pid_t server_ = -1;
 };
