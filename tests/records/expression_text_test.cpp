@@ -202,7 +202,7 @@ TEST(ExpressionText, SeparatorsAndRenamedParameters) {
   EXPECT_EQ(FormatTextValue(u"A;B\\;C;D\\\\", u"\\n\\\\\\x"), u"A\n\\\\xB;C\n\\\\xD\\");
   EXPECT_EQ(FormatTextValue(u"A;B", u""), u"AB");
   EXPECT_EQ(ReplaceBracedNameInText(u"{P} [#{p}#] [#{Q}+{P}*2:{P}#]", u"P", u"New"),
-            u"{P} [#{New}#] [#{Q}+{New}*2:{P}#]");
+            u"{P} [#{p}#] [#{Q}+{New}*2:{P}#]");
   EXPECT_EQ(ReplaceBracedNameInText(u"{P} [#P#]", u"P", u"New"), std::nullopt);
 }
 

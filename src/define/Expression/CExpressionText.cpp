@@ -118,7 +118,7 @@ std::optional<std::u16string> ReplaceBracedNameInText(std::u16string_view text,
     const auto last = std::min(text.find(u':', start), end);  // a format may hold braces too
     for (auto open = text.find(u'{', start); open < last; open = text.find(u'{', open + 1)) {
       const auto name = open + 1, close = text.find(u'}', name);
-      if (close >= last || !platform::SameName(text.substr(name, close - name), oldName)) continue;
+      if (close >= last || text.substr(name, close - name) != oldName) continue;
       result.append(text, written, name - written).append(newName);
       written = close;
     }
