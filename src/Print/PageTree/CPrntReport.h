@@ -12,7 +12,7 @@
 
 namespace ZRPrint {
 
-class CPrntReport {
+class CPrntReport final : public PageBody {
  public:
   explicit CPrntReport(CPageRun& run);
 
@@ -23,11 +23,9 @@ class CPrntReport {
 
   // Once the run has its layout.
   void BuildTree();
-  // The whole report once.
-  void GeneratePass();
-  // What every page has: called when one begins and before it ends.
-  void StartPage();
-  void EndPage();
+  void GeneratePass() override;
+  void StartPage() override;
+  void EndPage() override;
 
   using Headers = std::vector<std::unique_ptr<CPrntReportHeader>>;
   using Footers = std::vector<std::unique_ptr<CPrntReportFooter>>;

@@ -17,14 +17,42 @@ CPageRun::CPageRun(ZRDefine::CZRReport& report, CzrPageDevice& device, CPageSet&
       PageSet(pageSet),
       Style(style),
       Tree(std::make_unique<CPrntReport>(*this)) {}
+
+CPageRun::CPageRun(CPageRun& parent, NestedPlace place, ZRDefine::CZRReport& report,
+                   CzrPageDevice& device, CPageSet& pageSet)
+    : Report(report),
+      Device(device),
+      PageSet(pageSet),
+      Style(parent.Style),
+      Layout(place.Layout),
+      Tree(std::make_unique<CPrntReport>(*this)),
+      Parent(&parent),
+      place_(std::move(place)) {}
+
 CPageRun::~CPageRun() = default;
 
-void CPageRun::Generate() {
-  Layout = LoadPageLayout(Report);
+void CPageRun::Prepare() {
+  if (!IsNestedInParentPages()) Layout = LoadPageLayout(Report);
   Tree->BuildTree();
+}
+
+void CPageRun::Generate() {
+  Prepare();
+  Generate(*Tree);
+}
+
+void CPageRun::Generate(PageBody& body) {
   const ZRReuse::ScopedValue mode(Report.Run.displayMode, zrrdmPrintGenerate);
+  body_ = &body;
   CountPages();
   DrawPages();
+}
+
+void CPageRun::CountReportPages() {
+  Prepare();
+  const ZRReuse::ScopedValue mode(Report.Run.displayMode, zrrdmPrintGenerate);
+  body_ = Tree.get();
+  CountPages();
 }
 
 // --- passes ----------------------------------------------------------------------------------
@@ -37,14 +65,14 @@ void CPageRun::CountPages() {
     order_.Passes = Tree->Columns->Strategy->GetPassCount();
     order_.IsByRows = method == zrcpamToNewPageEx || method == zrcpamToNewPageRFCEx;
   }
-  passHeight_ = Y - GetContentRect().top;
+  passHeight_ = Y - pageTop_;
   areMerged_ = FitOnOnePage();
   pageCount_ = areMerged_ ? 1 : order_.GetPageCount();
 }
 
 bool CPageRun::FitOnOnePage() const {
   return order_.Passes > 1 && pagesInPass_ == 1 && Tree->Columns->Grid.PrintAdaptTryToOnePage &&
-         std::int64_t{passHeight_} * order_.Passes < GetContentRect().Height();
+         std::int64_t{passHeight_} * order_.Passes < GetContentRect().bottom - pageTop_;
 }
 
 void CPageRun::DrawPages() {
@@ -68,11 +96,15 @@ void CPageRun::RunPass(std::int32_t pass) {
   pass_ = pass;
   pagesInPass_ = 0;
   firstRepeated_ = lastRepeated_ = -1;
-  Tree->GeneratePass();
+  body_->GeneratePass();
   if (failure_) std::rethrow_exception(failure_);
   if (pagesInPass_ == 0) NewPage();  // an empty report has a page too
   CloseLastPage();
-  // The next pass begins on a new sheet.
+  FinishSheet();
+}
+
+// What follows begins on a new sheet.
+void CPageRun::FinishSheet() {
   const std::int32_t pagesOnSheet = logicalPage_ % Layout.LogicalPages;
   if (!Drawing || pagesOnSheet == 0) return;
   EndSheet();
@@ -101,11 +133,11 @@ void CPageRun::NewPage() {
   if (Drawing && startsSheet) Device.StartPage();
   const Rect content = GetContentRect();
   Content = {content.left, content.right};
-  Y = content.top;
+  Y = pageTop_ = place_.GetRoom ? content.bottom - place_.GetRoom(pagesInPass_ - 1) : content.top;
   if (Drawing && !startsSheet && Report.PageDivideLine) DrawDivideLine();
   PageFresh = true;
   const ZRReuse::ScopedValue turning(isTurning_, true);
-  Tree->StartPage();
+  body_->StartPage();
   PageFresh = true;
 }
 
@@ -129,7 +161,7 @@ void CPageRun::ClosePage() {
   if (!isPageOpen_) return;
   {
     const ZRReuse::ScopedValue turning(isTurning_, true);
-    Tree->EndPage();
+    body_->EndPage();
   }
   isPageOpen_ = false;
   if (Drawing && logicalPage_ % Layout.LogicalPages == 0) EndSheet();
@@ -137,27 +169,55 @@ void CPageRun::ClosePage() {
 
 // Paper without end is cut below the last content. The page footer comes up with the margin.
 void CPageRun::CloseLastPage() {
-  if (!Drawing || !Report.ContinuePrint || !(areMerged_ || IsLastPass())) return ClosePage();
+  const bool isEndless = Report.ContinuePrint && !IsNestedInParentPages();
+  if (!Drawing || !isEndless || !(areMerged_ || IsLastPass())) return ClosePage();
   PageSetupRecord cut = Layout.Setup;
-  const std::int32_t bottom = areMerged_ ? cut.TopMargin + order_.Passes * passHeight_ : Y;
-  cut.PageHeight = bottom + 2 + cut.BottomMargin;
+  cut.PageHeight = GetContentBottom() + 2 + cut.BottomMargin;
   cut.PaperSize = zrpkCustom;
   cut.PaperLength = Report.PixelsToUnit(cut.PageHeight);
   const ZRReuse::ScopedValue paper(Layout.Setup, cut);
   ClosePage();
 }
 
+std::int32_t CPageRun::GetContentBottom() const {
+  return areMerged_ ? pageTop_ + order_.Passes * passHeight_ : Y;
+}
+
 void CPageRun::EndSheet() {
   PageSet.Setup = Layout.Setup;
+  if (IsNestedInParentPages()) {
+    PageSet.Setup.TopMargin = pageTop_;
+    PageSet.Setup.BottomMargin = Layout.Setup.PageHeight - GetContentBottom();
+  }
   Device.EndPage(&Report);
+}
+
+void CPageRun::AppendPages(std::int32_t count, CPageSet& nested, ZRDefine::CZRReport& report,
+                           std::int32_t bookmarkLevel) {
+  ClosePage();
+  FinishSheet();
+  pagesInPass_ += count;
+  if (!Drawing) return;
+  PageSet.CopyBookmarks(nested, static_cast<std::int32_t>(PageSet.Pages.size()) + 1, bookmarkLevel);
+  PageSet.MergePages(nested, &report);
 }
 
 std::int32_t CPageRun::GetCurrentPageNo() const {
   return areMerged_ ? pagesInPass_ : order_.GetPosition(pass_, pagesInPass_ - 1) + 1;
 }
 
+std::int32_t CPageRun::GetPageNumber() const {
+  return place_.PageNumberBefore.value_or(0) + GetCurrentPageNo();
+}
+
+std::int32_t CPageRun::ReadPageCount() {
+  if (!place_.PageNumberBefore) return pageCount_;
+  hasReadParentPageCount_ = true;
+  return Parent->ReadPageCount();
+}
+
 bool CPageRun::IsMirroredPage() const {
-  return Report.MirrorMargins && GetCurrentPageNo() % 2 == 0;
+  return Report.MirrorMargins && !IsNestedInParentPages() && GetCurrentPageNo() % 2 == 0;
 }
 
 std::pair<std::int32_t, std::int32_t> CPageRun::GetPageNumbers(std::int32_t first,

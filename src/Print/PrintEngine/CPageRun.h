@@ -7,15 +7,21 @@
 //
 // Sections stand below one another in bands. A section draws in coordinates of its band, from
 // its top left; the part of a band that this page shows may be smaller.
+//
+// A control with content of its own (a sub-report, a free grid) makes a nested run in the middle of
+// its parent's. Such a run has its own device, of the same kind, and its own page set.
 #pragma once
 
 #include <exception>
+#include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "Print/PrintEngine/CPageLayout.h"
 #include "Print/PrintEngine/CPassOrder.h"
 #include "Print/PrintEngine/CzrPageDevice.h"
+#include "Print/PrintEngine/PageBody.h"
 #include "define/Report/CZRReport.h"
 
 namespace ZRPrint {
@@ -29,15 +35,32 @@ struct HorizontalSpan {
   std::int32_t left = 0, right = 0;
 };
 
+// How the pages of a nested run relate to those of its parent.
+struct NestedPlace {
+  // Both are set when the pages are pieces of the parent's pages; else the report's own page
+  // settings count. The function answers how much room a page has, by its index from 0: the content
+  // begins so far above the bottom margin. A finished piece has its top and bottom margins where
+  // its content begins and ends.
+  CPageLayout Layout;
+  std::function<std::int32_t(std::int32_t page)> GetRoom;
+  // Page numbers go on from this one, and the page count is the parent's. Without it the run
+  // numbers its pages itself.
+  std::optional<std::int32_t> PageNumberBefore;
+};
+
 class CPageRun {
  public:
   // All live longer than the run. The page set is empty.
   CPageRun(ZRDefine::CZRReport& report, CzrPageDevice& device, CPageSet& pageSet,
            ZRPrintGenerateStyle style);
+  CPageRun(CPageRun& parent, NestedPlace place, ZRDefine::CZRReport& report, CzrPageDevice& device,
+           CPageSet& pageSet);
   ~CPageRun();
 
-  // What fails is thrown; the page set is of no use then.
-  void Generate();
+  // A run does one of these, once. What fails is thrown; the page set is of no use then.
+  void Generate();                // the report's sections
+  void Generate(PageBody& body);  // something else in their place, while the tree stays empty
+  void CountReportPages();        // as Generate, but no page is drawn
 
   ZRDefine::CZRReport& Report;
   CzrPageDevice& Device;
@@ -45,6 +68,12 @@ class CPageRun {
   const ZRPrintGenerateStyle Style;
   CPageLayout Layout;
   const std::unique_ptr<CPrntReport> Tree;
+
+  CPageRun* const Parent = nullptr;  // of a nested run
+  bool IsNestedInParentPages() const { return place_.GetRoom != nullptr; }
+  // The page is what a parent's page has left, so that a break brings more room even at its top.
+  bool IsOnUsedPage() const { return pagesInPass_ == 1 && pageTop_ > GetContentRect().top; }
+  bool IsPageBlank() const { return Y == pageTop_; }
 
   bool Prints(ZRPrintType part) const { return Style >= zrpgsAll || Style == int{part}; }
 
@@ -66,6 +95,15 @@ class CPageRun {
   // In the end, when each page stands in its place; from 1, 0 before the first.
   std::int32_t GetCurrentPageNo() const;
   std::int32_t GetPageCount() const { return pageCount_; }  // 0 in the counting pass
+  // These two are what the pages show, which in a nested run may be the parent's numbering.
+  std::int32_t GetPageNumber() const;
+  std::int32_t ReadPageCount();
+  // Whether the run has shown the parent's page count, which is right only once the parent draws.
+  bool HasReadParentPageCount() const { return hasReadParentPageCount_; }
+  // Ends the open page and counts those of a nested run with page settings of its own behind it.
+  // The drawing pass takes them out of their set, with their bookmarks.
+  void AppendPages(std::int32_t count, CPageSet& nested, ZRDefine::CZRReport& report,
+                   std::int32_t bookmarkLevel);
   bool IsMirroredPage() const;
   // The numbers between which these pages of the pass (from 1) stand in the end.
   std::pair<std::int32_t, std::int32_t> GetPageNumbers(std::int32_t first, std::int32_t last) const;
@@ -108,14 +146,21 @@ class CPageRun {
   Point BandOrigin() const { return {band_.left - shift_.x, band_.top - shift_.y}; }
 
  private:
+  void Prepare();
   void CountPages();
   void DrawPages();
   void RunPass(std::int32_t pass);
   bool FitOnOnePage() const;
   void CloseLastPage();
+  void FinishSheet();
   void EndSheet();
+  std::int32_t GetContentBottom() const;
   void DrawDivideLine();
 
+  const NestedPlace place_;
+  PageBody* body_ = nullptr;
+  bool hasReadParentPageCount_ = false;
+  std::int32_t pageTop_ = 0;  // where the content of the present page begins
   std::int32_t pass_ = 0, pagesInPass_ = 0, pageCount_ = 0;
   std::int32_t firstRepeated_ = -1, lastRepeated_ = -1;  // of the pass's pages, from 0
   CPassOrder order_;

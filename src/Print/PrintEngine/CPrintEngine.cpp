@@ -55,9 +55,16 @@ double CPrintEngine::PageContentHeight() const {
   return run_ ? run_->Layout.GetPageContentHeight() : 0;
 }
 Point CPrintEngine::PageOffsetInPaper() const { return run_ ? run_->BandOrigin() : Point{}; }
-std::int64_t CPrintEngine::PageCount() { return run_ ? run_->GetPageCount() : pageCount_; }
-std::int64_t CPrintEngine::PageNumber() const { return CurrentPageNo(); }
-std::int32_t CPrintEngine::CurrentPageNo() const { return run_ ? run_->GetCurrentPageNo() : 0; }
+std::int64_t CPrintEngine::PageCount() { return run_ ? run_->ReadPageCount() : pageCount_; }
+std::int64_t CPrintEngine::PageNumber() const { return run_ ? run_->GetPageNumber() : 0; }
+
+// The run of a free grid goes on with the numbers of the report's run around it.
+std::int32_t CPrintEngine::CurrentPageNo() const {
+  if (!run_) return 0;
+  const CPageRun* own = run_;
+  while (own->Parent && &own->Parent->Report == &report_) own = own->Parent;
+  return own->GetCurrentPageNo() + run_->GetPageNumber() - own->GetPageNumber();
+}
 
 void CPrintEngine::ForceNewPage() {
   if (run_) run_->ForceNewPage();

@@ -5,6 +5,7 @@
 #include <memory>
 
 #include "Print/PrintEngine/CPageSet.h"
+#include "Reuse/Utility/ScopedValue.h"
 #include "define/Report/PageGeneration.h"
 
 namespace ZRPrint {
@@ -28,6 +29,10 @@ class CPrintEngine final : public ZRDefine::PageGeneration {
   void FreeResultPages() { result_.reset(); }
 
   // --- for the report, while its pages are made ------------------------------------------------
+
+  // Until the end of the scope the report's questions are answered by a nested run: that of a
+  // sub-report which shows this report, or that of one of its free grids.
+  ZRReuse::ScopedValue<CPageRun*> FollowNestedRun(CPageRun& run) { return {run_, &run}; }
 
   bool FirstPass() const override;
   double PageBlankHeight() const override;

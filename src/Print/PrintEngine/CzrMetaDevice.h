@@ -23,6 +23,9 @@ class CzrMetaDevice final : public CzrPageDevice {
       : CzrPageDevice(pageSet), recordEmptyTexts_(recordEmptyTexts), records_(form) {}
 
   DeviceKind GetDeviceKind() const override { return DeviceKind::PageRecorder; }
+  std::unique_ptr<CzrPageDevice> CreateNestedDevice(CPageSet& pageSet) const override {
+    return std::make_unique<CzrMetaDevice>(pageSet, recordEmptyTexts_);
+  }
 
   void Rectangle(const Rect& rect) override;
   void FrameRectangle(const Rect& rect) override;

@@ -36,6 +36,16 @@ void CzrPageDevice::InsertPageRecords(const CGeneratedPage& page, std::int32_t s
   if (page.Report) report_ = page.Report;
 }
 
+void CzrPageDevice::InsertNestedPage(const CGeneratedPage& page, Point offset, NestedClip clip) {
+  const Rect sides{Clip().left, kEverything.top, Clip().right, kEverything.bottom};
+  clips_.push_back(clip == NestedClip::AtSidesOnly ? sides : Clip());
+  const ZRReuse::ScopedValue view(ViewOffset,
+                                  Point{ViewOffset.x + offset.x, ViewOffset.y + offset.y});
+  InsertContent(*page.Content);
+  PopClipRect();
+  if (page.Report) report_ = page.Report;
+}
+
 void CzrPageDevice::JoinPages(std::size_t first, std::int32_t step) {
   auto& all = pageSet_.Pages;
   if (first >= all.size()) return;

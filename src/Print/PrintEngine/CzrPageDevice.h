@@ -24,6 +24,12 @@ class CzrPageDevice : public CDrawDevice {
 
   // Draws another page on the open one, moved down and within the present clip.
   void InsertPageRecords(const CGeneratedPage& page, std::int32_t shift);
+  // The same for a page of a nested run, moved by the offset within the present view. A page that
+  // is cut to its place already may reach above and below the clip.
+  enum class NestedClip { Present, AtSidesOnly };
+  void InsertNestedPage(const CGeneratedPage& page, Point offset, NestedClip clip);
+  // Makes a device of the same kind and settings for a nested run. This one can insert its pages.
+  virtual std::unique_ptr<CzrPageDevice> CreateNestedDevice(CPageSet& pageSet) const = 0;
   // Makes one page of all from the first one on, each one further down by the step.
   void JoinPages(std::size_t first, std::int32_t step);
 
