@@ -1,9 +1,11 @@
 #include "Reuse/Utility/UserInterface.h"
 
 #include <dlfcn.h>
+#include <link.h>
 
 #include <cstdio>
 #include <cstdlib>
+#include <cstring>
 
 #include "platform/files/module_file.h"
 #include "platform/text/encoding.h"
@@ -50,11 +52,23 @@ std::string_view EnvironmentValue(const char* name) {
   return value ? value : "";
 }
 
-// Such a host may have found a display by ways of its own.
+// Such a host may have found a display by ways of its own. The list of loaded libraries answers
+// that; asking the loader for the name would make it search the disk each time.
 bool IsToolkitLoaded() {
-  void* const toolkit = dlopen("libQt6Widgets.so.6", RTLD_LAZY | RTLD_NOLOAD);
-  if (toolkit) dlclose(toolkit);
-  return toolkit != nullptr;
+  struct Known {
+    unsigned long long loads = 0;  // how many libraries the process had loaded by then
+    bool isLoaded = false;
+  };
+  thread_local Known known;
+  const auto look = [](dl_phdr_info* library, std::size_t, void* loads) -> int {
+    *static_cast<unsigned long long*>(loads) = library->dlpi_adds;
+    if (library->dlpi_adds == known.loads) return true;  // nothing is new, so the walk ends
+    return known.isLoaded = std::strstr(library->dlpi_name, "libQt6Widgets") != nullptr;
+  };
+  unsigned long long loads = 0;
+  dl_iterate_phdr(look, &loads);
+  known.loads = loads;
+  return known.isLoaded;
 }
 
 UserInterface* WindowInterface() {
