@@ -186,7 +186,9 @@ Handle Connect(const char16_t* text) {
   const auto user = Item(items, {u"User", u"UID", u"User ID"});
   const auto password = Item(items, {u"Password", u"PWD"});
 
-  MYSQL* const connection = mysql_init(nullptr);
+  // The client library would start by itself, but not safely for several threads.
+  static const bool isStarted = mysql_library_init(0, nullptr, nullptr) == 0;
+  MYSQL* const connection = isStarted ? mysql_init(nullptr) : nullptr;
   if (!connection) return 0;
   const unsigned readsLocalFiles = 0;  // that a server asks for
   mysql_options(connection, MYSQL_OPT_LOCAL_INFILE, &readsLocalFiles);
@@ -210,7 +212,7 @@ Handle Open(Handle handle, const char16_t* text) {
   const auto sql = platform::ToUtf8(text);
   if (mysql_real_query(connection, sql.data(), sql.size())) return 0;
   MYSQL_RES* const result = mysql_store_result(connection);
-  if (!result && mysql_field_count(connection) > 0) return 0;
+  if (!result && mysql_errno(connection) != 0) return 0;
   return reinterpret_cast<Handle>(new Query(result));
 }
 

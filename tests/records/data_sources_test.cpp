@@ -50,11 +50,11 @@ std::u16string RecordsOfRun(CZRReport& report) {
   return text;
 }
 
-std::u16string Fetched(std::u16string_view connection, std::u16string_view query) {
-  const auto report = ReportOfOrders();
+ComPtr<CZRReport> ReportOfQuery(std::u16string_view connection, std::u16string_view query) {
+  auto report = ReportOfOrders();
   report->ConnectionString = connection;
   report->DetailGrid->Recordset->QuerySQL = query;
-  return RecordsOfRun(*report);
+  return report;
 }
 
 std::u16string LibraryConnection(const DatabaseServer& mariaDb) {
@@ -154,7 +154,7 @@ TEST(DataSources, GiveTheSameRecords) {
       {u"XML", FromUtf8(server.Url("/orders"))},
   };
   for (const auto& [connection, text] : sources) {
-    EXPECT_EQ(Fetched(connection, text), kOrders) << ToUtf8(connection) << " " << ToUtf8(text);
+    EXPECT_EQ(RecordsOfRun(*ReportOfQuery(connection, text)), kOrders) << ToUtf8(connection) << " " << ToUtf8(text);
   }
   for (const auto& connection :
        {path("orders.db"), postgreSql.ConnectionText(), mariaDb.ConnectionText(), library}) {
@@ -182,7 +182,7 @@ TEST(DataSources, GiveTheSameRecords) {
   // A server that refuses somebody says whom.
   auto stranger = postgreSql.ConnectionText();
   stranger.replace(stranger.find(u"UID=report"), 10, u"UID=secret");
-  Fetched(stranger, query);
+  EXPECT_FALSE(ReportOfQuery(stranger, query)->GenerateData());
   ASSERT_EQ(messages.texts.size(), 1u);
   EXPECT_EQ(messages.texts[0].find(u"secret"), std::u16string::npos) << ToUtf8(messages.texts[0]);
   EXPECT_NE(messages.texts[0].find(u"role ******"), std::u16string::npos);
@@ -268,6 +268,41 @@ TEST(DataSources, TheReportsOwnQueryGivesItsValues) {
   EXPECT_TRUE(messages.texts.empty());
 }
 
+TEST(DataSources, AFailedQueryExportsNothingAndOneWithoutRowsDoes) {
+  RecordedMessages messages;
+  const TemporaryFolder folder;
+  const auto path = [&](const char* name) { return (folder.path / name).u16string(); };
+  std::ofstream(folder.path / "a.db");
+  std::ofstream(folder.path / "none.xml") << "<xml></xml>";
+  std::ofstream(folder.path / "bad.xml") << "<xml><row></xml>";
+  HttpServer server([](const HttpServer::Request&) { return HttpServer::Answer{.status = 500}; });
+  const struct {
+    std::u16string connection, query;
+    bool succeeds = false;
+  } cases[] = {
+      {path("a.db"), u"select 1 no where 0", true},
+      {u"XML", path("none.xml"), true},
+      {path("missing.db"), u"select 1"},
+      {path("a.db"), u"select * from missing"},
+      {u"MYSQL;server=127.0.0.1;port=1", u"select 1"},
+      {u"XML", path("missing.xml")},
+      {u"XML", path("bad.xml")},
+      {u"TXT", FromUtf8(server.Url("/orders"))},
+  };
+  for (const auto& [connection, query, succeeds] : cases) {
+    for (const bool isReportsOwn : {false, true}) {
+      SCOPED_TRACE(ToUtf8(connection + u" " + query) + (isReportsOwn ? ", the report's own" : ""));
+      messages.texts.clear();
+      const auto report = ReportOfQuery(connection, isReportsOwn ? u"" : query);
+      if (isReportsOwn) report->QuerySQL = query;
+      EXPECT_EQ(report->ExportDirect(zretPDF, path("a.pdf"), 0, 0), succeeds);
+      EXPECT_EQ(std::filesystem::remove(folder.path / "a.pdf"), succeeds);
+      EXPECT_EQ(messages.texts.size(), succeeds ? 0u : 1u);
+      EXPECT_FALSE(report->Running() || report->DataLoaded());
+    }
+  }
+}
+
 TEST(DataSources, FailuresSayWhatFailedAndHideWhoAsked) {
   RecordedMessages messages;
   const TemporaryFolder folder;
@@ -284,7 +319,7 @@ TEST(DataSources, FailuresSayWhatFailedAndHideWhoAsked) {
       {empty,
        u"select * from 没有",
        {u"明细记录集", u"'select * from 没有'", u"no such table: 没有"}},
-      {empty, u"select :Unknown", {u"‘Unknown’"}},
+      {empty, u"select 1 limit :Unknown", {u"‘Unknown’"}},
       {u"Provider=Unheard.Of;Extended Properties=\"UID=secret;Port=1\"",
        u"select 1",
        {u"Unheard.Of;Extended Properties=\"UID=******;Port=1\""}},
@@ -294,7 +329,7 @@ TEST(DataSources, FailuresSayWhatFailedAndHideWhoAsked) {
   };
   for (const auto& [connection, query, said] : cases) {
     messages.texts.clear();
-    EXPECT_EQ(Fetched(connection, query), u"<xml>\r\n</xml>");
+    EXPECT_FALSE(ReportOfQuery(connection, query)->GenerateData()) << ToUtf8(query);
     ASSERT_FALSE(messages.texts.empty());
     for (const auto& text : said) {
       EXPECT_NE(messages.texts[0].find(text), std::u16string::npos)

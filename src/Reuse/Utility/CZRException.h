@@ -18,7 +18,10 @@ class CZRException {
   CZRException(std::uint32_t id, std::initializer_list<std::u16string_view> arguments)
       : text_(GetLangString(id, arguments)) {}
 
-  const std::u16string& Text() const { return text_; }
+  // Ends what is under way like any other, for a failure that the user has been told of already.
+  static CZRException AlreadyShown() { return CZRException(std::u16string()); }
+
+  const std::u16string& Text() const { return text_; }  // empty when there is nothing to show
 
  private:
   std::u16string text_;

@@ -43,7 +43,9 @@ void ShowMessageById(std::uint32_t id, MessageStyle style) {
 }
 void ShowErrorMessage(std::u16string_view text) { ShowMessage(text, MessageStyle::Error); }
 void ShowErrorMessageById(std::uint32_t id) { ShowErrorMessage(GetLangString(id)); }
-void ShowExceptionMessage(const CZRException& exception) { ShowErrorMessage(exception.Text()); }
+void ShowExceptionMessage(const CZRException& exception) {
+  if (!exception.Text().empty()) ShowErrorMessage(exception.Text());
+}
 bool AskYesNo(std::u16string_view text) {
   return CurrentUserInterface().ShowMessage(text, MessageStyle::YesNo);
 }
@@ -55,7 +57,7 @@ void ShowErrorMessageByIdIfEnabled(std::uint32_t id) {
   ShowErrorMessageIfEnabled(GetLangString(id));
 }
 void ShowExceptionMessageIfEnabled(const CZRException& exception) {
-  ShowErrorMessageIfEnabled(exception.Text());
+  if (!Switches().DisableExceptionMsg) ShowExceptionMessage(exception);
 }
 void ShowMessageIfEnabled(std::u16string_view text, MessageStyle style) {
   if (!Switches().DisableNormalMsg) ShowMessage(text, style);

@@ -22,7 +22,8 @@ class CzrDataSourceBase {
   explicit CzrDataSourceBase(DataRequest request) : request_(std::move(request)) {}
   virtual ~CzrDataSourceBase() = default;
 
-  // Failures to connect and to query are shown to the user and give no data; all else throws.
+  // Every failure throws and so ends the run: a report without its data would look like one that
+  // has none. A query without rows is no failure.
   virtual void FetchData() = 0;
 
  protected:

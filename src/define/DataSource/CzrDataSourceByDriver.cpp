@@ -86,7 +86,10 @@ class DriverQuery final : public QueryRows {
 void CzrDataSourceByDriver::FetchData() {
   const auto& library = ZRReuse::LoadDriverLibrary(kind_);
   const DriverConnection connection(library, request_.connection);
-  if (!connection.Handle()) return ZRReuse::ShowConnectionFailure(request_.connection, {}, {});
+  if (!connection.Handle()) {
+    ZRReuse::ShowConnectionFailure(request_.connection, {}, {});
+    throw ZRReuse::CZRException::AlreadyShown();
+  }
   // The library takes no values apart from the query, and its database reads backslashes.
   const auto query = RealizeQuery({.backslashEscapes = true}).sql;
   DriverQuery rows(library, connection, query);
@@ -96,9 +99,9 @@ void CzrDataSourceByDriver::FetchData() {
   } catch (const ZRReuse::CZRException& exception) {
     reason = exception.Text();
   }
-  ZRReuse::ShowErrorWithSourceIfEnabled(
+  throw ZRReuse::CZRException(ZRReuse::TextWithSource(
       ZRReuse::FormatQueryFailure(request_.query, DataSourceTargetLabel(), reason),
-      {"define\\ReportData", "FetchData", 2459});
+      {"define\\ReportData", "FetchData", 2459}));
 }
 
 }  // namespace ZRDefine

@@ -72,26 +72,19 @@ void CzrDataSourceOleDBD::FetchData() {
   if (platform::SameName(connection.substr(0, kPrefix.size()), kPrefix)) {
     connection.remove_prefix(kPrefix.size());
   }
-  const auto failure = [this](const platform::DatabaseError& error) {
-    return ZRReuse::FormatQueryFailure(request_.query, DataSourceTargetLabel(), error.reason);
-  };
   std::optional<platform::Database> database;
   try {
     database.emplace(connection);
   } catch (const platform::DatabaseError& error) {
-    return ZRReuse::ShowConnectionFailure(connection, DataSourceTargetLabel(), error.reason);
-  }
-  std::unique_ptr<platform::DatabaseRows> rows;
-  try {
-    rows = Query(*database);
-  } catch (const platform::DatabaseError& error) {
-    return ZRReuse::ShowErrorMessageIfEnabled(failure(error));
+    ZRReuse::ShowConnectionFailure(connection, DataSourceTargetLabel(), error.reason);
+    throw ZRReuse::CZRException::AlreadyShown();
   }
   try {
+    const auto rows = Query(*database);
     FetchedRows fetched(*rows);
     TakeRows(fetched);
   } catch (const platform::DatabaseError& error) {
-    throw ZRReuse::CZRException(failure(error));  // half of the data are none
+    throw ZRReuse::CZRException(ZRReuse::FormatQueryFailure(request_.query, DataSourceTargetLabel(), error.reason));
   }
 }
 

@@ -1,5 +1,6 @@
 #include "define/DataSource/CzrDataSourceXmlJson.h"
 
+#include "Reuse/Utility/CZRException.h"
 #include "define/Report/CZRReport.h"
 #include "platform/text/locale.h"
 
@@ -8,9 +9,10 @@ namespace ZRDefine {
 void CzrDataSourceXmlJson::FetchData() {
   using ZRReuse::TextDataKind;
   const auto mark = std::u16string_view(request_.connection).substr(0, 3);
-  request_.report.LoadReportDataText(
+  const bool isLoaded = request_.report.LoadReportDataText(
       request_.recordset, request_.query, {},
       platform::SameName(mark, u"XML") ? TextDataKind::Detect : TextDataKind::Csv);
+  if (!isLoaded) throw ZRReuse::CZRException::AlreadyShown();
 }
 
 }  // namespace ZRDefine

@@ -233,7 +233,7 @@ class CZRReport : public ControlOwner, public ReportSettings, public ExpressionN
   // --- data: ReportData.cpp and ReportValues.cpp ----------------------------------------------
   //
   // Every run of the report begins with GenerateData. True owes one DestroyData, false none. Runs
-  // within a run share its data.
+  // within a run share its data. When a query fails, the user is told and the answer is false.
 
   bool GenerateData();
   void DestroyData();
@@ -336,7 +336,7 @@ class CZRReport : public ControlOwner, public ReportSettings, public ExpressionN
  private:
   void ThrowIfNotReplaceable() const;
   void ForgetDataOfFormerGrid();
-  void LoadOwnData();
+  bool LoadOwnData();
   bool FetchRecords();
   void ProcessRecords();
   template <class Steps>

@@ -25,7 +25,10 @@ bool CZRReport::GenerateData() {
   if (++Run.depth > 1) return true;
   ForgetDataOfFormerGrid();
   if (Run.dataGenerated) return true;
-  LoadOwnData();
+  if (!LoadOwnData()) {
+    DestroyData();
+    return false;
+  }
   ForgetDataOfFormerGrid();
   bool isFetched = true;
   const bool isProcessed = TryStep(*this, {"define\\ReportData", "GenerateData", 722}, [&] {
@@ -45,10 +48,10 @@ void CZRReport::ForgetDataOfFormerGrid() {
 }
 
 // Each handler may load the data and so spare the steps that follow.
-void CZRReport::LoadOwnData() {
+bool CZRReport::LoadOwnData() {
   constexpr DISPID kLoadData = 200;  // of designers
   const ZRReuse::ScopedValue permitted(Run.reloadPermitted, true);
-  try {
+  return TryStep(*this, {"define\\ReportData", "GenerateData", 605}, [&] {
     if (!Run.dataLoaded) RaiseInitialize();
     IDispatch* const designer = GetAttachedDesigner();
     if (!Run.dataLoaded && designer) {
@@ -61,11 +64,7 @@ void CZRReport::LoadOwnData() {
       source->FetchData();
       if (!DetailGrid) Run.dataLoaded = true;
     }
-  } catch (const ZRReuse::CZRException& exception) {
-    ZRReuse::ShowExceptionMessageIfEnabled(exception);
-  } catch (...) {
-    ZRReuse::ShowInternalErrorAtIfEnabled({"define\\ReportData", "GenerateData", 605});
-  }
+  });
 }
 
 bool CZRReport::FetchRecords() {
