@@ -3,6 +3,7 @@
 #include <QApplication>
 #include <QThread>
 #include <clocale>
+#include <mutex>
 #include <string>
 
 #include "Reuse/Utility/UserInterface.h"
@@ -46,6 +47,8 @@ void CreateApplication() {
 }  // namespace
 
 bool CanShowWindows() {
+  static std::recursive_mutex mutex;  // threads that ask at once must make one application
+  const std::lock_guard lock(mutex);
   if (!QCoreApplication::instance() && ZRReuse::MayHaveDisplay()) CreateApplication();
   const auto* application = qobject_cast<QApplication*>(QCoreApplication::instance());
   return application && application->thread() == QThread::currentThread() &&

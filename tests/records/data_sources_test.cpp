@@ -154,7 +154,8 @@ TEST(DataSources, GiveTheSameRecords) {
       {u"XML", FromUtf8(server.Url("/orders"))},
   };
   for (const auto& [connection, text] : sources) {
-    EXPECT_EQ(RecordsOfRun(*ReportOfQuery(connection, text)), kOrders) << ToUtf8(connection) << " " << ToUtf8(text);
+    EXPECT_EQ(RecordsOfRun(*ReportOfQuery(connection, text)), kOrders)
+        << ToUtf8(connection) << " " << ToUtf8(text);
   }
   for (const auto& connection :
        {path("orders.db"), postgreSql.ConnectionText(), mariaDb.ConnectionText(), library}) {

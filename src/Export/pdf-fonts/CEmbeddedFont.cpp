@@ -20,6 +20,7 @@ std::string SubsetTag(const std::string& name, const std::vector<char32_t>& char
 }
 
 std::string NameOf(const platform::FontFace& face) {
+  const platform::FontLock lock;
   const char* const name = FT_Get_Postscript_Name(face.FreeType());
   return name ? name : face.FreeType()->family_name;
 }

@@ -42,6 +42,7 @@ std::string WidthsByNumber(std::vector<NumberedWidth> widths) {
 }
 
 std::string DescriptorEntries(const platform::FontFace& face, const std::string& name, int flags) {
+  const platform::FontLock lock;
   const FT_Face font = face.FreeType();
   const auto inThousandths = [&](FT_Long units) {
     return std::to_string(units * 1000 / font->units_per_EM) + ' ';

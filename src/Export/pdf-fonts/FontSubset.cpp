@@ -62,6 +62,7 @@ std::string TextOf(const Blob& blob) {
 bool CanEmbed(const platform::FontFace& face) {
   constexpr FT_UShort kForbidden = FT_FSTYPE_RESTRICTED_LICENSE_EMBEDDING |
                                    FT_FSTYPE_NO_SUBSETTING | FT_FSTYPE_BITMAP_EMBEDDING_ONLY;
+  const platform::FontLock lock;
   const FT_Face font = face.FreeType();
   return FT_IS_SFNT(font) && FT_IS_SCALABLE(font) && !(FT_Get_FSType_Flags(font) & kForbidden);
 }
@@ -85,6 +86,7 @@ FontSubset::FontSubset(const platform::FontFace& face, std::span<const std::uint
                                 : Blob(hb_face_reference_blob(part.get())));
 
   // Some fonts number their glyphs themselves, and keep that.
+  const platform::FontLock lock;
   FT_Bool keepsNumbers = false;
   FT_Get_CID_Is_Internally_CID_Keyed(face.FreeType(), &keepsNumbers);
   const hb_map_t* const newGlyphs = hb_subset_plan_old_to_new_glyph_mapping(plan.get());

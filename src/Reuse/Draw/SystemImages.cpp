@@ -90,7 +90,8 @@ void Draw(DeviceContext& context, ZRSystemImage image) {
 }  // namespace
 
 const platform::Picture* GetSystemImage(ZRSystemImage image) {
-  static std::map<ZRSystemImage, std::shared_ptr<const platform::Picture>> pictures;
+  // A picture keeps its decoded pixels, so each thread needs its own.
+  thread_local std::map<ZRSystemImage, std::shared_ptr<const platform::Picture>> pictures;
   if (image < zrsiRadio3DUnchecked || image > zrsiChecked) return nullptr;
   auto& picture = pictures[image];  // shared, so that a document knows it again
   if (picture) return picture.get();

@@ -2,6 +2,7 @@
 
 #include <dlfcn.h>
 
+#include <mutex>
 #include <optional>
 
 #include "Reuse/Utility/Messages.h"
@@ -35,24 +36,30 @@ static DriverLibrary FunctionsOf(void* library) {
   return found;
 }
 
+// Answers null while the file can't be loaded.
+static const DriverLibrary* MySqlLibrary(const std::filesystem::path& file) {
+  static std::mutex mutex;
+  static std::optional<DriverLibrary> loaded;
+  const std::lock_guard lock(mutex);
+  if (!loaded) {
+    void* const library = dlopen(file.c_str(), RTLD_NOW | RTLD_LOCAL);
+    if (!library) return nullptr;
+    loaded = FunctionsOf(library);
+  }
+  return &*loaded;
+}
+
 const DriverLibrary& LoadDriverLibrary(ZRDataSourceKind kind) {
   constexpr std::uint32_t kLibraryMissing = 26087;
   static const DriverLibrary none;
-  static std::optional<DriverLibrary> loaded;
   if (kind == ZRDataSourceKind::OracleLibrary) {
     ShowErrorMessage(u"目前尚未提供Oracle的64位驱动程序！");
     return none;
   }
-  if (!loaded) {
-    const auto file = platform::ModuleFile().parent_path() / "libzrmysql6x64.so";
-    void* const library = dlopen(file.c_str(), RTLD_NOW | RTLD_LOCAL);
-    if (!library) {
-      ShowErrorMessage(GetLangString(kLibraryMissing, {platform::TextOfPath(file)}));
-      return none;
-    }
-    loaded = FunctionsOf(library);
-  }
-  return *loaded;
+  const auto file = platform::ModuleFile().parent_path() / "libzrmysql6x64.so";
+  if (const auto* const library = MySqlLibrary(file)) return *library;
+  ShowErrorMessage(GetLangString(kLibraryMissing, {platform::TextOfPath(file)}));
+  return none;
 }
 
 }  // namespace ZRReuse

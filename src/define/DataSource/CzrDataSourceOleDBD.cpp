@@ -84,7 +84,8 @@ void CzrDataSourceOleDBD::FetchData() {
     FetchedRows fetched(*rows);
     TakeRows(fetched);
   } catch (const platform::DatabaseError& error) {
-    throw ZRReuse::CZRException(ZRReuse::FormatQueryFailure(request_.query, DataSourceTargetLabel(), error.reason));
+    throw ZRReuse::CZRException(
+        ZRReuse::FormatQueryFailure(request_.query, DataSourceTargetLabel(), error.reason));
   }
 }
 

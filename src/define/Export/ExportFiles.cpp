@@ -17,7 +17,7 @@ namespace ZRDefine {
 namespace fs = std::filesystem;
 
 static fs::path UsualFolder() {
-  const std::u16string& last = COptionIni::OfProcess().GetExportPath();
+  const std::u16string last = COptionIni::OfProcess().GetExportPath();
   if (!last.empty()) return platform::NativePath(last);
   const fs::path documents = platform::DocumentsFolder();
   std::error_code error;

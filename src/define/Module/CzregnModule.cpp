@@ -4,6 +4,7 @@
 #include "Reuse/Utility/Messages.h"
 #include "define/Module/Registration.h"
 #include "define/Report/CZRReport.h"
+#include "define/Report/ReportFailure.h"
 #include "platform/com/shell.h"
 #include "platform/files/module_file.h"
 #include "zregn6.h"
@@ -45,6 +46,8 @@ HRESULT ShowFailure() {
     throw;
   } catch (const ZRReuse::CZRException& exception) {
     ZRReuse::ShowExceptionMessageIfEnabled(exception);
+  } catch (const platform::FontError& error) {
+    ZRDefine::ShowFontFailure(error);
   } catch (...) {
     ZRReuse::ShowErrorMessageByIdIfEnabled(26001);
   }

@@ -22,7 +22,7 @@ platform::ComPtr<CZRPicture> CZRPicture::CreateFromFile(std::u16string_view loca
 }
 
 CZRPicture* CZRPicture::OfSystem(ZRSystemImage image) {
-  static std::map<ZRSystemImage, platform::ComPtr<CZRPicture>> pictures;
+  thread_local std::map<ZRSystemImage, platform::ComPtr<CZRPicture>> pictures;
   const auto* const source = ZRReuse::GetSystemImage(image);
   if (!source) return nullptr;
   auto& picture = pictures[image];

@@ -17,6 +17,8 @@ namespace ZRDefine {
 constexpr std::size_t kMostPrinters = 11;
 constexpr std::u16string_view kPrintOffset = u"[PrintOffset]", kExportPath = u"[ExportPath]";
 
+thread_local bool COptionIni::ExportPathPicked = false;
+
 COptionIni& COptionIni::OfProcess() {
   static COptionIni options(platform::DataFolder() / "Veltrane/ZorbelReport/option.ini");
   return options;
@@ -30,6 +32,7 @@ std::vector<COptionIni::PrintOffset>::iterator COptionIni::Find(std::u16string_v
 }
 
 bool COptionIni::GetPrintOffset(std::u16string_view printer, ZRUnit unit, double& x, double& y) {
+  const std::lock_guard lock(mutex_);
   const auto offset = Find(printer);
   if (offset == offsets_.end()) return false;
   x = ZRReuse::CmToUnit(offset->x / 1000.0, unit);
@@ -41,6 +44,7 @@ void COptionIni::SetPrintOffset(std::u16string_view printer, ZRUnit unit, double
   const auto stored = [&](double length) {
     return ZRReuse::TruncateToInteger(ZRReuse::ConvertLengthUnit(length, unit, zrmuCm) * 1000);
   };
+  const std::lock_guard lock(mutex_);
   auto offset = Find(printer);
   if (offset == offsets_.end()) {
     if (offsets_.size() >= kMostPrinters) offsets_.erase(offsets_.begin());
@@ -53,12 +57,14 @@ void COptionIni::SetPrintOffset(std::u16string_view printer, ZRUnit unit, double
 
 // --- export folder ---------------------------------------------------------------------------
 
-const std::u16string& COptionIni::GetExportPath() {
+std::u16string COptionIni::GetExportPath() {
+  const std::lock_guard lock(mutex_);
   Load();
   return exportPath_;
 }
 
 void COptionIni::SetExportPath(std::u16string_view path) {
+  const std::lock_guard lock(mutex_);
   Load();
   ExportPathPicked = false;
   if (path == exportPath_) return;

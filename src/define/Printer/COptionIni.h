@@ -3,9 +3,11 @@
 //
 // The file is read at the first need and written whole at each change. Sections of other programs
 // in it stay. A file that can't be read or written costs the memory, not the report.
+// Any thread may call.
 #pragma once
 
 #include <filesystem>
+#include <mutex>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -24,9 +26,9 @@ class COptionIni {
   bool GetPrintOffset(std::u16string_view printer, ZRUnit unit, double& x, double& y);
   void SetPrintOffset(std::u16string_view printer, ZRUnit unit, double x, double y);
 
-  const std::u16string& GetExportPath();
+  std::u16string GetExportPath();
   void SetExportPath(std::u16string_view path);
-  bool ExportPathPicked = false;  // by the user, in the present export
+  static thread_local bool ExportPathPicked;  // by the user, in the thread's present export
 
  private:
   struct PrintOffset {
@@ -40,6 +42,7 @@ class COptionIni {
   std::vector<PrintOffset>::iterator Find(std::u16string_view printer);
 
   const std::filesystem::path file_;
+  std::mutex mutex_;  // guards what follows
   bool isLoaded_ = false;
   bool isUnreadable_ = false;         // and so not ours to replace
   std::vector<PrintOffset> offsets_;  // the oldest first

@@ -16,13 +16,13 @@ namespace ZRDefine {
 
 namespace {
 
-struct {
+thread_local struct {
   platform::ComPtr<CZRReport> report;
   int uses = 0;
 } proxy;
 
-// What _ObjSave and _ObjLoad of all elements work on, one at a time in the process.
-struct {
+// What _ObjSave and _ObjLoad of all elements work on, one at a time in each thread.
+thread_local struct {
   std::unique_ptr<CRPropertyEncoderVeltrane> writer;
   std::u16string text;
   std::unique_ptr<CRPropertyDecoderVeltrane> reader;

@@ -9,8 +9,8 @@ namespace ZRDefine {
 
 using Event = _IZorbelReportEvents;
 
-static CZRReport* firingReport = nullptr;
-static int firingEvents = 0;
+static thread_local CZRReport* firingReport = nullptr;
+static thread_local int firingEvents = 0;
 constexpr int kMostFiringEvents = 100;  // those that cause each other would exhaust the stack
 
 CZRReport* CZRReport::FiringReport() const { return firingReport; }

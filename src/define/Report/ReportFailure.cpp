@@ -13,6 +13,7 @@ using ZRReuse::GetLangString;
 
 constexpr std::uint32_t kUnknownError = 26001;
 constexpr std::uint32_t kSaveForDevelopers = 26014;
+constexpr std::uint32_t kFontMissing = 26250;
 constexpr std::uint32_t kTextFile = 27000;
 constexpr std::uint32_t kTextExtension = 27031;
 
@@ -41,6 +42,10 @@ void ReportUnknownError(CZRReport& report, const ZRReuse::SourcePlace& place) {
   ReportError(report, kUnknownError, place);
 }
 
+void ShowFontFailure(const platform::FontError& error) {
+  ZRReuse::ShowErrorMessageIfEnabled(GetLangString(kFontMissing, {error.name}));
+}
+
 bool TryStep(CZRReport& report, const ZRReuse::SourcePlace& place,
              const std::function<void()>& step) {
   try {
@@ -49,6 +54,9 @@ bool TryStep(CZRReport& report, const ZRReuse::SourcePlace& place,
   } catch (const ZRReuse::CZRException& exception) {
     report.EndProgress();
     ZRReuse::ShowExceptionMessageIfEnabled(exception);
+  } catch (const platform::FontError& error) {
+    report.EndProgress();
+    ShowFontFailure(error);
   } catch (...) {
     report.EndProgress();
     ReportUnknownError(report, place);

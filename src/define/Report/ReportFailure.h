@@ -7,6 +7,7 @@
 #include <string_view>
 
 #include "Reuse/Utility/Messages.h"
+#include "platform/fonts/typeface.h"
 
 namespace ZRDefine {
 
@@ -15,6 +16,7 @@ class CZRReport;
 // An operation on the report that ended early.
 void ReportError(CZRReport& report, std::uint32_t id, const ZRReuse::SourcePlace& place);
 void ReportUnknownError(CZRReport& report, const ZRReuse::SourcePlace& place);
+void ShowFontFailure(const platform::FontError& error);
 // Shows what the step throws, in place of the progress window; false then.
 bool TryStep(CZRReport& report, const ZRReuse::SourcePlace& place,
              const std::function<void()>& step);

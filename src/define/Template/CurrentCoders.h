@@ -8,7 +8,7 @@ class CRPropertyEncoderBase;
 class CRPropertyDecoderBase;
 
 // Set between the report's _ObjSaveBegin and _ObjSaveEnd, _ObjLoadBegin and _ObjLoadEnd.
-inline CRPropertyEncoderBase* CurrentPropertyEncoder = nullptr;
-inline CRPropertyDecoderBase* CurrentPropertyDecoder = nullptr;
+inline thread_local CRPropertyEncoderBase* CurrentPropertyEncoder = nullptr;
+inline thread_local CRPropertyDecoderBase* CurrentPropertyDecoder = nullptr;
 
 }  // namespace ZRDefine

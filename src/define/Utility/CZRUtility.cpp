@@ -21,7 +21,7 @@ using platform::Text;
 using platform::Variant;
 
 CZRUtility& CZRUtility::Instance() {
-  static const auto utility = [] {
+  thread_local const auto utility = [] {
     auto made = platform::MakeObject<CZRUtility>();
     made->LeaveModuleUnlocked();
     return made;
@@ -213,13 +213,14 @@ void CZRUtility::SetShrinkFontMinWidthRatio(double value) const {
 
 void CZRUtility::GetSkin(std::int32_t& red, std::int32_t& green, std::int32_t& blue,
                          std::int32_t& style) const {
-  red = Skin.red, green = Skin.green, blue = Skin.blue, style = Skin.style;
+  const auto& skin = ZRReuse::ViewerSettings().Skin;
+  red = skin.red, green = skin.green, blue = skin.blue, style = skin.style;
 }
 
 void CZRUtility::SetSkin(std::int32_t red, std::int32_t green, std::int32_t blue,
                          std::int32_t style) {
   const auto byte = [](std::int32_t part) { return static_cast<std::uint8_t>(part); };
-  Skin = {byte(red), byte(green), byte(blue), style};
+  ZRReuse::ViewerSettings().Skin = {byte(red), byte(green), byte(blue), style};
 }
 
 }  // namespace ZRDefine

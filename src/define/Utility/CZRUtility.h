@@ -1,4 +1,5 @@
-// The toolbox of hosts and scripts: one for the whole process, settings included.
+// The toolbox of hosts and scripts. Each thread has its own; the settings that it offers are the
+// whole process's.
 #pragma once
 
 #include <optional>
@@ -10,6 +11,7 @@
 #include "Reuse/Json/JsonDocument.h"
 #include "Reuse/Utility/Messages.h"
 #include "Reuse/Utility/Rounding.h"
+#include "Reuse/Utility/ViewerSettings.h"
 #include "define/Element/CZRFont.h"
 #include "define/Element/CZRTextFormat.h"
 #include "define/Picture/CZRPicture.h"
@@ -110,11 +112,7 @@ class CZRUtility : public platform::Object {
   void SetShrinkFontMinWidthRatio(double value) const;  // from 0.5 to 1
   void SetMoneyLabelText(std::u16string_view names) const { ZRReuse::SetMoneyPlaceNames(names); }
 
-  std::int32_t TooltipHoverTime = 500;  // in milliseconds, over the grid display
-  struct WindowSkin {
-    std::uint8_t red = 0, green = 0, blue = 0;
-    std::int32_t style = 1;
-  } Skin;
+  std::int32_t& TooltipHoverTime() const { return ZRReuse::ViewerSettings().TooltipHoverTime; }
   void GetSkin(std::int32_t& red, std::int32_t& green, std::int32_t& blue,
                std::int32_t& style) const;
   void SetSkin(std::int32_t red, std::int32_t green, std::int32_t blue, std::int32_t style);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <clocale>
+#include <mutex>
 #include <optional>
 
 #include "platform/database/connection_text.h"
@@ -10,15 +11,24 @@
 namespace platform {
 namespace {
 
-// Some drivers set the process's locale when they are loaded.
+// Some drivers set the process's locale when they are loaded. Of threads that connect at the same
+// time only the first one sees the host's, so it notes the locale for all of them.
 class LocaleKeeper {
  public:
+  LocaleKeeper() {
+    const std::lock_guard lock(mutex_);
+    if (keepers_++ == 0) locale_ = std::setlocale(LC_ALL, nullptr);
+  }
   ~LocaleKeeper() {
+    const std::lock_guard lock(mutex_);
+    --keepers_;
     if (locale_ != std::setlocale(LC_ALL, nullptr)) std::setlocale(LC_ALL, locale_.c_str());
   }
 
  private:
-  std::string locale_ = std::setlocale(LC_ALL, nullptr);
+  static inline std::mutex mutex_;
+  static inline int keepers_ = 0;
+  static inline std::string locale_;
 };
 
 bool FirstValueIs(DatabaseRows& rows, std::size_t column, std::u16string_view expected) {

@@ -37,16 +37,12 @@ struct ByKey {
 
 }  // namespace
 
-const CharacterWidths::Block& CharacterWidths::LoadBlock(char32_t number) const {
-  auto& block = blocks_[number];
-  block = std::make_unique<Block>();
-  for (char32_t i = 0; i < 256; ++i)
-    (*block)[i] =
-        static_cast<std::uint16_t>(Pixels(typeface_.GlyphOf(number * 256 + i).advance, emPixels_));
-  return *block;
+std::uint16_t CharacterWidths::Measure(char32_t character) const {
+  return static_cast<std::uint16_t>(Pixels(typeface_.GlyphOf(character).advance, emPixels_));
 }
 
 const Font* Font::Get(const FontDescription& description) {
+  const FontLock lock;
   static std::map<FontDescription, std::unique_ptr<Font>, ByKey> fonts;
   if (description.size.units < 0 || description.size.units > kLargestSize) {
     FontDescription possible = description;

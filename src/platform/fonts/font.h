@@ -2,15 +2,13 @@
 //
 // A Font is immutable and there is one object per description, so that equal fonts have equal
 // addresses. It lives as long as the process: a pointer to it never dangles, and a null one
-// means "no font". Like all layout, fonts belong to the host's thread.
+// means "no font". All threads share the fonts.
 //
 // Everything measured here is in pixels at 96 dpi, in whole pixels per character and without
 // kerning. Devices of any resolution scale the result; none measures for itself.
 #pragma once
 
-#include <array>
 #include <cstdint>
-#include <memory>
 #include <string>
 
 #include "platform/com/abi.h"
@@ -34,25 +32,22 @@ struct FontDescription {
   bool operator==(const FontDescription&) const = default;
 };
 
-// The character widths of a typeface at one size, filled by blocks of 256 characters.
+// The character widths of a typeface at one size.
 class CharacterWidths {
  public:
   CharacterWidths(const Typeface& typeface, std::int32_t emPixels)
       : typeface_(typeface), emPixels_(emPixels) {}
 
   std::int32_t Of(char32_t character) const {
-    if (character > 0x10FFFF) character = 0xFFFD;
-    const auto& block = blocks_[character >> 8];
-    return (block ? *block : LoadBlock(character >> 8))[character & 0xFF];
+    return widths_.Of(character, [this](char32_t each) { return Measure(each); });
   }
 
  private:
-  using Block = std::array<std::uint16_t, 256>;
-  const Block& LoadBlock(char32_t number) const;
+  std::uint16_t Measure(char32_t character) const;
 
   const Typeface& typeface_;
   std::int32_t emPixels_;
-  mutable std::array<std::unique_ptr<Block>, 0x1100> blocks_;
+  CharacterTable<std::uint16_t> widths_;
 };
 
 class Font {

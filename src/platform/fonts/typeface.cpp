@@ -2,6 +2,7 @@
 
 #include <fontconfig/fontconfig.h>
 #include <ft2build.h>
+#include <unistd.h>
 #include FT_FREETYPE_H
 #include FT_ADVANCES_H
 #include FT_TRUETYPE_TABLES_H
@@ -9,7 +10,6 @@
 #include <algorithm>
 #include <map>
 #include <optional>
-#include <stdexcept>
 #include <tuple>
 #include <vector>
 
@@ -127,7 +127,15 @@ FT_Library FreeTypeLibrary() {
   return library;
 }
 
-// Null when the file can't be read as a font.
+// The file is there, but the process is out of memory or of descriptors for the moment.
+bool IsForLackOfResources(FT_Error error, const std::string& path) {
+  const bool isOfOpening = error == FT_Err_Cannot_Open_Resource ||
+                           error == FT_Err_Cannot_Open_Stream || error == FT_Err_Out_Of_Memory;
+  return isOfOpening && access(path.c_str(), R_OK) == 0;
+}
+
+// Answers null when the file is gone or is no font. A failure that may pass is thrown, for what
+// stood in for the face then would be kept for good.
 const FontFace* OpenFace(FcPattern* font) {
   FcChar8* file;
   int index = 0;
@@ -136,14 +144,16 @@ const FontFace* OpenFace(FcPattern* font) {
 
   static std::map<std::pair<std::string, int>, std::unique_ptr<FontFace>> faces;
   const std::string path = reinterpret_cast<const char*>(file);
-  const auto [entry, isNew] = faces.try_emplace({path, index});
-  if (isNew) {
-    FT_Face face;
-    if (FT_New_Face(FreeTypeLibrary(), path.c_str(), index, &face)) return nullptr;
-    if (!face->charmap) FT_Select_Charmap(face, FT_ENCODING_MS_SYMBOL);
-    entry->second = std::make_unique<FontFace>(path, index, face);
+  auto& opened = faces[{path, index}];
+  if (opened) return opened.get();
+  FT_Face face;
+  if (const FT_Error error = FT_New_Face(FreeTypeLibrary(), path.c_str(), index, &face)) {
+    if (IsForLackOfResources(error, path)) throw FontError{FromUtf8(path)};
+    return nullptr;
   }
-  return entry->second.get();
+  if (!face->charmap) FT_Select_Charmap(face, FT_ENCODING_MS_SYMBOL);
+  opened = std::make_unique<FontFace>(path, index, face);
+  return opened.get();
 }
 
 bool IsBelow(FcPattern* font, const char* property, int wanted) {
@@ -241,7 +251,13 @@ FontFace::FontFace(std::string path, int index, FT_FaceRec_* face)
   }
 }
 
+std::string_view FontFace::Bytes() const {
+  const FT_Stream file = face_->stream;
+  return {reinterpret_cast<const char*>(file->base), file->base ? file->size : 0};
+}
+
 const Typeface& Typeface::Get(std::u16string_view family, bool bold, bool italic) {
+  const FontLock lock;
   static std::map<std::tuple<std::u16string, bool, bool>, std::unique_ptr<Typeface>> typefaces;
   auto& typeface = typefaces[{std::u16string(family), bold, italic}];
   if (!typeface) typeface.reset(new Typeface(family, bold, italic));
@@ -250,22 +266,16 @@ const Typeface& Typeface::Get(std::u16string_view family, bool bold, bool italic
 
 Typeface::Typeface(std::u16string_view family, bool bold, bool italic)
     : bold_(bold), italic_(italic) {
-  const FoundFont font = FindFont(family, bold, italic);
+  FoundFont font = FindFont(family, bold, italic);
+  // The list of fonts may be empty only because it could not be read at the first need.
+  if (!font.pattern && FcInitReinitialize()) font = FindFont(family, bold, italic);
   face_ = font.pattern ? OpenFace(font.pattern.get()) : nullptr;
-  if (!face_)
-    throw std::runtime_error("no font is installed that can show \"" + ToUtf8(family) + '"');
+  if (!face_) throw FontError{std::u16string(family)};
   isInstalled_ = font.isInstalled;
   if (!isInstalled_) symbols_ = SymbolsOf(family);
   line_ = font.line.value_or(face_->Line());
   embolden_ = bold && LacksBold(font.pattern.get());
   slant_ = italic && LacksSlant(font.pattern.get());
-}
-
-const Typeface::Block& Typeface::LoadBlock(char32_t number) const {
-  auto& block = blocks_[number];
-  block = std::make_unique<Block>();
-  for (char32_t i = 0; i < 256; ++i) (*block)[i] = FindGlyph(number * 256 + i);
-  return *block;
 }
 
 CharacterGlyph Typeface::FindGlyph(char32_t character) const {

@@ -2,15 +2,14 @@
 //
 // A family that is not installed is replaced (see typeface.cpp), and a character that a face
 // lacks comes from a fallback face with its own width. Faces and typefaces live as long as the
-// process.
+// process, and all its threads share them.
 #pragma once
 
-#include <array>
 #include <cstdint>
-#include <memory>
 #include <string>
 #include <string_view>
 
+#include "platform/fonts/character_table.h"
 #include "platform/fonts/symbol_fonts.h"
 
 struct FT_FaceRec_;
@@ -27,8 +26,11 @@ class FontFace {
  public:
   FontFace(std::string path, int index, FT_FaceRec_* face);
 
-  const std::string& Path() const { return path_; }  // with Index, what other writers open
+  const std::string& Path() const { return path_; }
   int Index() const { return index_; }
+  // The whole file, as it was when the face was opened.
+  std::string_view Bytes() const;
+  // Whoever calls FreeType with it holds a FontLock.
   FT_FaceRec_* FreeType() const { return face_; }
 
   const LineMetrics& Line() const { return line_; }
@@ -53,23 +55,24 @@ struct CharacterGlyph {
   bool slant = false;
 };
 
+// A font is not at hand. The failure is not remembered: the next need tries again.
+struct FontError {
+  std::u16string name;  // of the family, or of the file that could not be opened
+};
+
 class Typeface {
  public:
+  // This and GlyphOf throw FontError.
   static const Typeface& Get(std::u16string_view family, bool bold, bool italic);
 
   const FontFace& MainFace() const { return *face_; }
   const LineMetrics& Line() const { return line_; }
   const CharacterGlyph& GlyphOf(char32_t character) const {
-    if (character > 0x10FFFF) character = 0xFFFD;
-    const auto& block = blocks_[character >> 8];
-    return (block ? *block : LoadBlock(character >> 8))[character & 0xFF];
+    return glyphs_.Of(character, [this](char32_t each) { return FindGlyph(each); });
   }
 
  private:
-  using Block = std::array<CharacterGlyph, 256>;
-
   Typeface(std::u16string_view family, bool bold, bool italic);
-  const Block& LoadBlock(char32_t number) const;
   CharacterGlyph FindGlyph(char32_t character) const;
   CharacterGlyph FindInAnyFace(char32_t character) const;
 
@@ -79,7 +82,7 @@ class Typeface {
   std::span<const Symbol> symbols_;
   LineMetrics line_;
   bool embolden_, slant_;
-  mutable std::array<std::unique_ptr<Block>, 0x1100> blocks_;
+  CharacterTable<CharacterGlyph> glyphs_;
 };
 
 }  // namespace platform

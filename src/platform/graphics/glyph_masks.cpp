@@ -71,6 +71,7 @@ Rect BoundsOf(const FT_Outline& outline) {
 
 GlyphMask Render(const CharacterGlyph& glyph, const GlyphMatrix& matrix, int stepX, int stepY,
                  const Rect* window) {
+  const FontLock lock;
   const FT_Face face = glyph.face->FreeType();
   const double width = std::hypot(matrix.xx, matrix.yx);
   const double height = std::hypot(matrix.xy, matrix.yy);
@@ -131,7 +132,7 @@ struct Cache {
 
 const GlyphMask& MaskOf(const CharacterGlyph& glyph, const GlyphMatrix& matrix, int stepX,
                         int stepY) {
-  static Cache cache;
+  thread_local Cache cache;
   MaskSet& set = cache.SetOf({glyph.face, glyph.embolden, glyph.slant, matrix});
   const std::uint32_t key = (glyph.glyph * kGlyphSteps + stepX) * kGlyphSteps + stepY;
   const auto [entry, isNew] = set.masks.try_emplace(key);

@@ -25,7 +25,7 @@ struct GlyphMatrix {
 // Origins fall between pixels, in steps of 1/4.
 inline constexpr int kGlyphSteps = 4;
 
-// Valid until the next call.
+// The mask is valid until the thread's next call.
 const GlyphMask& MaskOf(const CharacterGlyph& glyph, const GlyphMatrix& matrix, int stepX,
                         int stepY);
 

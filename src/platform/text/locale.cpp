@@ -66,20 +66,20 @@ CalendarNames NamesFor(LANGID language) {
   return names;
 }
 
-std::optional<CalendarNames> calendarNames;  // of the current locale, once asked for
-
 }  // namespace
 
-void SetLocale(LANGID language) {
-  Settings() = SettingsFor(language);
-  calendarNames.reset();
-}
+void SetLocale(LANGID language) { Settings() = SettingsFor(language); }
 
 const LocaleSettings& CurrentLocale() { return Settings(); }
 
 const CalendarNames& CurrentCalendarNames() {
-  if (!calendarNames) calendarNames = NamesFor(CurrentLocale().language);
-  return *calendarNames;
+  thread_local std::optional<LANGID> language;
+  thread_local CalendarNames names;
+  if (language != CurrentLocale().language) {
+    names = NamesFor(CurrentLocale().language);
+    language = CurrentLocale().language;
+  }
+  return names;
 }
 
 }  // namespace platform

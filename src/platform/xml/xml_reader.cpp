@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <exception>
 #include <memory>
+#include <mutex>
 #include <new>
 #include <unordered_map>
 
@@ -143,6 +144,9 @@ class Reader {
 
 bool ReadXml(std::u16string_view text, XmlHandler& handler, std::u16string* error) {
   if (text.empty()) return false;
+  // The library would start by itself, but not safely for several threads.
+  static std::once_flag started;
+  std::call_once(started, xmlInitParser);
   Reader reader(text, handler);
   const bool read = reader.Read();
   if (error) *error = reader.Error();

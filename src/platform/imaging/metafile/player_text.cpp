@@ -31,6 +31,7 @@ std::uint32_t CodePageOf(const TextFont& font) {
 
 // In ems from the glyph's origin, y counting downwards.
 Path OutlineOf(const CharacterGlyph& glyph) {
+  const FontLock lock;
   const FT_Face face = glyph.face->FreeType();
   if (FT_Load_Glyph(face, glyph.glyph, FT_LOAD_NO_SCALE) ||
       face->glyph->format != FT_GLYPH_FORMAT_OUTLINE)
