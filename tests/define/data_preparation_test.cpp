@@ -179,6 +179,38 @@ TEST_F(Preparation, HeadersBesideRowsHaveRanges) {
   EXPECT_EQ(Instances(1), "");
 }
 
+TEST_F(Preparation, SortingKeepsTheSpellingsOfAGroupApart) {
+  Fill({{u"a", u"x", 1}, {u"A", u"X", 2}, {u"a", u"x", 3}, {u"b", u"X", 4}});
+  records.Resort(u"Street", 1, 0);  // Without a group the case still doesn't count.
+  grid.PrepareData();
+  EXPECT_EQ(Rows(), "1 2 3 4");
+  AddGroup(u"City").Footer->Visible = 0;
+  for (const auto* const fields : {u"City", u"Street"}) {
+    records.Resort(fields, 1, 0);
+    grid.PrepareData();
+    EXPECT_EQ(Rows(), "<0.0 2 <0.1 1 3 <0.2 4");
+  }
+}
+
+TEST_F(Preparation, DataLoadedAfterPullingMakeRowsOfTheirOwn) {
+  auto& sum = AddSummary(*AddGroup(u"City").Footer, zrsfSum);
+  const auto others = uR"({"a": [{"City": "D", "Amount": 7}, {"City": "D", "Amount": 8}]})";
+  const std::function<void()> loads[] = {
+      [&] { records.Empty(), report->LoadDataFromXML(others); },
+      [&] { records.LoadDataFromXML(others); },
+      [&] { records.LoadDataFromXML(others), report->_PullData(), report->PrepareLoadData(); },
+  };
+  for (const auto& load : loads) {
+    Fill(kSales);
+    report->_PullData();
+    load();
+    ASSERT_TRUE(report->GenerateData());
+    EXPECT_EQ(Rows(), "<0.0 7 8 0.0>");
+    EXPECT_THAT(InFooters(sum), ElementsAre(u"15"));
+    report->DestroyData();
+  }
+}
+
 // --- order by a summary ----------------------------------------------------------------------
 
 TEST_F(Preparation, SummariesOrderInstances) {
@@ -391,6 +423,54 @@ TEST_F(Preparation, RunningTotalsStartAnewWithTheirGroup) {
   }
 }
 
+TEST_F(Preparation, RunningTotalsFollowTheOrderOfInstances) {
+  auto& city = AddGroup(u"City");
+  auto& street = AddGroup(u"Street");
+  for (auto* const group : {&city, &street}) {
+    group->SortSummaryBox = AddSummary(*group->Footer, zrsfSum).Name = u"Sum";
+  }
+  auto& cities = AddSummary(*city.Footer, zrsfSumAcc);
+  auto& inCity = AddSummary(*street.Footer, zrsfGroupSumAcc);
+  auto& all = Add<CZRMemoBox>(*street.Footer, zrctMemoBox);
+  all.Text = u"[#SumAcc(Amount)#]";
+  Prepare({{u"A", u"x", 1}, {u"A", u"y", 4}, {u"B", u"x", 5}, {u"C", u"x", 2}, {u"C", u"y", 7}});
+  EXPECT_THAT(InFooters(cities), ElementsAre(u"9", u"14", u"19"));
+  EXPECT_THAT(InFooters(inCity, 1), ElementsAre(u"7", u"9", u"4", u"5", u"5"));
+  EXPECT_THAT(InFooters(all, 1), ElementsAre(u"7", u"9", u"13", u"14", u"19"));
+}
+
+TEST_F(Preparation, LargeSumsAreRightToTheCent) {
+  auto& footer = *AddGroup(u"City").Footer;
+  std::vector<CZRSummaryBox*> boxes;
+  for (const auto function : {zrsfSum, zrsfSumAbs, zrsfSumAcc, zrsfAvg, zrsfAvgA}) {
+    boxes.push_back(&AddSummary(footer, function));
+    boxes.back()->Format = boxes.size() <= 3 ? u"0.00" : u"0.00000000";
+  }
+  Prepare(std::vector<Sale>(100'000, {u"A", u"x", 99'999.99}));
+  for (auto* const box : boxes) {
+    EXPECT_THAT(InFooters(*box),
+                ElementsAre(box->Format == u"0.00" ? u"9999999000.00" : u"99999.99000000"));
+  }
+}
+
+TEST_F(Preparation, TheExtremeOfNoDatesIsBlank) {
+  records.FieldByName(u"Amount")->SetFieldType(zrftDateTime);
+  records.FieldByName(u"Amount")->SetFormat(u"yyyy");
+  auto& footer = *AddGroup(u"City").Footer;
+  auto& first = AddSummary(footer, zrsfMin);
+  auto& last = Add<CZRMemoBox>(footer, zrctMemoBox);
+  auto& firstOfAll = AddSummary(*report->InsertReportFooter(), zrsfMinN);
+  auto& lastOfAll = Add<CZRMemoBox>(*report->InsertReportFooter(), zrctMemoBox);
+  last.Text = lastOfAll.Text = u"to [#Max(Amount)#]";
+  Prepare({{u"A", u"x"}});
+  EXPECT_EQ(firstOfAll.DisplayText().str() + lastOfAll.DisplayText().str(), u"to ");
+  EXPECT_EQ(first.Value(), 0);
+  Prepare({{u"A", u"x", 45'000}, {u"B", u"x"}});
+  EXPECT_THAT(InFooters(first), ElementsAre(u"2023", u""));
+  EXPECT_THAT(InFooters(last), ElementsAre(u"to 2023", u"to "));
+  EXPECT_EQ(firstOfAll.DisplayText().str() + lastOfAll.DisplayText().str(), u"2023to 2023");
+}
+
 TEST_F(Preparation, PageGroupsAreFormedByTheirPages) {
   auto& page = AddGroup(u"");
   page.PageGroup = 1;
@@ -504,16 +584,18 @@ TEST_F(PreparationEvents, ComeInTheirOrder) {
               ElementsAre(u"{Last}: =6 6 of 3", u"{Last}: =4 4 of 1"));
 }
 
-TEST_F(PreparationEvents, ParametersInFunctionsAreThoseOfTheInstance) {
+TEST_F(PreparationEvents, ParametersInMemosAreThoseOfTheInstance) {
   report->AddParameter(u"Last", zrptFloat);
   auto& memo = Add<CZRMemoBox>(*AddGroup(u"City").Footer, zrctMemoBox);
-  memo.Text = u"[#Abs({Last})#]";
+  memo.Text = u"[#Abs({Last})#] [#Last:0.0#]";
   Handle(
       u"function onGroupEnd() {"
-      u"  report.ParameterByName('Last').AsFloat = -report.FieldByName('Amount').AsFloat;"
+      u"  var last = report.ParameterByName('Last');"
+      u"  last.AsFloat = -report.FieldByName('Amount').AsFloat;"
+      u"  if (last.AsFloat == -5) last.Clear();"
       u"}");
   Prepare(kSales);
-  EXPECT_THAT(InFooters(memo), ElementsAre(u"3", u"4", u"5"));
+  EXPECT_THAT(InFooters(memo), ElementsAre(u"3 -3.0", u"4 -4.0", u"0 "));
 }
 
 TEST_F(PreparationEvents, LinesOfLongTextsStayWithTheirRecord) {

@@ -103,6 +103,7 @@ Items Column
 		Name='Price'
 	End
 	Item
+		Name='Bare'
 	End
 End
 Object ColumnContent
@@ -157,7 +158,7 @@ Object ColumnContent
 			End
 		End
 		Item
-			Column=''
+			Column='Bare'
 		End
 	End
 End
@@ -189,7 +190,7 @@ Object ColumnTitle
 				End
 				Item
 					GroupTitle=F
-					Column=''
+					Column='Bare'
 					FreeCell=T
 				End
 			End
@@ -336,20 +337,51 @@ TEST_F(Grid, DamagedTemplatesFail) {
 
 // Names may repeat; cells still find their columns.
 TEST_F(Grid, NamesakesKeepTheirCells) {
-  for (const auto field : {u"x", u"y", u"z"}) {
-    grid.AddColumn(field == std::u16string_view(u"z") ? u"a" : u"A", field, field, 1);
+  int width = 0;
+  for (const auto* const name : {u"", u"", u"x", u"X", u"Column1"}) {
+    const std::u16string field(1, char16_t(u'1' + width));
+    grid.AddColumn(name, field, field, ++width);
   }
+  grid.ColumnMoveToEnd(Variant(1));
+  grid.Columns->ChangeItemOrder(Variant(4), 3);
   const auto copy = CZRReport::Create();
   copy->Assign(report.get());
   const auto loaded = CZRReport::Create();
   ASSERT_TRUE(loaded->LoadFromStr(report->SaveToStr()));
+  EXPECT_EQ(grid.Columns->ItemAt(4)->Name, u"x");  // Saving renames nothing.
   for (const auto& other : {copy, loaded}) {
     std::vector<std::u16string> cells;
-    for (const auto& column : *other->DetailGrid->Columns) {
-      cells.push_back(column->ContentCell()->DataField().str() + column->TitleCell()->Text().str());
+    for (const auto* const column : other->DetailGrid->ColumnsInShowOrder()) {
+      cells.push_back(column->ContentCell()->DataField().str() + column->TitleCell()->Text().str() +
+                      char16_t(u'0' + column->Width));
     }
-    EXPECT_THAT(cells, ElementsAre(u"xx", u"yy", u"zz"));
+    EXPECT_THAT(cells, ElementsAre(u"222", u"333", u"444", u"555", u"111"));
   }
+}
+
+TEST_F(Grid, AssigningReleasesTheDataUnlessTheReportRuns) {
+  const auto other = CZRReport::Create();
+  other->InsertDetailGrid()->AddColumn(u"New", u"", u"B", 1);
+  other->DetailGrid->Recordset->AddField(u"B", zrftString);
+  grid.AddColumn(u"Old", u"", u"A", 1);
+  grid.Recordset->AddField(u"A", zrftString);
+  ASSERT_TRUE(report->LoadDataFromXML(uR"({"rows": [{"A": 1}, {"A": 2}]})"));
+  report->_PullData();
+
+  ASSERT_TRUE(report->GenerateData());
+  EXPECT_THROW(grid.Assign(other->DetailGrid.get()), HResultError);
+  EXPECT_NE(report->ColumnByName(u"Old"), nullptr);
+  EXPECT_EQ(grid.Recordset->RecordCount(), 2);
+  report->DestroyData();
+
+  ASSERT_TRUE(report->LoadDataFromXML(uR"({"rows": [{"A": 1}, {"A": 2}]})"));
+  report->_PullData();
+  grid.Assign(other->DetailGrid.get());
+  EXPECT_NE(report->ColumnByName(u"New"), nullptr);
+  ASSERT_TRUE(report->LoadDataFromXML(uR"({"rows": [{"B": 3}]})"));
+  report->_PullData();
+  EXPECT_EQ(grid.RowList.size(), 1u);
+  EXPECT_EQ(report->FieldByName(u"B")->AsString(), u"3");
 }
 
 // --- columns and titles ----------------------------------------------------------------------

@@ -21,6 +21,8 @@ struct SortKey {
   RecordField* field;
   bool ascending = true;
   bool caseSensitive = true;
+  // Texts that the locale takes as equal are ordered by their code units, as groups need them.
+  bool separatesSpellings = false;
 };
 
 class CRecordStore {
@@ -61,7 +63,8 @@ class CRecordStore {
   void LoadRecord(Record record);
   void LoadCurrent();  // the record at the cursor, or the nearest
   Record CurrentRecord() const { return current_; }
-  void Reload() { LoadRecord(current_); }  // drops values that were put
+  Record NextRecord() const { return static_cast<Record>(end_); }  // The next Append makes it.
+  void Reload() { LoadRecord(current_); }                          // drops values that were put
 
   // The order in which records are walked: all of them, or those of a filter.
   const Order& ActiveOrder() const { return filter_ ? *filter_ : order_; }

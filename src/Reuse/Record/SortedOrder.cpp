@@ -18,10 +18,25 @@ struct Entry {
   std::uint32_t size;
 };
 
+void AppendCodeUnits(std::string& keys, CBaseFieldHelper::Bytes text) {
+  for (std::size_t i = 0; i < text.size(); i += sizeof(char16_t)) {
+    char16_t unit;
+    std::memcpy(&unit, &text[i], sizeof unit);
+    keys.append({'\1', static_cast<char>(unit >> 8), static_cast<char>(unit)});
+  }
+  keys += '\0';
+}
+
 void AppendKey(std::string& keys, const SortKey& key) {
   const auto start = keys.size();
   keys += key.field->IsNull() ? '\0' : '\1';
-  if (!key.field->IsNull()) key.field->Helper().AppendSortKey(keys, key.caseSensitive);
+  if (!key.field->IsNull()) {
+    const auto& value = key.field->Helper();
+    value.AppendSortKey(keys, key.caseSensitive);
+    if (key.separatesSpellings && value.Type() == zrftString) {
+      AppendCodeUnits(keys, value.GetRawData());
+    }
+  }
   if (key.ascending) return;
   for (auto i = start; i < keys.size(); ++i) keys[i] = static_cast<char>(~keys[i]);
 }

@@ -47,7 +47,7 @@ void CZRSummaryBox::Prepare(CZRReport& report) {
 
 SummaryItem CZRSummaryBox::DescribeSummary() {
   PrepareIfChanged();
-  return {RankNo, SummaryFun, &value_, &text_, data_.get(), displayField_.get()};
+  return {RankNo, SummaryFun, &value_, &text_, data_.get(), displayField_.get(), &isBlank_};
 }
 
 void CZRSummaryBox::CollectSummaries(SummaryCollector& collector) {
@@ -66,6 +66,7 @@ void CZRSummaryBox::SetValue(double value) {
     field->SetAsFloat(value);
   } else {
     value_ = value;
+    isBlank_ = false;
   }
 }
 
@@ -79,7 +80,7 @@ std::u16string_view CZRSummaryBox::GetValueText(platform::Text& buffer) {
     }
     return buffer;
   }
-  if (field && field->IsNull()) return {};
+  if (field ? field->IsNull() : isBlank_) return {};
   const double value = field ? field->AsFloat() : value_;
   buffer = dateFormat_ ? dateFormat_->Format(value) : numberFormat_.Format(value);
   return buffer;

@@ -54,6 +54,7 @@ class CZRSummaryBox : public ControlKind<CZRSummaryBox, CZRTextBox, SummaryBoxSe
   std::optional<ZRReuse::CDateFormat> dateFormat_;
   ZRReuse::CValueFormatter numberFormat_;
   double value_ = 0;
+  bool isBlank_ = false;
   std::u16string text_;
 };
 

@@ -7,7 +7,7 @@
 namespace ZRDefine {
 
 SummaryItem CExpSummaryFunField::Item() {
-  return {N, Function, &result_, &text_, Argument.get(), DisplayField.get()};
+  return {N, Function, &result_, &text_, Argument.get(), DisplayField.get(), &isBlank_};
 }
 
 std::u16string CExpSummaryFunField::GetName() const {

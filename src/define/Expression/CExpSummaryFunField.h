@@ -26,6 +26,7 @@ class CExpSummaryFunField final : public CExpressionField {
   double GetValue() override { return ValueSlot ? ValueSlot->AsFloat() : result_; }
   std::u16string GetName() const override;
   std::u16string GetDisplayText() override;
+  bool IsNull() override { return ValueSlot ? ValueSlot->IsNull() : isBlank_; }
   std::u16string GetFormat() const override;
   std::u16string GetExcelFormat() const override;
   bool IsDateTime() const override;
@@ -36,6 +37,7 @@ class CExpSummaryFunField final : public CExpressionField {
   CZRField* FormatField() const;
 
   double result_ = 0;
+  bool isBlank_ = false;
   std::u16string text_;
 };
 

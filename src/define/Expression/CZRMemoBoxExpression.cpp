@@ -43,6 +43,7 @@ std::u16string CZRMemoBoxExpression::GetDisplayText() {
     }
     const bool isDate = std::holds_alternative<ZRReuse::CDateFormat>(formatter_);
     if (!isDate && function->IsText()) return function->GetDisplayText();
+    if (isDate && function->IsNull()) return {};
   } else if (CExpressionField* const variable = OnlyOperand(Kind::Variable)) {
     if (format_.empty()) return variable->GetDisplayText();
     if (variable->IsNull()) return {};

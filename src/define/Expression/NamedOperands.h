@@ -37,7 +37,7 @@ class CExpParameterField final : public CExpressionField {
   double GetValue() override { return ValueSlot ? ValueSlot->AsFloat() : Parameter.AsFloat(); }
   std::u16string GetName() const override;
   std::u16string GetDisplayText() override;
-  bool IsNull() override { return Parameter.IsNull(); }
+  bool IsNull() override { return ValueSlot ? ValueSlot->IsNull() : Parameter.IsNull(); }
   std::u16string GetExcelFormat() const override { return Parameter.GetExcelFormat(); }
   bool IsDateTime() const override { return Parameter.DataType == zrptDateTime; }
   bool IsNumeric() const override { return Parameter.IsNumeric(); }

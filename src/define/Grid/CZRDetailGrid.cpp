@@ -37,9 +37,21 @@ void CZRDetailGrid::SetIsCrossTab(VARIANT_BOOL value) {
   }
 }
 
+// Fields can't be replaced while records exist, and a running report needs its records.
+void CZRDetailGrid::ReleaseDataForChange() {
+  if (!Recordset->Store()) return;
+  if (auto* const report = Report()) {
+    if (report->Running() && !report->Run.reloadPermitted) throw platform::HResultError{E_FAIL};
+    report->DiscardGeneratedData();
+  }
+  Recordset->Empty();  // A filter would keep the records.
+  DestroyData();
+}
+
 void CZRDetailGrid::AssignProperties(CZRObject& object) {
   const auto* const other = dynamic_cast<CZRDetailGrid*>(&object);
   if (!other) return;
+  ReleaseDataForChange();
   ClearColumns();
   ClearGroupTitles();
   Groups->RemoveAll();
@@ -174,11 +186,15 @@ void CZRDetailGrid::PrepareData() {
   prepass.Run();
 }
 
-void CZRDetailGrid::DestroyData() {
+void CZRDetailGrid::DiscardRows() {
   RowList = DetailRowList();  // with its memory
   RangeList = OccupyColumnRanges();
   CurrentRow = 0;
   for (const auto& group : *Groups) group->ReleaseRun();
+}
+
+void CZRDetailGrid::DestroyData() {
+  DiscardRows();
   Recordset->ReleaseData(true);
 }
 

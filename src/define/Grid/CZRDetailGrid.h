@@ -114,9 +114,10 @@ class CZRDetailGrid : public CZRObject, public DetailGridSettings {
   // --- running -------------------------------------------------------------------------------
 
   // Takes a use of the records, before they are fetched.
-  void PrepareRecordset() { Recordset->PrepareData(!isCrossTab_); }
+  void PrepareRecordset() { Recordset->PrepareData(true); }
   // Makes groups, summaries and rows of the records, anew each time.
   void PrepareData();
+  void DiscardRows();  // Undoes PrepareData. The records stay.
   void DestroyData();
   // From a handler of ProcessRecord: the group and those inside it begin anew at this record.
   void StartNewGroup(const VARIANT& group);
@@ -135,7 +136,7 @@ class CZRDetailGrid : public CZRObject, public DetailGridSettings {
 
   // For the recordset: the field lists by which the groups group, in the groups' order.
   std::vector<platform::Text> GroupFields() const;
-  // None unless content rows grow to the next row.
+  // None unless content rows grow to the next row. The source of a cross tab has no such rows.
   std::unique_ptr<GrowBinding> BindGrowingRow() const;
 
  protected:
@@ -144,6 +145,7 @@ class CZRDetailGrid : public CZRObject, public DetailGridSettings {
  private:
   static const PropertyTable<CZRDetailGrid>& Properties();
   std::vector<const CZRControls*> ControlLists() const;
+  void ReleaseDataForChange();
 
   platform::Text name_;  // in templates only
   VARIANT_BOOL isCrossTab_ = 0;

@@ -1,4 +1,5 @@
 // What a template says of a detail grid, in writing order.
+#include "define/Column/DistinctColumnNames.h"
 #include "define/Grid/CZRDetailGrid.h"
 #include "define/Report/CZRReport.h"
 #include "enum_names.h"
@@ -74,6 +75,7 @@ const PropertyTable<CZRDetailGrid>& CZRDetailGrid::Properties() {
 }
 
 void CZRDetailGrid::SaveProperties(CRPropertyEncoderBase& writer) {
+  const DistinctColumnNames names(*Columns);
   Properties().Save(writer, *this);
 }
 

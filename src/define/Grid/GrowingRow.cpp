@@ -62,7 +62,7 @@ FieldList FieldsShownBy(CZRControl& control, const CZRRecordset& records) {
 }  // namespace
 
 std::unique_ptr<GrowBinding> CZRDetailGrid::BindGrowingRow() const {
-  if (!ColumnContent->GrowToNextRow || !Report()) return nullptr;
+  if (!ColumnContent->GrowToNextRow || isCrossTab_ || !Report()) return nullptr;
   auto binding = std::make_unique<GrowBinding>();
   FieldList texts, shown, grouping;
   for (const auto& field : *Recordset->Fields) {

@@ -48,6 +48,7 @@ CZRField* GroupRun::AddSummary(const SummaryItem& item) {
                                                            : zrftFloat);
   if (item.DisplayField) field->SetFormat(item.DisplayField->Format);
   *item.Result = 0;
+  if (IsRunningTotal(item.Function)) runningTotals_.push_back({summaries_.size(), {}});
   summaries_.emplace_back(item).GroupField = field;
   if (item.Function == zrsfGroupSumAcc) {
     if (auto* const outer = group_.OuterGroup()) {
@@ -100,11 +101,23 @@ void GroupRun::StoreResults() {
       field.PutVariant(item.DisplayField->Value());
     } else if (field.FieldType() == zrftString) {
       field.PutString(*item.Text);
-    } else {
+    } else if (!item.IsBlank || !*item.IsBlank) {
       field.PutFloat(*item.Result);
     }
   }
   if (records_->RecordNo() != current) records_->MoveTo(current);
+}
+
+void GroupRun::KeepShares() {
+  if (runningTotals_.empty()) return;
+  const auto instance = static_cast<std::size_t>(Instances->RecordCount());
+  for (auto& [summary, shares] : runningTotals_) {
+    shares.resize(instance);
+    shares.push_back(summaries_[summary].Share.Value());
+  }
+  const auto* const outer = group_.OuterGroup();
+  outerInstances_.resize(instance);
+  outerInstances_.push_back(outer && outer->Run() ? outer->_Dataset()->RecordCount() : 0);
 }
 
 void GroupRun::End() {
@@ -113,6 +126,7 @@ void GroupRun::End() {
   const auto first = firstRecord_->AsInteger();
   FinalizeSummaries(summaries_, recordCount_);
   StoreResults();
+  KeepShares();
   report->RaiseGroupEnd(group_);
   for (const auto& [field, parameter] : parameters_) {
     if (!parameter->IsNull()) field->PutVariant(parameter->Value);
@@ -133,6 +147,24 @@ void GroupRun::Reorder(std::span<const std::int32_t> order) {
     next += count;
     lastRecord_->PutInteger(next - 1);
     Instances->StoreRecord();
+  }
+  AddUpRunningTotals(order);
+}
+
+void GroupRun::AddUpRunningTotals(std::span<const std::int32_t> order) {
+  if (outerInstances_.size() != order.size()) return;  // A handler has added instances.
+  for (const auto& [summary, shares] : runningTotals_) {
+    const auto& item = summaries_[summary];
+    CompensatedSum total;
+    for (std::size_t i = 0; i < order.size(); ++i) {
+      const bool beginsOuter = i > 0 && outerInstances_[order[i]] != outerInstances_[order[i - 1]];
+      if (beginsOuter && item.Function == zrsfGroupSumAcc) total = {};
+      total.Add(shares[order[i]]);
+      Instances->MoveTo(static_cast<std::int32_t>(i));
+      Instances->Edit();
+      item.GroupField->PutFloat(total.Value());
+      Instances->StoreRecord();
+    }
   }
 }
 

@@ -32,15 +32,23 @@ class GroupRun final : SummaryCollector {
   void AddRecord();
   void Forget();  // an instance that has begun and got no record
   // The instances, by their positions; the grid's records follow each other as they do.
+  // Running totals are added up again in the new order.
   void Reorder(std::span<const std::int32_t> order);
   bool IsEmpty() const { return recordCount_ == 0; }  // the current instance
 
  private:
+  struct RunningTotal {
+    std::size_t summary;         // Its position in summaries_.
+    std::vector<double> shares;  // What each instance has added, in the order of the data.
+  };
+
   CZRField* AddSummary(const SummaryItem& item) override;
   CZRField* AddParameter(CZRParameter& parameter) override;
   CZRField* AddField(ZRFieldType type);
   void Collect(const CZRControls& controls);
   void StoreResults();
+  void KeepShares();
+  void AddUpRunningTotals(std::span<const std::int32_t> order);
   CZRReport* Report() const;  // null when it has other data
 
   CZRGroup& group_;
@@ -55,6 +63,9 @@ class GroupRun final : SummaryCollector {
   std::vector<std::pair<CZRField*, platform::ComPtr<CZRParameter>>> parameters_;
   // Running totals of inner groups, each with its control.
   std::vector<std::pair<platform::ComPtr<CZRControl>, double*>> restarting_;
+  std::vector<RunningTotal> runningTotals_;
+  // The instance of the outer group in which each one lies; kept only for running totals.
+  std::vector<std::int32_t> outerInstances_;
   std::int32_t recordCount_ = 0;
 };
 

@@ -98,8 +98,8 @@ void CZRRecordset::PrepareData(bool bindGrowingRow) {
   for (const auto& field : *Fields) fields.push_back(field.get());
   store_ = std::make_unique<CRecordStore>(std::move(fields), Editable);
   if (!bindGrowingRow || OwnerKind != RecordsetOwner::DetailGrid) return;
-  if (CZRDetailGrid* const grid = Report ? Report->DetailGrid.get() : nullptr)
-    growBinding_ = grid->BindGrowingRow();
+  const auto* const grid = Grid();
+  if (grid && grid->Recordset == this) growBinding_ = grid->BindGrowingRow();
 }
 
 void CZRRecordset::ReleaseData(bool force) {
@@ -239,10 +239,12 @@ bool CZRRecordset::Resort(std::u16string_view text, VARIANT_BOOL ascending,
         if (find(key) == sorted.end()) sorted.push_back(key);
       }
     }
+    const auto groupKeys = sorted.size();
     for (const SortKey& key : keys) {
       const auto place = find(key);
       place == sorted.end() ? sorted.push_back(key) : void(*place = key);
     }
+    for (SortKey& key : std::span(sorted).first(groupKeys)) key.separatesSpellings = true;
     keys = std::move(sorted);
   }
   store_->Sort(keys);
@@ -316,6 +318,9 @@ void CZRRecordset::FilterReset() {
 // --- texts and templates ---------------------------------------------------------------------
 
 void CZRRecordset::RenewData() {
+  if (OwnerKind == RecordsetOwner::DetailGrid && Report && !Report->Running()) {
+    Report->DiscardGeneratedData();
+  }
   Empty();  // a filter would keep the records
   ReleaseData(true);
   PrepareData(true);

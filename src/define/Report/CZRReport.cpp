@@ -102,7 +102,9 @@ void CZRReport::AssignProperties(CZRObject& object) {
 // --- parts -----------------------------------------------------------------------------------
 
 CZRDetailGrid* CZRReport::InsertDetailGrid() {
-  if (!DetailGrid) DetailGrid = CZRDetailGrid::Create(*this);
+  if (DetailGrid) return DetailGrid.get();
+  if (!Running()) DiscardGeneratedData();  // It was made of a former grid.
+  DetailGrid = CZRDetailGrid::Create(*this);
   return DetailGrid.get();
 }
 

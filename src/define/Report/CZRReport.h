@@ -240,6 +240,9 @@ class CZRReport : public ControlOwner, public ReportSettings, public ExpressionN
   void _PullData();  // generates data that stay until the next run ends
   // Around data that the host loads itself, before the report runs.
   void PrepareLoadData();
+  // Drops the rows, sums and cross tab that _PullData has made, so that the next run makes them
+  // anew. The records stay.
+  void DiscardGeneratedData();
   void CancelLoadData();
   bool PrepareRecordset() { return PrepareLoadData(), true; }
   void CancelRecordset() { CancelLoadData(); }

@@ -44,7 +44,9 @@ bool CZRReport::GenerateData() {
 
 // Records go with their grid: a template that was loaded after them fetches its own.
 void CZRReport::ForgetDataOfFormerGrid() {
-  if (DetailGrid && !DetailGrid->Recordset->Store()) Run.dataLoaded = Run.dataGenerated = false;
+  if (!DetailGrid || DetailGrid->Recordset->Store()) return;
+  DiscardGeneratedData();
+  Run.dataLoaded = false;
 }
 
 // Each handler may load the data and so spare the steps that follow.
@@ -126,10 +128,18 @@ void CZRReport::_PullData() {
   if (GenerateData()) --Run.depth;
 }
 
+void CZRReport::DiscardGeneratedData() {
+  if (!std::exchange(Run.dataGenerated, false)) return;
+  Run.BeginGeneration();
+  if (DetailGrid) DetailGrid->DiscardRows();
+  if (const auto grid = std::exchange(GeneratedGrid, nullptr)) grid->DiscardRows();
+}
+
 // --- data from the host ----------------------------------------------------------------------
 
 void CZRReport::PrepareLoadData() {
   if (Running() && !Run.reloadPermitted) return;
+  DiscardGeneratedData();
   Run.BeginGeneration();
   if (!std::exchange(Run.dataLoaded, true) && !Run.reloadPermitted) RaiseInitialize();
   if (DetailGrid) DetailGrid->PrepareRecordset();
@@ -161,6 +171,7 @@ bool CZRReport::LoadDataFromURLEx(std::u16string_view location, std::u16string_v
 bool CZRReport::LoadReportDataText(CZRRecordset* recordset, std::u16string_view location,
                                    std::u16string_view requestText, ZRReuse::TextDataKind kind) {
   if (location.empty()) return false;
+  if (!Running()) DiscardGeneratedData();
   if (!recordset && DetailGrid) recordset = DetailGrid->Recordset.get();
   CzrTextDataLoadAdaptor adaptor(this, recordset);
   const bool isLoaded = ZRReuse::LoadDataFromURL(adaptor, location, requestText, kind);

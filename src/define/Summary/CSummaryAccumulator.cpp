@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 #include <compare>
-#include <numeric>
 
 namespace ZRDefine {
 namespace {
@@ -23,7 +22,9 @@ double NthSmallest(std::vector<double>& numbers, std::size_t index) {
 
 double CSummaryAccumulator::Average() const {
   if (Numbers.empty()) return 0;
-  return std::accumulate(Numbers.begin(), Numbers.end(), 0.0) / static_cast<double>(Numbers.size());
+  CompensatedSum sum;
+  for (const double x : Numbers) sum.Add(x);
+  return sum.Value() / static_cast<double>(Numbers.size());
 }
 
 double CSummaryAccumulator::AveDev() const {

@@ -8,6 +8,7 @@
 #include <string>
 #include <vector>
 
+#include "define/Summary/CompensatedSum.h"
 #include "zregn6.h"
 
 namespace ZRDefine {
@@ -24,11 +25,17 @@ struct SummaryItem {
   std::u16string* Text = nullptr;
   CZRRunTimeExpression* Argument = nullptr;
   CZRField* DisplayField = nullptr;  // shown of the record that holds the result
+  // Becomes true where the result would be a date and no record has one. The result is then 0.
+  bool* IsBlank = nullptr;
 };
 
 // Whether the result is the value of one record, so that the record can be shown.
 constexpr bool FindsRecord(ZRSummaryFun function) {
   return function == zrsfMin || function == zrsfMax || function == zrsfMinN || function == zrsfMaxN;
+}
+
+constexpr bool IsRunningTotal(ZRSummaryFun function) {
+  return function == zrsfSumAcc || function == zrsfGroupSumAcc;
 }
 
 constexpr bool YieldsText(ZRSummaryFun function) {
@@ -40,6 +47,8 @@ class CSummaryAccumulator : public SummaryItem {
  public:
   explicit CSummaryAccumulator(const SummaryItem& item) : SummaryItem(item) {}
 
+  CompensatedSum Total;  // The result of the functions that add up, before it is rounded.
+  CompensatedSum Share;  // What the records since the last reset have added to a running total.
   std::vector<double> Numbers;
   std::vector<std::int32_t> Records;  // of the numbers, while a field is to be shown
   std::vector<std::u16string> Texts;

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "define/Expression/CZRRunTimeExpression.h"
+#include "define/Recordset/CZRField.h"
 
 namespace ZRDefine {
 
@@ -11,6 +12,18 @@ namespace {
 
 double ValueOf(const SummaryItem& item) { return item.Argument ? item.Argument->Evaluate() : 0; }
 bool IsNull(const SummaryItem& item) { return item.Argument && item.Argument->HasNullOperand(); }
+
+void AddUp(CSummaryAccumulator& item, double value) {
+  // A handler may have set the result, and an outer group begins running totals anew.
+  if (*item.Result != item.Total.Value()) item.Total = CompensatedSum(*item.Result);
+  item.Total.Add(value);
+  *item.Result = item.Total.Value();
+}
+
+void AddToRunningTotal(CSummaryAccumulator& item, double value) {
+  AddUp(item, value);
+  item.Share.Add(value);
+}
 
 void KeepExtreme(CSummaryAccumulator& item, std::int32_t record) {
   if (!item.Argument || IsNull(item)) return;
@@ -34,10 +47,10 @@ void KeepExtremeText(CSummaryAccumulator& item) {
 void Accumulate(CSummaryAccumulator& item, std::int32_t record) {
   switch (item.Function) {
     case zrsfSum:
-    case zrsfAvg:
+    case zrsfAvg: return AddUp(item, ValueOf(item));
     case zrsfSumAcc:
-    case zrsfGroupSumAcc: *item.Result += ValueOf(item); return;
-    case zrsfSumAbs: *item.Result += std::abs(ValueOf(item)); return;
+    case zrsfGroupSumAcc: return AddToRunningTotal(item, ValueOf(item));
+    case zrsfSumAbs: return AddUp(item, std::abs(ValueOf(item)));
     case zrsfMin:
     case zrsfMax: return KeepExtreme(item, record);
     case zrsfCountBlank:
@@ -82,7 +95,14 @@ double FindRank(CSummaryAccumulator& item) {
   return value;
 }
 
+bool FoundNoDate(const CSummaryAccumulator& item) {
+  if (!FindsRecord(item.Function) || item.Record >= 0 || !item.Numbers.empty()) return false;
+  const auto* const field = item.Argument ? item.Argument->OnlyField() : nullptr;
+  return field && field->FieldType() == zrftDateTime;
+}
+
 void Finalize(CSummaryAccumulator& item, std::int32_t recordCount) {
+  if (item.IsBlank) *item.IsBlank = FoundNoDate(item);
   double& result = *item.Result;
   switch (item.Function) {
     case zrsfAvg:
@@ -118,7 +138,8 @@ void Finalize(CSummaryAccumulator& item, std::int32_t recordCount) {
 
 void ResetSummaryAccumulators(SummaryList& summaries) {
   for (auto& item : summaries) {
-    if (item.Function != zrsfSumAcc && item.Function != zrsfGroupSumAcc) *item.Result = 0;
+    if (!IsRunningTotal(item.Function)) *item.Result = 0;
+    item.Share = {};
     item.Numbers.clear();
     item.Records.clear();
     item.Texts.clear();
