@@ -22,8 +22,8 @@ std::string File(const std::string& name) {
 
 // In a picture that is taken to be so wide.
 std::uint32_t PixelAt(const Picture& picture, double width, double x, double y) {
-  const double scale = picture.Pixels().Width() / width;
-  return picture.Pixels().Row(int(y * scale))[int(x * scale)];
+  const double scale = picture.Pixels()->Width() / width;
+  return picture.Pixels()->Row(int(y * scale))[int(x * scale)];
 }
 
 TEST(Metafiles, ShowWhatAnotherProgramDrew) {
@@ -50,7 +50,7 @@ TEST(Metafiles, ShowWhatAnotherProgramDrew) {
     ASSERT_EQ(picture.Format(), format);
     EXPECT_NEAR(picture.Size().width, width, 2);
     EXPECT_NEAR(picture.Size().height, width * 2 / 3, 2);
-    EXPECT_GT(picture.Pixels().Width(), 2 * width);  // for printing
+    EXPECT_GT(picture.Pixels()->Width(), 2 * width);  // for printing
     for (const auto& [what, x, y, pixel] : kPlaces)
       EXPECT_EQ(PixelAt(picture, 240, x, y), pixel) << what;
   }
@@ -141,7 +141,7 @@ TEST(Metafiles, SurviveDamage) {
     for (int round = 0; round < 100; ++round) {
       std::string bytes = whole;
       for (int i = 0; i < 20; ++i) bytes[random() % bytes.size()] = char(random());
-      EXPECT_LE(Picture(bytes).Pixels().Width(), 2400);
+      EXPECT_LE(Picture(bytes).Pixels()->Width(), 2400);
     }
   }
 }

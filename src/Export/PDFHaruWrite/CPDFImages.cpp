@@ -29,11 +29,11 @@ const CPDFImage& CPDFImages::Of(const platform::Picture& picture,
 PdfObject CPDFImages::Add(const platform::Picture& picture, const platform::PictureChange& change) {
   if (picture.Format() == platform::ImageFormat::Jpeg && !change.withoutBackground) {
     const PdfObject image = document_.AddJpeg(
-        change.turn ? EncodeImage(picture.Pixels(change), platform::ImageFormat::Jpeg)
+        change.turn ? EncodeImage(*picture.Pixels(change), platform::ImageFormat::Jpeg)
                     : picture.Bytes());
     if (image) return image;
   }
-  return AddPixels(picture.Pixels(change));
+  return AddPixels(*picture.Pixels(change));
 }
 
 PdfObject CPDFImages::AddPixels(const platform::Bitmap& bitmap) {

@@ -83,11 +83,7 @@ void CPrntColumnSection::DrawCellBorder(const Rect& rect, CPrntColumnCell& cell,
                                         const ColumnPart& part) {
   if (!cell.ColumnCell.BorderCustom()) return DrawGridLines(rect, cell.LastColumn, part);
   const auto& border = cell.ColumnCell.Border()->Values();
-  Run.Device.DrawBorder(
-      {rect.left - ZRReuse::BorderLeftWidth(border), rect.top - ZRReuse::BorderTopWidth(border),
-       rect.right + ZRReuse::BorderRightWidth(border),
-       rect.bottom + ZRReuse::BorderBottomWidth(border)},
-      border);
+  Run.Device.DrawBorder(ZRReuse::AroundBorder(rect, border), border);
 }
 
 }  // namespace ZRPrint

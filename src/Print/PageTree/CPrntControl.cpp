@@ -24,52 +24,29 @@ std::unique_ptr<CPrntControl> CPrntControl::Create(CPrntCellRoot& cell, CZRContr
 }
 
 CPrntControl::CPrntControl(CPrntCellRoot& cell, CZRControl& control)
-    : Cell(cell), Run(cell.Section.Run), Definition(&control) {
-  const auto& report = Run.Report;
-  DesignPlace = {report.UnitToPixels(control.Left), report.UnitToPixels(control.Top)};
-  DesignSize = {report.UnitToPixels(control.Left + control.Width) - DesignPlace.x,
-                report.UnitToPixels(control.Top + control.Height) - DesignPlace.y};
-  ResetSize();
+    : PlacedControl(control, cell.Section.Run.Report), Cell(cell), Run(cell.Section.Run) {
   const auto* const columns = cell.Section.Tree.Columns.get();
   if (columns && !(control.AlignColumn.empty() && control.AlignColumnEx.empty())) {
     Alignment.emplace(*columns, control);
   }
 }
 
+bool CPrntControl::AlignWithColumns() {
+  if (!Alignment) return false;
+  const auto [left, right] = Alignment->Place(Cell.Section, Width);
+  Rectangle.left = left;
+  Rectangle.right = right;
+  return true;
+}
+
 // --- growth ----------------------------------------------------------------------------------
-
-void CPrntControl::ApplyShift(std::int32_t shift) {
-  const ZRDockStyle dock = Definition->Dock;
-  if (dock == zrdsLeft || dock == zrdsRight || dock == zrdsFill) return;
-  Shift = shift;
-  Rectangle = Rectangle.MovedBy(0, shift);
-}
-
-void CPrntControl::ResetSize() {
-  Width = DesignSize.width;
-  Height = BaseHeight = DesignSize.height;
-  Shift = 0;
-}
-
-void CPrntControl::SetSize(Size size) {
-  Rectangle.right += size.width - Width;
-  Rectangle.bottom = Rectangle.top + size.height;
-  Width = size.width;
-  Height = size.height;
-}
 
 void CPrntControl::GrowControl() {
   if (!CanGrow && !CanShrink) return;
   const std::int32_t key = Cell.Section.GetMeasureKey();
   if (key != 0 && sizes_[key].IsKnown()) return SetSize(sizes_[key].size);
-  Size size{Width, BaseHeight};
-  if (Definition->Visible) {
-    const Size wanted = GetGrowSize();
-    size.width = wanted.width;
-    if (wanted.height > BaseHeight ? CanGrow : CanShrink) size.height = wanted.height;
-  }
-  SetSize(size);
-  if (key != 0) sizes_[key] = {size};
+  PlacedControl::GrowControl();
+  if (key != 0) sizes_[key] = {{Width, Height}};
 }
 
 void CPrntControl::DropKeyState(std::int32_t key) {
@@ -101,14 +78,7 @@ void CPrntControl::OutputOnPage() {
   if (cut.decision == LineCut::Hidden) return;
   const ViewShift shift(Run, {0, cut.shift});
 
-  if (Definition->BackStyle != zrbkTransparent) {
-    const auto& border = Definition->Border->Values();
-    Run.Device.FillRect({Rectangle.left + ZRReuse::BorderLeftWidth(border),
-                         Rectangle.top + ZRReuse::BorderTopWidth(border),
-                         Rectangle.right - ZRReuse::BorderRightWidth(border),
-                         Rectangle.bottom - ZRReuse::BorderBottomWidth(border)},
-                        Definition->BackColor);
-  }
+  FillBackground(Run.Device, Definition->BackColor);
   {
     const ZRReuse::TextColorSelection color(Run.Device, Definition->ForeColor);
     Draw();

@@ -1,4 +1,4 @@
-// A control of a cell on pages: where it stands, how high it wants to be, and its drawing.
+// A control of a cell on pages. Its rectangle is in the coordinates of the section's band.
 //
 // Its content is drawn by the definition. Kinds whose content needs more than that derive from
 // this class.
@@ -10,7 +10,7 @@
 #include "Print/PageTree/ColumnAlignment.h"
 #include "Print/PageTree/KeyTable.h"
 #include "Print/PrintEngine/Drawing.h"
-#include "define/Control/CZRControl.h"
+#include "define/Placement/PlacedControl.h"
 
 namespace ZRPrint {
 
@@ -23,42 +23,22 @@ struct LineCut {
   std::int32_t shift = 0;  // down
 };
 
-class CPrntControl {
+class CPrntControl : public ZRDefine::PlacedControl {
  public:
   static std::unique_ptr<CPrntControl> Create(CPrntCellRoot& cell, ZRDefine::CZRControl& control);
   CPrntControl(CPrntCellRoot& cell, ZRDefine::CZRControl& control);
-  CPrntControl(const CPrntControl&) = delete;
-  CPrntControl& operator=(const CPrntControl&) = delete;
-  virtual ~CPrntControl() = default;
 
   CPrntCellRoot& Cell;
   CPageRun& Run;
-  const platform::ComPtr<ZRDefine::CZRControl> Definition;
 
-  bool CanGrow = false, CanShrink = false;
   virtual bool SpansPages() const { return false; }  // its content can go on on the next page
   virtual void Prepare() {}                          // once the cell has all its controls
-
-  // --- place, in the coordinates of the section's band -----------------------------------------
-
-  Point DesignPlace;  // within the cell
-  Size DesignSize;
-  // Before docking and anchoring, which decide the rectangle in the end.
-  std::int32_t Width = 0, Height = 0;
-  std::int32_t BaseHeight = 0;  // in a cell that has not grown: growth counts from there
-  std::int32_t Shift = 0;       // down, by what grew above
-  Rect Rectangle;
 
   // With columns of the detail grid; none when it names no columns.
   std::optional<ColumnAlignment> Alignment;
 
-  std::int32_t BottomDisplacement() const { return Height - BaseHeight + Shift; }
-  void ApplyShift(std::int32_t shift);
-
-  // --- growth --------------------------------------------------------------------------------
-
-  void ResetSize();    // as designed, and not shifted
-  void GrowControl();  // to what the content needs, measured once for each key of the section
+  // The size is measured once for each key of the section.
+  void GrowControl() override;
   virtual void DropKeyState(std::int32_t key);
 
   // --- drawing -------------------------------------------------------------------------------
@@ -69,8 +49,7 @@ class CPrntControl {
  protected:
   virtual void OutputOnPage();
   virtual void Draw();
-  // The size for the whole content, with border and paddings.
-  virtual Size GetGrowSize() { return {Width, BaseHeight}; }
+  bool AlignWithColumns() override;
   // Of a control that is higher than half its cell, so that more than one line may be in it.
   virtual LineCut GetCutAdjust() const { return {}; }
 
@@ -79,7 +58,6 @@ class CPrntControl {
     Size size{-1, -1};
     bool IsKnown() const { return size.height >= 0; }
   };
-  void SetSize(Size size);
   LineCut CutLine() const;
 
   KeyTable<KeySize> sizes_;

@@ -29,20 +29,8 @@ const Font* CPageResources::GetFont(std::int32_t number) const {
   return static_cast<std::size_t>(number) < fonts_.size() ? fonts_[number] : nullptr;
 }
 
-const Picture* CPageResources::GetPicture(std::int32_t number) {
-  if (static_cast<std::size_t>(number) >= pictures_.size()) return nullptr;
-  const Picture* const picture = pictures_[number].get();
-  if (std::ranges::find(decoded_, number, &Decoded::number) != decoded_.end()) return picture;
-
-  const platform::Bitmap& pixels = picture->Pixels();
-  decoded_.push_back({number, std::size_t(pixels.Width()) * pixels.Height() * 4});
-  decodedBytes_ += decoded_.back().bytes;
-  while (decodedBytes_ > kMostDecodedBytes && decoded_.size() > 1) {
-    pictures_[decoded_.front().number]->ForgetPixels();
-    decodedBytes_ -= decoded_.front().bytes;
-    decoded_.pop_front();
-  }
-  return picture;
+const Picture* CPageResources::GetPicture(std::int32_t number) const {
+  return static_cast<std::size_t>(number) < pictures_.size() ? pictures_[number].get() : nullptr;
 }
 
 }  // namespace ZRPrint

@@ -25,4 +25,14 @@ std::int32_t BorderBottomWidth(const CBorderData& border) {
   return SideWidth(border, zrbsDrawBottom) + ShadowExtent(border);
 }
 
+platform::Rect InsideBorder(const platform::Rect& outer, const CBorderData& border) {
+  return {outer.left + BorderLeftWidth(border), outer.top + BorderTopWidth(border),
+          outer.right - BorderRightWidth(border), outer.bottom - BorderBottomWidth(border)};
+}
+
+platform::Rect AroundBorder(const platform::Rect& inner, const CBorderData& border) {
+  return {inner.left - BorderLeftWidth(border), inner.top - BorderTopWidth(border),
+          inner.right + BorderRightWidth(border), inner.bottom + BorderBottomWidth(border)};
+}
+
 }  // namespace ZRReuse

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "Reuse/Draw/CPenData.h"
+#include "platform/graphics/geometry.h"
 
 namespace ZRReuse {
 
@@ -23,5 +24,8 @@ std::int32_t BorderLeftWidth(const CBorderData& border);
 std::int32_t BorderTopWidth(const CBorderData& border);
 std::int32_t BorderRightWidth(const CBorderData& border);
 std::int32_t BorderBottomWidth(const CBorderData& border);
+// What the border leaves of a rectangle, and the rectangle of which it leaves that.
+platform::Rect InsideBorder(const platform::Rect& outer, const CBorderData& border);
+platform::Rect AroundBorder(const platform::Rect& inner, const CBorderData& border);
 
 }  // namespace ZRReuse

@@ -47,7 +47,7 @@ void CDCDevice::DrawLayoutLine(const CTextLine& line) {
 void CDCDevice::PaintPicture(const platform::Picture& picture,
                              const platform::PictureChange& change, const Rect& place,
                              platform::Blend blend) {
-  context_.DrawBitmap(picture.Pixels(change), place, blend);
+  context_.DrawBitmap(*picture.Pixels(change), place, blend);
 }
 
 void CDCDevice::SetClip(const Rect* clip) {

@@ -130,6 +130,12 @@ bool CZRControl::IsRecordBound() const {
   return kind == ControlOwnerKind::ContentCell || kind == ControlOwnerKind::GroupSection;
 }
 
+std::int32_t CZRControl::GetDetailRowNo() const {
+  const auto* const report = IsRecordBound() ? OwnerReport() : nullptr;
+  const auto* const grid = report ? report->RunningDetailGrid() : nullptr;
+  return grid ? grid->CurrentRow + 1 : 0;
+}
+
 void CZRControl::SetBounds(double left, double top, double right, double bottom) {
   Left = std::min(left, right);
   Width = std::abs(right - left);

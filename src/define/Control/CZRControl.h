@@ -69,6 +69,8 @@ class CZRControl : public CZRObject, public ControlSettings {
   CZRReport* OwnerReport() const;  // none once it is gone
   bool IsInDetailGrid() const;
   bool IsRecordBound() const;  // shown for each record or group
+  // The running grid's current row, from 1, for a control that is record-bound; else 0.
+  std::int32_t GetDetailRowNo() const;
 
   void SetBounds(double left, double top, double right, double bottom);
   // In drawing order among its owner's controls.

@@ -1,13 +1,29 @@
 #include "define/DataSource/CzrTextDataLoadAdaptor.h"
 
+#include "define/Report/BatchSource.h"
 #include "define/Report/CZRReport.h"
+#include "platform/http/http.h"
+#include "platform/text/encoding.h"
+#include "platform/text/locale.h"
 
 namespace ZRDefine {
 
 CzrTextDataLoadAdaptor::CzrTextDataLoadAdaptor(CZRReport* report, CZRRecordset* recordset)
-    : report_(report), recordset_(recordset) {}
+    : report_(report),
+      recordset_(recordset),
+      recordsBefore_(recordset ? recordset->RecordCount() : 0) {}
 
 CzrTextDataLoadAdaptor::~CzrTextDataLoadAdaptor() = default;
+
+bool CzrTextDataLoadAdaptor::AddsBatchTo(const CZRRecordset* recordset) const {
+  return report_ && report_->Run.batches && recordset == report_->DetailRecordset();
+}
+
+void CzrTextDataLoadAdaptor::ReadBatchTotal(const platform::HttpResponse& response) {
+  const std::string_view total = response.Header("zr_batch_total");
+  if (total.empty() || !AddsBatchTo(recordset_.get())) return;
+  report_->Run.batches->AnnouncedTotal = platform::LeadingInteger(platform::FromUtf8(total));
+}
 
 void CzrTextDataLoadAdaptor::FillRecords(CZRRecordset* recordset) {
   records_ = recordset;
@@ -29,7 +45,7 @@ CZRField* CzrTextDataLoadAdaptor::FieldOfNextValue(std::u16string_view name) {
 void CzrTextDataLoadAdaptor::PrepareTable() {
   values_ = recordset_ ? nullptr : report_;
   FillRecords(recordset_.get());
-  if (recordset_) recordset_->Empty();
+  if (recordset_ && !AddsBatchTo(recordset_.get())) recordset_->Empty();
 }
 
 // The handlers of Initialize may still define the fields that the values go to.
@@ -66,7 +82,12 @@ void CzrTextDataLoadAdaptor::CancelRecord() {
 }
 
 void CzrTextDataLoadAdaptor::EmptyRecordset() {
-  if (records_) records_->Empty();
+  if (!records_) return;
+  if (!AddsBatchTo(records_.get()) || !records_->Store()) return records_->Empty();
+  // A damaged batch does not take those before it along.
+  auto order = records_->Store()->ActiveOrder();
+  order.resize(std::min<std::size_t>(order.size(), recordsBefore_));
+  records_->Store()->ReplaceOrder(std::move(order));
 }
 
 void CzrTextDataLoadAdaptor::SetFieldValue(std::u16string_view name, std::u16string_view value) {

@@ -30,7 +30,7 @@ class CzrTextDataLoadAdaptor : public ZRReuse::IzrTextDataAdaptorBase {
 
   bool HasRecordset() const override { return bool(recordset_); }
   bool AcceptsParameters() const override;
-  void ReadBatchTotal(const platform::HttpResponse&) override {}
+  void ReadBatchTotal(const platform::HttpResponse& response) override;
   void ShowProgressText(std::uint32_t id) override;
   void EndProgress() override;
 
@@ -40,12 +40,14 @@ class CzrTextDataLoadAdaptor : public ZRReuse::IzrTextDataAdaptorBase {
     platform::ComPtr<CZRField> field;  // null when none has the name
   };
 
+  bool AddsBatchTo(const CZRRecordset* recordset) const;
   void FillRecords(CZRRecordset* recordset);
   CZRField* FieldOfNextValue(std::u16string_view name);
 
   // All are held: handlers of the records' events may take the report apart.
   const platform::ComPtr<CZRReport> report_;
   const platform::ComPtr<CZRRecordset> recordset_;
+  const std::int32_t recordsBefore_;  // The recordset had so many when the text came.
   bool hasSeveralTables_ = false;
   // Where the current table goes: to the records, else to the values of the report, else nowhere.
   platform::ComPtr<CZRRecordset> records_;

@@ -180,7 +180,7 @@ void DataTableBindings::Build(CZRReport& report) {
   if (report.DetailGrid) {
     CZRRecordset& recordset = *report.DetailGrid->Recordset;
     recordset.PrepareData(true);
-    recordset.Empty();
+    if (!report.Run.batches) recordset.Empty();
     bindings_.push_back({recordset.XmlTableName, &report, &recordset});
   }
   for (const auto& control : report.AllControls()) {

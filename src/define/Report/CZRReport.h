@@ -236,6 +236,7 @@ class CZRReport : public ControlOwner, public ReportSettings, public ExpressionN
   // within a run share its data. When a query fails, the user is told and the answer is false.
 
   bool GenerateData();
+  bool GenerateDataForDisplay();  // It does not wait for the batches that are still to come.
   void DestroyData();
   void _PullData();  // generates data that stay until the next run ends
   // Around data that the host loads itself, before the report runs.

@@ -6,6 +6,7 @@
 #include "define/DataSource/CzrDataSourceBase.h"
 #include "define/DataSource/CzrTextDataLoadAdaptor.h"
 #include "define/DataSource/SampleData.h"
+#include "define/Report/BatchSource.h"
 #include "define/Report/CZRReport.h"
 #include "define/Report/ReportFailure.h"
 
@@ -21,6 +22,15 @@ constexpr std::uint32_t kAskingServer = 26057;
 // --- a run -----------------------------------------------------------------------------------
 
 bool CZRReport::GenerateData() {
+  const platform::ComPtr<CZRReport> kept(this);
+  const auto fetchBatches = [&] { Run.batches->FetchRemainingBatches(); };
+  if (Run.batches && !TryStep(*this, {"define\\ReportData", "GenerateData", 722}, fetchBatches)) {
+    return false;
+  }
+  return GenerateDataForDisplay();
+}
+
+bool CZRReport::GenerateDataForDisplay() {
   const platform::ComPtr<CZRReport> kept(this);  // handlers may let go of it
   if (++Run.depth > 1) return true;
   ForgetDataOfFormerGrid();
@@ -72,8 +82,9 @@ bool CZRReport::LoadOwnData() {
 bool CZRReport::FetchRecords() {
   Run.BeginGeneration();
   bool isFetched = true;
-  if (const platform::ComPtr<CZRDetailGrid> grid = DetailGrid) {
-    grid->PrepareRecordset();
+  const platform::ComPtr<CZRDetailGrid> grid = DetailGrid;
+  if (grid) grid->PrepareRecordset();
+  if (grid && !Run.batches) {
     const ZRReuse::WaitCursor cursor;
     SetProgressText(kFetchingRecords);
     isFetched = TryStep(*this, {"define\\ReportData", "GenerateData", 661}, [&] {

@@ -9,6 +9,8 @@
 
 namespace ZRDefine {
 
+class BatchSource;
+
 struct ReportRun {
   std::int32_t depth = 0;  // of data generations; above 0 the report runs
   // Raised at each load of data. Controls that saw another number prepare themselves again.
@@ -21,6 +23,7 @@ struct ReportRun {
   bool abortExport = false;
   ZRReportDisplayMode displayMode = zrrdmIdle;
   std::uint32_t trackedGroups = 0;  // a bit for each group whose pages are counted
+  BatchSource* batches = nullptr;   // A viewer stands here until its last batch has come.
   RunPictures pictures;
   DataTableBindings tables;
 

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "platform/fonts/font.h"
+#include "platform/imaging/decoded_pictures.h"
 
 namespace platform {
 namespace {
@@ -16,30 +17,41 @@ Bitmap WithoutBackground(Bitmap bitmap) {
 
 }  // namespace
 
+Picture::Picture(std::string bytes)
+    : bytes_(std::move(bytes)), decoded_(DecodedPictures::Shared()) {}
+
+Picture::~Picture() { decoded_->Forget(*this); }
+
 ImageFormat Picture::Format() const {
-  return Pixels().IsEmpty() ? ImageFormat::Unknown : RecognizeImage(bytes_);
+  return Size().width == 0 ? ImageFormat::Unknown : RecognizeImage(bytes_);
 }
 
 Size Picture::Size() const {
-  const Bitmap& bitmap = Pixels();
-  if (bitmap.IsEmpty()) return {};
-  const auto side = [&](std::int32_t pixels) {
-    return std::max(
-        static_cast<std::int32_t>(std::lround(pixels * kLayoutDpi / bitmap.DotsPerInch)), 1);
-  };
-  return {side(bitmap.Width()), side(bitmap.Height())};
+  std::call_once(measured_, [&] {
+    const auto bitmap = Pixels();
+    const auto side = [&](std::int32_t pixels) {
+      return std::max(
+          static_cast<std::int32_t>(std::lround(pixels * kLayoutDpi / bitmap->DotsPerInch)), 1);
+    };
+    if (!bitmap->IsEmpty()) size_ = {side(bitmap->Width()), side(bitmap->Height())};
+  });
+  return size_;
 }
 
-const Bitmap& Picture::Pixels(const PictureChange& change) const {
-  const auto found = pixels_.find(change);
-  if (found != pixels_.end()) return found->second;
-  if (change == PictureChange{}) return pixels_[change] = DecodeImage(bytes_);
+std::shared_ptr<const Bitmap> Picture::Pixels(const PictureChange& change) const {
+  if (auto known = decoded_->Find(*this, change)) return known;
+  auto pixels = std::make_shared<const Bitmap>(Decode(change));
+  decoded_->Keep(*this, change, pixels);
+  return pixels;
+}
 
-  const Bitmap& original = Pixels();
-  if (original.IsEmpty()) return original;
-  Bitmap changed = change.turn ? Turned(original, *change.turn) : original;
+Bitmap Picture::Decode(const PictureChange& change) const {
+  if (change == PictureChange{}) return DecodeImage(bytes_);
+  const auto original = Pixels();
+  if (original->IsEmpty()) return {};
+  Bitmap changed = change.turn ? Turned(*original, *change.turn) : *original;
   if (change.withoutBackground) changed = WithoutBackground(std::move(changed));
-  return pixels_[change] = std::move(changed);
+  return changed;
 }
 
 }  // namespace platform

@@ -1,8 +1,8 @@
 // An image file as reports draw it: the bytes as they were given, decoded at the first need.
 #pragma once
 
-#include <map>
 #include <memory>
+#include <mutex>
 #include <optional>
 #include <string>
 
@@ -18,21 +18,28 @@ struct PictureChange {
   auto operator<=>(const PictureChange&) const = default;
 };
 
+class DecodedPictures;
+
 // Shared by all who draw it again later: pages keep the pictures on them.
 class Picture : public std::enable_shared_from_this<Picture> {
  public:
-  explicit Picture(std::string bytes) : bytes_(std::move(bytes)) {}
+  explicit Picture(std::string bytes);
+  ~Picture();
 
   const std::string& Bytes() const { return bytes_; }
   ImageFormat Format() const;   // Unknown when it can't be decoded
   platform::Size Size() const;  // in layout pixels; drawings have more Pixels than that
-  const Bitmap& Pixels(const PictureChange& change = {}) const;
-  // Frees memory; the next use decodes again.
-  void ForgetPixels() const { pixels_.clear(); }
+  // Never null, but empty when the file can't be decoded. The process keeps only so many pictures
+  // decoded, so one that was not drawn for long is decoded again.
+  std::shared_ptr<const Bitmap> Pixels(const PictureChange& change = {}) const;
 
  private:
-  std::string bytes_;
-  mutable std::map<PictureChange, Bitmap> pixels_;
+  Bitmap Decode(const PictureChange& change) const;
+
+  const std::string bytes_;
+  const std::shared_ptr<DecodedPictures> decoded_;
+  mutable std::once_flag measured_;
+  mutable platform::Size size_;
 };
 
 }  // namespace platform

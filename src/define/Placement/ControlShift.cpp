@@ -1,4 +1,4 @@
-#include "Print/PageTree/ControlShift.h"
+#include "define/Placement/ControlShift.h"
 
 #include <algorithm>
 #include <array>
@@ -6,7 +6,7 @@
 #include <memory_resource>
 #include <vector>
 
-namespace ZRPrint {
+namespace ZRDefine {
 namespace {
 
 constexpr std::int32_t kSameRow = 3;  // pixels between the tops of neighbours
@@ -17,10 +17,10 @@ struct Extent {
   bool Encloses(const Extent& other) const { return left <= other.left && other.right <= right; }
 };
 
-Extent ExtentOf(const CPrntControl& control) {
+Extent ExtentOf(const PlacedControl& control) {
   return {control.Rectangle.left, control.Rectangle.right};
 }
-std::int32_t DesignTop(const CPrntControl& control) {
+std::int32_t DesignTop(const PlacedControl& control) {
   return control.Rectangle.top - control.Shift;
 }
 
@@ -63,16 +63,16 @@ class OpenView {
 
 // Visits the controls above, the nearest first; after each row the visitor may end the walk.
 template <class Visit, class IsDone>
-void WalkUp(std::span<CPrntControl* const> byTop, std::size_t position, const Extent& width,
+void WalkUp(std::span<PlacedControl* const> byTop, std::size_t position, const Extent& width,
             Visit visit, IsDone isDone) {
   OpenView view(width);
   const std::int32_t top = DesignTop(*byTop[position]);
-  const auto takesPart = [&](const CPrntControl& above) {
+  const auto takesPart = [&](const PlacedControl& above) {
     return top - DesignTop(above) > kSameRow && width.Overlaps(ExtentOf(above));
   };
   std::size_t row = position;  // the first control of the present row
   for (std::size_t i = position; i-- > 0;) {
-    const CPrntControl& above = *byTop[i];
+    const PlacedControl& above = *byTop[i];
     if (!takesPart(above)) continue;
     if (row == position) row = i;
     if (DesignTop(*byTop[row]) - DesignTop(above) > kSameRow) {
@@ -87,8 +87,8 @@ void WalkUp(std::span<CPrntControl* const> byTop, std::size_t position, const Ex
 
 }  // namespace
 
-std::int32_t ComputeShift(std::span<CPrntControl* const> byTop, std::size_t position) {
-  const CPrntControl& control = *byTop[position];
+std::int32_t ComputeShift(std::span<PlacedControl* const> byTop, std::size_t position) {
+  const PlacedControl& control = *byTop[position];
   const ZRShiftMode mode = control.Definition->ShiftMode;
   if (mode == zrsmNever) return 0;
   constexpr auto kFar = std::numeric_limits<std::int32_t>::max();
@@ -97,7 +97,7 @@ std::int32_t ComputeShift(std::span<CPrntControl* const> byTop, std::size_t posi
   std::int32_t down = 0;
   WalkUp(
       byTop, position, width,
-      [&](const CPrntControl& above, bool isShown) {
+      [&](const PlacedControl& above, bool isShown) {
         if (mode == zrsmAlways || isShown) down = std::max(down, above.BottomDisplacement());
       },
       [] { return false; });
@@ -106,7 +106,7 @@ std::int32_t ComputeShift(std::span<CPrntControl* const> byTop, std::size_t posi
   std::int32_t up = -kFar;
   WalkUp(
       byTop, position, width,
-      [&](const CPrntControl& above, bool isShown) {
+      [&](const PlacedControl& above, bool isShown) {
         const std::int32_t displacement = above.BottomDisplacement();
         if (isShown && displacement < 0) up = std::max(up, displacement);
       },
@@ -114,4 +114,4 @@ std::int32_t ComputeShift(std::span<CPrntControl* const> byTop, std::size_t posi
   return up == -kFar ? 0 : up;
 }
 
-}  // namespace ZRPrint
+}  // namespace ZRDefine

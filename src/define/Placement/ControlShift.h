@@ -3,12 +3,12 @@
 
 #include <span>
 
-#include "Print/PageTree/CPrntControl.h"
+#include "define/Placement/PlacedControl.h"
 
-namespace ZRPrint {
+namespace ZRDefine {
 
 // For the control at the position, of controls in the order of their tops without shifts. Those
 // above it have their sizes and shifts.
-std::int32_t ComputeShift(std::span<CPrntControl* const> byTop, std::size_t position);
+std::int32_t ComputeShift(std::span<PlacedControl* const> byTop, std::size_t position);
 
-}  // namespace ZRPrint
+}  // namespace ZRDefine

@@ -1,0 +1,65 @@
+#include "define/Placement/PlacedCell.h"
+
+#include <algorithm>
+
+#include "define/Placement/ControlShift.h"
+
+namespace ZRDefine {
+
+using platform::Rect;
+
+void PlacedCell::AddPlaced(PlacedControl& control) {
+  HasGrowableContent |= control.CanGrow || control.CanShrink;
+  placed_.push_back(&control);
+  byTop_.push_back(&control);
+}
+
+void PlacedCell::RemovePlaced() {
+  placed_.clear();
+  byTop_.clear();
+  HasGrowableContent = CanGrow = false;
+}
+
+bool PlacedCell::IsSingleFillControl() const {
+  return placed_.size() == 1 && placed_.front()->Definition->Dock == zrdsFill;
+}
+
+void PlacedCell::LayoutControls(const Rect& rect, std::int32_t widthChange,
+                                std::int32_t heightChange) {
+  rect_ = rect;
+  if (placed_.empty()) return;
+  if (!FreeCell) {
+    placed_.front()->Rectangle = rect;
+    return;
+  }
+  Rect area = rect;  // what docked controls have left
+  for (auto* const control : placed_) control->Place(rect_, area, widthChange, heightChange);
+}
+
+bool PlacedCell::NeedsClip() const {
+  return std::ranges::any_of(placed_, [&](const PlacedControl* control) {
+    const Rect& rect = control->Rectangle;
+    return rect.left < rect_.left || rect.top < rect_.top || rect.right > rect_.right ||
+           rect.bottom > rect_.bottom;
+  });
+}
+
+std::int32_t PlacedCell::FitToContent(const Rect& rect, std::int32_t widthChange) {
+  if (rect.Width() <= 0 || placed_.empty()) return 0;
+  for (auto* const control : placed_) control->ResetSize();
+  LayoutControls(rect, widthChange, 0);
+  for (auto* const control : placed_) {
+    control->BaseHeight = control->Height = control->Rectangle.Height();
+  }
+  std::ranges::sort(byTop_, {}, [](auto* control) { return control->Rectangle.top; });
+  for (std::size_t i = 0; i < byTop_.size(); ++i) {
+    if (i > 0) byTop_[i]->ApplyShift(ComputeShift(byTop_, i));
+    byTop_[i]->GrowControl();
+  }
+  const PlacedControl& lowest = **std::ranges::max_element(
+      byTop_, {}, [](auto* control) { return control->Rectangle.bottom; });
+  const std::int32_t change = lowest.BottomDisplacement();
+  return (change > 0 ? CanGrow : CanShrink) ? change : 0;
+}
+
+}  // namespace ZRDefine

@@ -1,0 +1,45 @@
+// A section or a cell with its controls at their places. It lays them out in its rectangle and
+// measures how much it must grow for them. The derived class owns the controls.
+#pragma once
+
+#include <vector>
+
+#include "define/Placement/PlacedControl.h"
+
+namespace ZRDefine {
+
+class PlacedCell {
+ public:
+  explicit PlacedCell(ControlOwner& definition) : Definition(&definition) {}
+  PlacedCell(const PlacedCell&) = delete;
+  PlacedCell& operator=(const PlacedCell&) = delete;
+  virtual ~PlacedCell() = default;
+
+  const platform::ComPtr<ControlOwner> Definition;
+  bool FreeCell = true;  // The one control of a plain cell takes all of it.
+  bool CanGrow = false, CanShrink = false;
+  bool HasGrowableContent = false;
+
+  bool IsSingleFillControl() const;
+
+  // The changes are those since the design; anchored controls follow them.
+  void LayoutControls(const platform::Rect& rect, std::int32_t widthChange,
+                      std::int32_t heightChange);
+  const platform::Rect& GetRect() const { return rect_; }
+  bool NeedsClip() const;  // Whether a control stands out of the cell.
+
+  // How much higher (or lower) the cell must be for what its controls show now.
+  std::int32_t FitToContent(const platform::Rect& rect, std::int32_t widthChange);
+
+ protected:
+  // Controls are added in the order of their definitions, once they know whether they can grow.
+  void AddPlaced(PlacedControl& control);
+  void RemovePlaced();
+
+ private:
+  std::vector<PlacedControl*> placed_;
+  std::vector<PlacedControl*> byTop_;  // by the tops that they have before any is shifted
+  platform::Rect rect_;
+};
+
+}  // namespace ZRDefine

@@ -1,0 +1,70 @@
+#include "define/Placement/PlacedControl.h"
+
+#include "Reuse/Draw/CDrawDevice.h"
+#include "Reuse/Draw/RectPlacement.h"
+#include "define/Report/CZRReport.h"
+
+namespace ZRDefine {
+
+using platform::Rect;
+using platform::Size;
+
+PlacedControl::PlacedControl(CZRControl& control, const CZRReport& report) : Definition(&control) {
+  DesignPlace = {report.UnitToPixels(control.Left), report.UnitToPixels(control.Top)};
+  DesignSize = {report.UnitToPixels(control.Left + control.Width) - DesignPlace.x,
+                report.UnitToPixels(control.Top + control.Height) - DesignPlace.y};
+  ResetSize();
+}
+
+void PlacedControl::Place(const Rect& cell, Rect& area, std::int32_t widthChange,
+                          std::int32_t heightChange) {
+  const CZRControl& definition = *Definition;
+  Rectangle = Rect{0, 0, Width, Height}.MovedBy(cell.left + DesignPlace.x,
+                                                cell.top + DesignPlace.y + Shift);
+  const bool isAligned = AlignWithColumns();
+  if (!isAligned) ZRReuse::DockRect(Rectangle, definition.Dock, area);
+  if (definition.Dock == zrdsFill) return;
+  // What the control grew or moved by already is no longer a change to follow.
+  const std::int32_t rest = heightChange - BottomDisplacement();
+  ZRReuse::ApplyAnchors(Rectangle, definition.Anchor, definition.Dock, isAligned ? 0 : widthChange,
+                        CanGrow ? std::max(rest, 0) : rest);
+  if (!isAligned) ZRReuse::CenterRectIn(Rectangle, definition.Center, definition.Dock, cell);
+}
+
+void PlacedControl::ApplyShift(std::int32_t shift) {
+  const ZRDockStyle dock = Definition->Dock;
+  if (dock == zrdsLeft || dock == zrdsRight || dock == zrdsFill) return;
+  Shift = shift;
+  Rectangle = Rectangle.MovedBy(0, shift);
+}
+
+void PlacedControl::ResetSize() {
+  Width = DesignSize.width;
+  Height = BaseHeight = DesignSize.height;
+  Shift = 0;
+}
+
+void PlacedControl::SetSize(Size size) {
+  Rectangle.right += size.width - Width;
+  Rectangle.bottom = Rectangle.top + size.height;
+  Width = size.width;
+  Height = size.height;
+}
+
+void PlacedControl::GrowControl() {
+  if (!CanGrow && !CanShrink) return;
+  Size size{Width, BaseHeight};
+  if (Definition->Visible) {
+    const Size wanted = GetGrowSize();
+    size.width = wanted.width;
+    if (wanted.height > BaseHeight ? CanGrow : CanShrink) size.height = wanted.height;
+  }
+  SetSize(size);
+}
+
+void PlacedControl::FillBackground(ZRReuse::CDrawDevice& device, OLE_COLOR color) const {
+  if (Definition->BackStyle == zrbkTransparent) return;
+  device.FillRect(ZRReuse::InsideBorder(Rectangle, Definition->Border->Values()), color);
+}
+
+}  // namespace ZRDefine
