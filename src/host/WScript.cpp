@@ -2,13 +2,15 @@
 
 #include <cstdio>
 
+#include "host/activation.h"
+#include "platform/com/control.h"
 #include "platform/text/encoding.h"
 
 namespace {
 
 using platform::Variant;
 
-enum : DISPID { kEcho = 1, kArguments, kConnectObject, kDisconnectObject, kQuit, kLength };
+enum : DISPID { kEcho = 1, kArguments, kConnectObject, kDisconnectObject, kQuit, kShowControl, kSleep, kLength };
 
 constexpr MemberInfo kMembers[] = {
     {u"Echo", kEcho, kMemberMethod, 0, {}, {}},
@@ -16,6 +18,8 @@ constexpr MemberInfo kMembers[] = {
     {u"ConnectObject", kConnectObject, kMemberMethod, 0, {}, {}},
     {u"DisconnectObject", kDisconnectObject, kMemberMethod, 0, {}, {}},
     {u"Quit", kQuit, kMemberMethod, 0, {}, {}},
+    {u"ShowControl", kShowControl, kMemberMethod, 0, {}, {}},
+    {u"Sleep", kSleep, kMemberMethod, 0, {}, {}},
 };
 constexpr InterfaceInfo kInfo{u"WScript", IDispatch::iid, nullptr, kMembers};
 
@@ -78,6 +82,28 @@ HRESULT Echo(const DISPPARAMS& arguments) {
   return std::fflush(stdout) == 0 && !std::ferror(stdout) ? S_OK : E_FAIL;
 }
 
+// The arguments are the control, its width and its height.
+HRESULT ShowControl(const DISPPARAMS& arguments) {
+  if (arguments.count != 3) return DISP_E_BADPARAMCOUNT;
+  const VARIANT& object = arguments.arguments[2];
+  const auto control =
+      platform::QueryFor<IControlWindow>(object.vt == VT_DISPATCH ? object.dispatch : nullptr);
+  Variant width, height;
+  if (!control || FAILED(VariantChangeType(width, arguments.arguments[1], VT_I4)) ||
+      FAILED(VariantChangeType(height, arguments.arguments[0], VT_I4))) {
+    return DISP_E_TYPEMISMATCH;
+  }
+  return control->CreateControlWindow(nullptr, width.i4, height.i4, nullptr);
+}
+
+HRESULT Sleep(const DISPPARAMS& arguments) {
+  if (arguments.count != 1) return DISP_E_BADPARAMCOUNT;
+  Variant time;
+  if (FAILED(VariantChangeType(time, arguments.arguments[0], VT_I4))) return DISP_E_TYPEMISMATCH;
+  ProcessEvents(time.i4);
+  return S_OK;
+}
+
 }  // namespace
 
 WScript::WScript(platform::ScriptEngine& engine, std::vector<std::u16string> arguments)
@@ -94,6 +120,8 @@ HRESULT WScript::Invoke(DISPID member, std::uint16_t flags, const DISPPARAMS& ar
     return S_OK;
   }
   if (member == kQuit) return Quit(arguments);
+  if (member == kShowControl) return ShowControl(arguments);
+  if (member == kSleep) return Sleep(arguments);
 
   // What is left is about an object, the first argument.
   const std::uint32_t count = member == kConnectObject ? 2 : 1;

@@ -1,4 +1,4 @@
-// The object `WScript` of a script: its output, arguments, events and end.
+// The object `WScript` of a script: its output, arguments, events, windows and end.
 #pragma once
 
 #include <vector>

@@ -6,6 +6,7 @@
 #include <stdexcept>
 #include <string>
 
+#include "platform/com/control.h"
 #include "platform/com/text.h"
 #include "platform/files/path.h"
 #include "platform/registry/registry.h"
@@ -61,4 +62,11 @@ platform::ComPtr<IDispatch> CreateObject(std::u16string_view programId) {
   }
   if (!object) throw std::runtime_error("the engine cannot create " + name);
   return platform::ComPtr<IDispatch>::Adopt(static_cast<IDispatch*>(object));
+}
+
+void ProcessEvents(std::int32_t milliseconds) {
+  static const auto process = reinterpret_cast<decltype(&ZRProcessEvents)>(
+      dlsym(LoadEngine(CLSID_ZorbelReport), "ZRProcessEvents"));
+  if (!process) throw std::runtime_error("the engine has no ZRProcessEvents");
+  process(milliseconds);
 }

@@ -10,3 +10,6 @@
 // registered for the class, else the one beside this program, else the one on the loader's path.
 // Throws std::runtime_error, which says why there is no object.
 platform::ComPtr<IDispatch> CreateObject(std::u16string_view programId);
+
+// Lets the engine's windows work for that long. It throws as CreateObject does.
+void ProcessEvents(std::int32_t milliseconds);

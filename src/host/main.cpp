@@ -16,7 +16,8 @@ constexpr char kUsage[] =
     "usage: zrhost [--require FILE]... SCRIPT [ARGUMENT...]\n"
     "Runs a JavaScript file (ES5, UTF-8). Each FILE runs before it, to lend it functions.\n"
     "In the script: new ActiveXObject(\"zregn.ZorbelReport\"), WScript.Echo(...),\n"
-    "WScript.Arguments, WScript.ConnectObject(object, \"prefix_\"), WScript.Quit(code).\n";
+    "WScript.Arguments, WScript.ConnectObject(object, \"prefix_\"), WScript.Quit(code),\n"
+    "WScript.ShowControl(viewer, width, height), WScript.Sleep(milliseconds).\n";
 
 int RunScripts(const std::vector<std::string>& files, std::vector<std::u16string> arguments) {
   platform::ScriptEngine engine({.createObject = CreateObject, .underscoreMembers = true});

@@ -1,4 +1,4 @@
-#include "RequestFailureDialog.h"
+#include "ui/RequestFailureDialog.h"
 
 #include <QClipboard>
 #include <QDesktopServices>
@@ -10,7 +10,7 @@
 #include <QStyle>
 #include <QUrl>
 
-#include "texts.h"
+#include "ui/texts.h"
 
 RequestFailureDialog::RequestFailureDialog(const QString& text, const QString& address,
                                            QWidget* parent)

@@ -3,14 +3,19 @@
 #include <QFileDialog>
 #include <QMessageBox>
 #include <QPushButton>
+#include <QTimer>
 
-#include "RequestFailureDialog.h"
+#include "ui/CProgressDlg.h"
+#include "ui/FormWindows.h"
+#include "ui/QtViewWindow.h"
+#include "ui/UserTurn.h"
+#include "ui/RequestFailureDialog.h"
 #include "Reuse/Utility/FolderPaths.h"
 #include "Reuse/Utility/Language.h"
 #include "Reuse/Utility/UserInterface.h"
-#include "application.h"
+#include "ui/application.h"
 #include "platform/files/path.h"
-#include "texts.h"
+#include "ui/texts.h"
 
 namespace {
 
@@ -26,6 +31,7 @@ QMessageBox::Icon IconOf(MessageStyle style) {
 }
 
 QString ChosenPath(QFileDialog& dialog) {
+  const UserTurn turn;
   return dialog.exec() == QDialog::Accepted ? dialog.selectedFiles().value(0) : QString();
 }
 
@@ -49,6 +55,7 @@ std::u16string ChooseFile(QFileDialog::AcceptMode mode, std::u16string_view type
 class WindowInterface final : public ZRReuse::UserInterface {
  public:
   bool ShowMessage(std::u16string_view text, MessageStyle style) override {
+    const UserTurn turn;
     QMessageBox box(IconOf(style), LanguageText(29024), ToQt(text), QMessageBox::NoButton,
                     QApplication::activeWindow());
     box.setTextFormat(Qt::PlainText);
@@ -63,6 +70,7 @@ class WindowInterface final : public ZRReuse::UserInterface {
     return box.clickedButton() == yes;
   }
   void ShowRequestFailure(std::u16string_view text, std::u16string_view address) override {
+    const UserTurn turn;
     RequestFailureDialog(ToQt(text), ToQt(address), QApplication::activeWindow()).exec();
   }
   std::u16string ChooseOpenFile(std::u16string_view typeName, std::u16string_view extension,
@@ -82,11 +90,32 @@ class WindowInterface final : public ZRReuse::UserInterface {
   void ShowWaitCursor(bool isOn) override {
     isOn ? QApplication::setOverrideCursor(Qt::WaitCursor) : QApplication::restoreOverrideCursor();
   }
+  void ShowProgress(std::u16string_view text) override {
+    text.empty() ? CProgressDlg::End() : CProgressDlg::ShowText(ToQt(text));
+  }
+  void AdvanceProgress() override {
+    if (CProgressDlg* progress = CProgressDlg::Current()) progress->Advance();
+  }
+  void RunForm(ZRReuse::Form& form) override { RunFormDialog(form); }
+  std::unique_ptr<ZRReuse::FormWindow> EmbedForm(ZRReuse::Form& form, QWidget* parent) override {
+    return EmbedFormWidget(form, parent);
+  }
+  std::unique_ptr<ZRReuse::ViewWindow> CreateFrame(ZRReuse::CZRWindowBase& handler,
+                                                   platform::Object& owner, QWidget* parent,
+                                                   platform::Size size) override {
+    return QtViewWindow::CreateFrame(handler, owner, parent, size);
+  }
+  // A loop of its own also deletes the widgets that wait for it, which processEvents would not.
+  void ProcessEvents(std::int32_t milliseconds) override {
+    QEventLoop loop;
+    QTimer::singleShot(milliseconds, &loop, &QEventLoop::quit);
+    loop.exec();
+  }
 };
 
 }  // namespace
 
-extern "C" ZRReuse::UserInterface* ZRWindowInterface() {
+extern "C" ZRReuse::UserInterface* ZRWindowInterface(bool needsUser) {
   static WindowInterface windows;
-  return CanShowWindows() ? &windows : nullptr;
+  return (needsUser ? CanShowWindows() : CanMakeWindows()) ? &windows : nullptr;
 }

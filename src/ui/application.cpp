@@ -1,14 +1,20 @@
-#include "application.h"
+#include "ui/application.h"
 
 #include <QApplication>
+#include <QLibraryInfo>
 #include <QThread>
+#include <QTranslator>
 #include <clocale>
 #include <mutex>
 #include <string>
 
+#include "Reuse/Utility/Language.h"
 #include "Reuse/Utility/UserInterface.h"
 
 namespace {
+
+// Only an application that this module has made has a child of this name.
+constexpr char kOwnTranslator[] = "zregn6 texts";
 
 // Qt sets the locale of the process; the host's printf must not notice.
 class KeptLocale {
@@ -42,15 +48,37 @@ void CreateApplication() {
   static int count = 3;
   new QApplication(count, arguments);
   QApplication::setQuitOnLastWindowClosed(false);
+  (new QTranslator(qApp))->setObjectName(kOwnTranslator);
+}
+
+// Qt's own texts, as those of its file dialog, are English until a translation is installed.
+void FollowLanguage(QTranslator& texts) {
+  const int language = ZRReuse::CurrentLanguage();
+  if (texts.property("language") == language) return;
+  texts.setProperty("language", language);
+  QApplication::removeTranslator(&texts);
+  const QLocale locale(QString::fromStdString(platform::NameOfLocale(ZRReuse::CurrentLanguage())));
+  if (texts.load(locale, "qtbase", "_", QLibraryInfo::path(QLibraryInfo::TranslationsPath))) {
+    QApplication::installTranslator(&texts);
+  }
+}
+
+bool IsOffScreen() {
+  return QApplication::platformName() == "offscreen" || QApplication::platformName() == "minimal";
 }
 
 }  // namespace
 
-bool CanShowWindows() {
+bool CanMakeWindows() {
   static std::recursive_mutex mutex;  // threads that ask at once must make one application
   const std::lock_guard lock(mutex);
   if (!QCoreApplication::instance() && ZRReuse::MayHaveDisplay()) CreateApplication();
   const auto* application = qobject_cast<QApplication*>(QCoreApplication::instance());
-  return application && application->thread() == QThread::currentThread() &&
-         QApplication::platformName() != "offscreen" && QApplication::platformName() != "minimal";
+  if (!application || application->thread() != QThread::currentThread()) return false;
+  auto* const texts = application->findChild<QTranslator*>(kOwnTranslator, Qt::FindDirectChildrenOnly);
+  if (!texts) return true;  // the host has made the application, and knows where its windows go
+  FollowLanguage(*texts);
+  return !IsOffScreen();
 }
+
+bool CanShowWindows() { return CanMakeWindows() && !IsOffScreen(); }

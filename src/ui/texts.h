@@ -9,3 +9,10 @@ inline QString ToQt(std::u16string_view text) {
   return QString::fromUtf16(text.data(), static_cast<qsizetype>(text.size()));
 }
 inline QString LanguageText(std::uint32_t id) { return ToQt(ZRReuse::GetLangString(id)); }
+
+// Qt reads a tooltip that looks like HTML as HTML. This one shows the text as it stands.
+inline QString PlainTooltip(std::u16string_view text) {
+  if (text.empty()) return {};
+  const char* const lines = text.size() > 60 ? "pre-wrap" : "pre";
+  return QString("<p style='white-space:%1'>%2</p>").arg(lines, ToQt(text).toHtmlEscaped());
+}

@@ -6,7 +6,10 @@
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
+#include <thread>
 
+#include "Reuse/Window/Form.h"
+#include "Reuse/Window/ViewWindow.h"
 #include "platform/files/module_file.h"
 #include "platform/text/encoding.h"
 
@@ -71,7 +74,7 @@ bool IsToolkitLoaded() {
   return known.isLoaded;
 }
 
-UserInterface* WindowInterface() {
+UserInterface* WindowInterface(bool needsUser) {
   // Loading the toolkit takes a server longer than making an invoice.
   if (!MayHaveDisplay() && !IsToolkitLoaded()) return nullptr;
   static const auto function = [] {
@@ -80,10 +83,28 @@ UserInterface* WindowInterface() {
     void* symbol = module ? dlsym(module, kWindowInterfaceFunction) : nullptr;
     return reinterpret_cast<WindowInterfaceFunction>(symbol);
   }();
-  return function ? function() : nullptr;
+  return function ? function(needsUser) : nullptr;
+}
+
+UserInterface& FindUserInterface(bool needsUser) {
+  if (replacementInterface) return *replacementInterface;
+  if (UserInterface* windows = WindowInterface(needsUser)) return *windows;
+  static LoggedInterface logged;
+  return logged;
 }
 
 }  // namespace
+
+std::unique_ptr<FormWindow> UserInterface::EmbedForm(Form&, QWidget*) { return nullptr; }
+
+std::unique_ptr<ViewWindow> UserInterface::CreateFrame(CZRWindowBase&, platform::Object&, QWidget*,
+                                                       platform::Size) {
+  return nullptr;
+}
+
+void UserInterface::ProcessEvents(std::int32_t milliseconds) {
+  std::this_thread::sleep_for(std::chrono::milliseconds(milliseconds));
+}
 
 bool MayHaveDisplay() {
   const std::string_view platform = EnvironmentValue("QT_QPA_PLATFORM");
@@ -91,12 +112,8 @@ bool MayHaveDisplay() {
   return !EnvironmentValue("DISPLAY").empty() || !EnvironmentValue("WAYLAND_DISPLAY").empty();
 }
 
-UserInterface& CurrentUserInterface() {
-  if (replacementInterface) return *replacementInterface;
-  if (UserInterface* windows = WindowInterface()) return *windows;
-  static LoggedInterface logged;
-  return logged;
-}
+UserInterface& CurrentUserInterface() { return FindUserInterface(true); }
+UserInterface& UserInterfaceOfControls() { return FindUserInterface(false); }
 
 void ReplaceUserInterface(UserInterface* replacement) { replacementInterface = replacement; }
 

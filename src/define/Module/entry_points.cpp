@@ -1,6 +1,8 @@
 // What a host finds in the library by name.
 #include "Reuse/Utility/Language.h"
+#include "Reuse/Utility/UserInterface.h"
 #include "define/Module/CzregnModule.h"
+#include "platform/com/control.h"
 #include "platform/com/shell.h"
 #include "platform/text/encoding.h"
 #include "platform/text/locale.h"
@@ -25,4 +27,12 @@ HRESULT ZRSetLocale(std::uint16_t language) {
 
 HRESULT ZRSetAnsiCodePage(std::uint32_t codePage) {
   return platform::SetAnsiCodePage(codePage) ? S_OK : E_INVALIDARG;
+}
+
+HRESULT ZRProcessEvents(std::int32_t milliseconds) {
+  CzregnModule::Attached();
+  return platform::shell::Guard([=] {
+    ZRReuse::UserInterfaceOfControls().ProcessEvents(std::max(milliseconds, 0));
+    return S_OK;
+  });
 }

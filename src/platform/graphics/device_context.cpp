@@ -90,6 +90,15 @@ void DeviceContext::FillPixels(const Rect& device, Color color) {
   cairo_surface_mark_dirty(cairo_get_target(cairo_.get()));
 }
 
+void DeviceContext::InvertRect(const Rect& rect) {
+  const Rect visible = transform_.Of(rect).IntersectedWith(clip_);
+  cairo_surface_flush(cairo_get_target(cairo_.get()));
+  for (std::int32_t y = visible.top; y < visible.bottom; ++y) {
+    for (std::int32_t x = visible.left; x < visible.right; ++x) target_.Row(y)[x] ^= 0xFFFFFF;
+  }
+  cairo_surface_mark_dirty(cairo_get_target(cairo_.get()));
+}
+
 void DeviceContext::FillCorners(const Rect& rect, Color color) {
   ApplyClip();
   const std::int32_t corners[][2] = {{rect.left, rect.top},

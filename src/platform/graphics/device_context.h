@@ -52,6 +52,7 @@ class DeviceContext final : public Canvas {
 
   void FillRect(const Rect& rect, Color color) override;
   void FillSide(const Rect& rect, Side side, double thickness, Color color) override;
+  void InvertRect(const Rect& rect);  // each colour becomes its opposite; the transform is straight
   void SetPen(const Pen& pen) override { pen_ = pen; }
   void BeginFigure() override;
   void MoveTo(double x, double y) override;

@@ -11,11 +11,9 @@ namespace platform {
 namespace {
 
 std::unique_ptr<icu::Collator> OpenCollator(LANGID language, bool caseSensitive) {
-  char name[ULOC_FULLNAME_CAPACITY] = "";
+  const icu::Locale locale(NameOfLocale(language).c_str());
   UErrorCode status = U_ZERO_ERROR;
-  uloc_getLocaleForLCID(language, name, sizeof name, &status);
-  status = U_ZERO_ERROR;
-  std::unique_ptr<icu::Collator> collator(icu::Collator::createInstance(icu::Locale(name), status));
+  std::unique_ptr<icu::Collator> collator(icu::Collator::createInstance(locale, status));
   if (U_FAILURE(status)) return nullptr;
   collator->setStrength(caseSensitive ? icu::Collator::TERTIARY : icu::Collator::SECONDARY);
   const std::int32_t unchanged = UCOL_REORDER_CODE_NONE;  // Chinese locales put Chinese first

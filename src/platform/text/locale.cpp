@@ -47,11 +47,8 @@ void CopyNames(std::array<std::u16string, count>& names, const icu::UnicodeStrin
 }
 
 CalendarNames NamesFor(LANGID language) {
-  char name[ULOC_FULLNAME_CAPACITY] = "";
-  UErrorCode status = U_ZERO_ERROR;
-  uloc_getLocaleForLCID(language, name, sizeof name, &status);
-  status = U_ZERO_ERROR;  // an unknown language gets the root names
-  const icu::DateFormatSymbols symbols(icu::Locale(name), status);
+  UErrorCode status = U_ZERO_ERROR;  // an unknown language gets the root names
+  const icu::DateFormatSymbols symbols(icu::Locale(NameOfLocale(language).c_str()), status);
 
   using Symbols = icu::DateFormatSymbols;
   std::int32_t count;
@@ -67,6 +64,13 @@ CalendarNames NamesFor(LANGID language) {
 }
 
 }  // namespace
+
+std::string NameOfLocale(LANGID language) {
+  char name[ULOC_FULLNAME_CAPACITY] = "";
+  UErrorCode status = U_ZERO_ERROR;
+  uloc_getLocaleForLCID(language, name, sizeof name, &status);
+  return name;
+}
 
 void SetLocale(LANGID language) { Settings() = SettingsFor(language); }
 

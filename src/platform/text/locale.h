@@ -24,6 +24,8 @@ struct LocaleSettings {
 // A language without settings of its own takes those of its family, else the English ones.
 void SetLocale(LANGID language);
 const LocaleSettings& CurrentLocale();
+// Such as "zh_CN"; empty for an unknown language.
+std::string NameOfLocale(LANGID language);
 
 struct CalendarNames {
   std::array<std::u16string, 12> months, shortMonths;

@@ -1,0 +1,25 @@
+// Reads and writes the text of a form's numeric edit as a number with decimals. The point is "."
+// in every locale, for that is all that the edit lets the user type.
+#pragma once
+
+#include "Reuse/Window/Form.h"
+
+namespace ZRReuse {
+
+class CNumericEdit {
+ public:
+  enum TrailingZeros : bool { kDropZeros, kKeepZeros };
+
+  explicit CNumericEdit(FormItem& item, int decimals = 9, TrailingZeros zeros = kKeepZeros)
+      : item_(item), decimals_(decimals), zeros_(zeros) {}
+
+  double GetValue() const;  // 0 when the edit holds no number
+  void SetValue(double value) const;
+
+ private:
+  FormItem& item_;
+  const int decimals_;
+  const TrailingZeros zeros_;
+};
+
+}  // namespace ZRReuse

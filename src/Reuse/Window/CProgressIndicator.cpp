@@ -1,0 +1,39 @@
+#include "Reuse/Window/CProgressIndicator.h"
+
+#include <chrono>
+#include <optional>
+#include <utility>
+
+#include "Reuse/Utility/Language.h"
+#include "Reuse/Utility/UserInterface.h"
+
+namespace ZRReuse {
+
+namespace {
+
+using Clock = std::chrono::steady_clock;
+constexpr std::chrono::milliseconds kStepTime{500};
+
+thread_local std::optional<Clock::time_point> nextStep;  // none while no progress is shown
+
+}  // namespace
+
+void CProgressIndicator::ShowProgressText(std::uint32_t textId) {
+  isRunning_ = true;
+  nextStep = Clock::now() + kStepTime;
+  CurrentUserInterface().ShowProgress(GetLangString(textId));
+}
+
+void CProgressIndicator::StopProgress() {
+  if (!std::exchange(isRunning_, false)) return;
+  nextStep.reset();
+  CurrentUserInterface().ShowProgress({});
+}
+
+void CProgressIndicator::Tick() {
+  if (!nextStep || Clock::now() < *nextStep) return;
+  nextStep = Clock::now() + kStepTime;
+  CurrentUserInterface().AdvanceProgress();
+}
+
+}  // namespace ZRReuse

@@ -1,0 +1,127 @@
+// Every dialog and property page of the engine is a Form: a tree of items that says what it shows,
+// and the logic that belongs to it. It knows no toolkit.
+//
+// The form holds the state and its window only mirrors it. The window writes what the user does
+// into the item, calls Command with the item's id, and then shows all items as they now are. So a
+// form's logic just reads and changes its items, and tests can play the user without a window.
+// FormItems.h has the functions that make items.
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "platform/graphics/geometry.h"
+
+class QWidget;
+
+namespace platform {
+class DeviceContext;
+}
+
+namespace ZRReuse {
+
+inline constexpr std::int32_t IDOK = 1, IDCANCEL = 2;
+
+enum class FormKind {
+  // These arrange their Items.
+  Column,
+  Row,
+  Fields,  // a table whose rows are a label and its field, so the items come in pairs
+  Group,   // a column in a frame with a caption; its radio buttons exclude each other
+  Space,   // it takes the room that a row or a column has left
+
+  Label,
+  Edit,
+  MultiLineEdit,
+  NumericEdit,  // it takes only digits, signs and the point
+  CheckBox,
+  RadioButton,
+  DropDownList,
+  ComboBox,  // an edit with a list of choices
+  Button,
+  ColorButton,  // it shows the colour of its Value and lets the user choose another
+  CheckTree,
+  Picture,
+};
+
+struct FormChoice {
+  std::u16string Text;
+  std::int32_t Value = 0;
+  bool operator==(const FormChoice&) const = default;
+};
+
+// The nodes of a tree stand in the order in which they show, each below the last of a lower level.
+struct FormNode {
+  std::u16string Text;
+  std::int32_t Level = 0;
+  bool IsChecked = false;
+  std::optional<bool> Expand = true;  // the window opens or folds the node, and resets this
+};
+
+struct FormItem {
+  FormKind Kind = FormKind::Column;
+  std::int32_t Id = 0;    // 0 where nobody asks for the item
+  std::u16string Text{};  // a caption, in which "&" marks a key, or what an edit holds
+  std::vector<FormItem> Items{};
+
+  bool IsEnabled = true, IsReadOnly = false, IsChecked = false;
+  // The value of the chosen choice, a colour, or the index of the node that the user toggled last.
+  std::optional<std::int32_t> Value{};
+  std::vector<FormChoice> Choices{};
+  std::vector<FormNode> Nodes{};
+  std::int32_t MaxLength = 0;   // of what is typed; 0 sets no limit
+  std::int32_t Characters = 0;  // the width of a field; with 0 it takes the room that there is
+
+  platform::Size PictureSize{};
+  std::function<void(platform::DeviceContext&, const platform::Rect&)> Paint{};
+
+  // Writes the item's value into the variable that it is bound to.
+  std::function<void(const FormItem&)> Store{};
+};
+
+class Form {
+ public:
+  Form();  // it has the buttons OK and Cancel
+  Form(const Form&) = delete;
+  Form& operator=(const Form&) = delete;
+  virtual ~Form() = default;
+
+  // While a window shows the form, its items may change but none may come or go.
+  std::u16string Title;
+  FormItem Content;
+  std::vector<FormItem> Buttons;  // below the content; Enter presses IDOK and Escape IDCANCEL
+
+  FormItem* Find(std::int32_t id);
+  FormItem& operator[](std::int32_t id);  // the item must exist
+
+  // Shows the form above the active window until it is closed. True when it closed with IDOK;
+  // without a display it is cancelled at once.
+  bool DoModal();
+  // The user has changed or pressed that item.
+  void Command(std::int32_t id);
+  void StoreBoundValues();
+
+  // What the form's logic asks of its window.
+  std::optional<std::int32_t> Result;  // IDOK or IDCANCEL closes the window
+  std::int32_t FocusId = 0;            // that item gets the keyboard focus; the window resets it
+  bool WantsBeep = false;              // the window resets it too
+
+ protected:
+  virtual void OnCommand(std::int32_t /*id*/) {}  // every id but IDOK and IDCANCEL
+  // True stores the bound values and closes the form, false keeps it open.
+  virtual bool OnOK() { return true; }
+};
+
+// The window of a form that is not modal. Destroying this handle closes it; the form must live
+// at least as long as the handle.
+class FormWindow {
+ public:
+  virtual ~FormWindow() = default;
+  virtual bool IsOpen() const = 0;
+  virtual QWidget* GetWidget() const = 0;
+  virtual void Update() = 0;  // the form has changed by other means than a command
+};
+
+}  // namespace ZRReuse

@@ -1,0 +1,30 @@
+// The property page of a control, as a container's property frame shows it. Both controls' pages
+// are this one class with their own description.
+#pragma once
+
+#include <span>
+
+#include "Reuse/Window/Form.h"
+#include "platform/com/abi.h"
+
+namespace ZRViewer {
+
+// The item of that id shows the control's property of that name.
+struct PageProperty {
+  std::int32_t ItemId;
+  const char16_t* Name;
+};
+
+struct PropertyPageClass {
+  const IID& ControlInterface;  // objects that lack it are skipped
+  std::uint32_t TitleId, DescriptionId;
+  ZRReuse::FormItem (*MakeContent)();
+  std::span<const PageProperty> Properties;  // in the order in which Apply puts them
+};
+
+// What a class factory does for the page. With an outer object, the page becomes a part of that
+// one, and only IUnknown may be asked for. The description outlives the page.
+HRESULT CreatePropertyPage(const PropertyPageClass& pageClass, IUnknown* outer, const IID& id,
+                           void** result);
+
+}  // namespace ZRViewer

@@ -1,0 +1,157 @@
+#include "Viewer/CToolbarContent.h"
+
+#include <algorithm>
+
+#include "Reuse/Utility/Language.h"
+#include "define/Utility/LocatedBytes.h"
+#include "platform/imaging/image.h"
+#include "zregn6.h"
+
+namespace ZRViewer {
+
+using namespace ZRReuse;
+
+namespace {
+
+struct StandardButton {
+  ToolCommand command;
+  ToolId id;
+  Glyph image;
+};
+
+constexpr StandardButton kButtons[] = {
+    {zrtctPrint, kPrintButton, glyphs::kPrint},
+    {zrdtctPrintPreview, kPrintPreviewButton, glyphs::kPrintPreview},
+    {zrtctPageSetup, kPageSetupButton, glyphs::kPageSetup},
+    {zrtctPrinterSetup, kPrinterSetupButton, glyphs::kPrinterSetup},
+    {zrtctExport, kExportButton, glyphs::kExport},
+    {zrtctExportXLSBtn, kWorkbookButton, glyphs::kWorkbook},
+    {zrtctExportPDFBtn, kPdfButton, glyphs::kPdf},
+    {zrtctMail, kMailButton, glyphs::kMail},
+    {zrtctContinuousPage, kContinuousPageButton, glyphs::kContinuousPages},
+    {zrtctSinglePage, kSinglePageButton, glyphs::kSinglePage},
+    {zrtctMultiPage, kMultiPageButton, glyphs::kMultiplePages},
+    {zrtctBookmark, kBookmarkButton, glyphs::kBookmarks},
+    {zrtctZoomIn, kZoomInButton, glyphs::kZoomIn},
+    {zrtctZoomOut, kZoomOutButton, glyphs::kZoomOut},
+    {zrtctFirstPage, kFirstPageButton, glyphs::kFirstPage},
+    {zrtctPriorPage, kPriorPageButton, glyphs::kPriorPage},
+    {zrtctNextPage, kNextPageButton, glyphs::kNextPage},
+    {zrtctLastPage, kLastPageButton, glyphs::kLastPage},
+    {zrdtctFind, kFindButton, glyphs::kFind},
+    {zrdtctFindAgain, kFindAgainButton, glyphs::kFindAgain},
+    {zrdtctFindDlg, kFindDialogButton, glyphs::kFindDialog},
+    {zrdtctColumnVisible, kColumnsButton, glyphs::kColumns},
+    {zrtctRefresh, kRefreshButton, glyphs::kRefresh},
+    {zrtctClose, kCloseButton, glyphs::kClose},
+};
+
+struct FileItem {
+  ToolCommand command;
+  std::int32_t id;
+  std::uint32_t text;
+};
+
+// In both menus the first item is the default and the last one is the document file.
+constexpr FileItem kExportItems[] = {
+    {zrtctExportXLS, 32789, 28138}, {zrtctExportRTF, 32834, 28139},
+    {zrtctExportPDF, 32799, 28140}, {zrtctExportHTM, 32790, 28141},
+    {zrtctExportCSV, 32792, 28142}, {zrtctExportTXT, 32791, 28143},
+    {zrtctExportIMG, 32796, 28144}, {zrtctSaveDocument, 25053, 28145},
+};
+constexpr FileItem kMailItems[] = {
+    {zrtctMailXLS, 32813, 28146}, {zrtctMailRTF, 32836, 28147},
+    {zrtctMailPDF, 32814, 28148}, {zrtctMailHTM, 32815, 28149},
+    {zrtctMailCSV, 32816, 28150}, {zrtctMailTXT, 32817, 28151},
+    {zrtctMailIMG, 32818, 28152}, {zrtctMailSaveDocument, 32839, 28153},
+};
+
+// Ids near the end of the range wrap around rather than overflow.
+ToolCommand CommandOfCustomButton(std::int32_t id) {
+  return static_cast<ToolCommand>(static_cast<std::uint32_t>(id) + kFirstCustomId);
+}
+
+}  // namespace
+
+std::optional<ToolItem> ButtonOfCommand(ToolCommand command) {
+  const auto button = std::ranges::find(kButtons, command, &StandardButton::command);
+  if (button == std::end(kButtons)) return std::nullopt;
+  return ToolItem{command == zrtctBookmark ? ToolKind::CheckButton : ToolKind::Button, button->id,
+                  GetLangString(button->id), button->image};
+}
+
+std::optional<ToolCommand> CommandOfId(std::int32_t id) {
+  for (const StandardButton& button : kButtons) {
+    if (button.id == id) return button.command;
+  }
+  for (const std::span menu : {std::span(kExportItems), std::span(kMailItems)}) {
+    const auto item = std::ranges::find(menu, id, &FileItem::id);
+    if (item != menu.end()) return item->command;
+  }
+  return std::nullopt;
+}
+
+bool CToolbarContent::Contains(ToolCommand command) const {
+  return std::ranges::find(commands_, command) != commands_.end();
+}
+
+void CToolbarContent::Add(ToolCommand command) {
+  if (command == zrtctSep || !Contains(command)) commands_.push_back(command);
+}
+
+void CToolbarContent::AddCustomButton(std::int32_t id, std::u16string_view fileName,
+                                      std::u16string_view tooltip) {
+  customButtons_.push_back({id, std::u16string(fileName), std::u16string(tooltip), nullptr});
+  Add(CommandOfCustomButton(id));
+}
+
+void CToolbarContent::Remove(ToolCommand command) {
+  const auto found = std::ranges::find(commands_, command);
+  if (found != commands_.end()) commands_.erase(found);
+}
+
+void CToolbarContent::Reset(std::span<const ToolCommand> commands) {
+  commands_.assign(commands.begin(), commands.end());
+  customButtons_.clear();
+}
+
+// The host runs on while a failure is shown, and may change the buttons meanwhile.
+void CToolbarContent::LoadPictures() {
+  for (std::size_t i = 0; i < customButtons_.size(); ++i) {
+    const CustomButton button = customButtons_[i];
+    if (button.picture || button.fileName.empty()) continue;
+    platform::Bitmap picture = platform::DecodeImage(ZRDefine::ReadLocatedBytes(button.fileName));
+    if (picture.IsEmpty() || i >= customButtons_.size()) continue;
+    customButtons_[i].picture = std::make_shared<platform::Bitmap>(std::move(picture));
+  }
+}
+
+std::vector<ToolItem> CToolbarContent::MakeItems(const Placer& place) {
+  LoadPictures();
+  std::vector<ToolItem> items;
+  for (const ToolCommand command : commands_) {
+    const auto custom = std::ranges::find_if(customButtons_, [=](const CustomButton& button) {
+      return CommandOfCustomButton(button.id) == command;
+    });
+    if (command == zrtctSep) {
+      if (!items.empty() && items.back().Kind != ToolKind::Separator) items.emplace_back();
+    } else if (custom != customButtons_.end()) {
+      items.push_back({ToolKind::Button, command, custom->tooltip, {}, custom->picture});
+    } else {
+      place(command, items);
+    }
+  }
+  return items;
+}
+
+std::vector<MenuItem> CToolbarContent::MakeMenu(ToolId button, bool offersDocument) const {
+  const std::span all = button == kMailButton ? std::span(kMailItems) : std::span(kExportItems);
+  std::vector<MenuItem> menu;
+  for (const FileItem& item : all.first(all.size() - (offersDocument ? 0 : 1))) {
+    if (!Contains(item.command)) continue;
+    menu.push_back({.Id = item.id, .Text = GetLangString(item.text), .IsDefault = &item == &all[0]});
+  }
+  return menu;
+}
+
+}  // namespace ZRViewer

@@ -1,0 +1,216 @@
+#include "ui/FormFields.h"
+
+#include <QCheckBox>
+#include <QColorDialog>
+#include <QComboBox>
+#include <QKeyEvent>
+#include <QLabel>
+#include <QLineEdit>
+#include <QPainter>
+#include <QPlainTextEdit>
+#include <QPushButton>
+#include <QRadioButton>
+#include <QRegularExpressionValidator>
+#include <QTreeWidget>
+
+#include "Reuse/Utility/ColorNames.h"
+#include "ui/geometry.h"
+#include "ui/painting.h"
+#include "ui/texts.h"
+
+namespace {
+
+using ZRReuse::FormItem, ZRReuse::FormKind;
+
+constexpr int kListRows = 12;
+
+int WidthOfCharacters(const QWidget& widget, int count) {
+  return count * widget.fontMetrics().horizontalAdvance('0') + 12;
+}
+
+FormField MakeLabel(const FormItem& item) {
+  auto* const label = new QLabel;
+  label->setTextFormat(Qt::PlainText);
+  return {label, [label, &item] { label->setText(ToQt(item.Text)); }};
+}
+
+FormField MakeEdit(FormItem& item, const FieldChange& changed) {
+  auto* const edit = new QLineEdit;
+  if (item.MaxLength > 0) edit->setMaxLength(item.MaxLength);
+  if (item.Characters > 0) {
+    edit->setFixedWidth(WidthOfCharacters(*edit, item.Characters));
+  } else {
+    edit->setMinimumWidth(WidthOfCharacters(*edit, 24));
+  }
+  if (item.Kind == FormKind::NumericEdit) {
+    edit->setValidator(new QRegularExpressionValidator(QRegularExpression("[-+.0-9]*"), edit));
+  }
+  QObject::connect(edit, &QLineEdit::textChanged, [&item, changed](const QString& text) {
+    changed([&] { item.Text = text.toStdU16String(); });
+  });
+  return {edit, [edit, &item] {
+            if (edit->text() != ToQt(item.Text)) edit->setText(ToQt(item.Text));
+            edit->setReadOnly(item.IsReadOnly);
+            QPalette colors;
+            if (item.IsReadOnly) colors.setBrush(QPalette::Base, colors.window());
+            edit->setPalette(colors);
+          }};
+}
+
+FormField MakeMultiLineEdit(FormItem& item, const FieldChange& changed) {
+  auto* const edit = new QPlainTextEdit;
+  edit->setTabChangesFocus(true);
+  QObject::connect(edit, &QPlainTextEdit::textChanged, [edit, &item, changed] {
+    changed([&] { item.Text = edit->toPlainText().toStdU16String(); });
+  });
+  return {edit, [edit, &item] {
+            const QString text = ToQt(item.Text).replace("\r\n", "\n");
+            if (edit->toPlainText() != text) edit->setPlainText(text);
+          }};
+}
+
+FormField MakeButton(QAbstractButton* button, FormItem& item, const FieldChange& changed) {
+  QObject::connect(button, &QAbstractButton::clicked, [&item, changed](bool isChecked) {
+    changed([&] { item.IsChecked = isChecked; });
+  });
+  return {button, [button, &item] {
+            button->setText(ToQt(item.Text));
+            button->setChecked(item.IsChecked);
+          }};
+}
+
+QPushButton* MakePushButton(const FormItem& item) {
+  auto* const button = new QPushButton;
+  button->setAutoDefault(item.Id == ZRReuse::IDOK || item.Id == ZRReuse::IDCANCEL);
+  button->setDefault(item.Id == ZRReuse::IDOK);
+  if (item.Text == u"...") button->setFixedWidth(WidthOfCharacters(*button, 3));
+  return button;
+}
+
+FormField MakeList(FormItem& item, const FieldChange& changed) {
+  auto* const list = new QComboBox;
+  list->setMaxVisibleItems(kListRows);
+  list->setStyleSheet("combobox-popup: 0");  // else some styles ignore that limit
+  list->setSizeAdjustPolicy(QComboBox::AdjustToContents);
+  if (item.Kind == FormKind::ComboBox) {
+    list->setEditable(true);
+    list->setInsertPolicy(QComboBox::NoInsert);
+    list->setCompleter(nullptr);
+    QObject::connect(list, &QComboBox::editTextChanged, [&item, changed](const QString& text) {
+      changed([&] { item.Text = text.toStdU16String(); });
+    });
+  } else {
+    QObject::connect(list, &QComboBox::currentIndexChanged, [list, &item, changed] {
+      changed([&] { item.Value = list->currentData().toInt(); });
+    });
+  }
+  return {list, [list, &item, shown = std::vector<ZRReuse::FormChoice>()]() mutable {
+            if (shown != item.Choices) {
+              shown = item.Choices;
+              list->clear();
+              for (const auto& [text, value] : shown) list->addItem(ToQt(text), value);
+            }
+            if (!list->isEditable()) {
+              list->setCurrentIndex(item.Value ? list->findData(*item.Value) : -1);
+            } else if (list->currentText() != ToQt(item.Text)) {
+              list->setEditText(ToQt(item.Text));
+            }
+          }};
+}
+
+FormField MakeColorButton(FormItem& item, const FieldChange& changed) {
+  constexpr QSize kSwatch(40, 14);
+  auto* const button = new QPushButton("...");
+  button->setAutoDefault(false);
+  button->setIconSize(kSwatch);
+  QObject::connect(button, &QPushButton::clicked, [button, &item, changed] {
+    // The dialog lives below the button, so that it ends with the form.
+    auto* const dialog = new QColorDialog(button->property("color").value<QColor>(), button);
+    dialog->setAttribute(Qt::WA_DeleteOnClose);
+    QObject::connect(dialog, &QColorDialog::colorSelected, [&item, changed](const QColor& color) {
+      changed([&] { item.Value = static_cast<std::int32_t>(FromQt(color)); });
+    });
+    dialog->open();
+  });
+  return {button, [button, &item, kSwatch] {
+            const QColor color =
+                ToQtColor(ZRReuse::ResolveSystemColor(static_cast<OLE_COLOR>(item.Value.value_or(0))));
+            QImage swatch(kSwatch * 2, QImage::Format_RGB32);
+            swatch.fill(Qt::darkGray);
+            QPainter(&swatch).fillRect(swatch.rect().adjusted(2, 2, -2, -2), color);
+            button->setIcon(QPixmap::fromImage(swatch));
+            button->setProperty("color", color);
+          }};
+}
+
+FormField MakeCheckTree(FormItem& item, const FieldChange& changed) {
+  auto* const tree = new QTreeWidget;
+  tree->setHeaderHidden(true);
+  tree->setMinimumSize(WidthOfCharacters(*tree, 30), 16 * tree->fontMetrics().height());
+  std::vector<QTreeWidgetItem*> rows, path;
+  for (const ZRReuse::FormNode& node : item.Nodes) {
+    path.resize(std::min<std::size_t>(path.size(), node.Level));
+    auto* const row = new QTreeWidgetItem(path.empty() ? tree->invisibleRootItem() : path.back());
+    row->setText(0, ToQt(node.Text));
+    row->setData(0, Qt::UserRole, static_cast<int>(rows.size()));
+    rows.push_back(row);
+    path.push_back(row);
+  }
+  QObject::connect(tree, &QTreeWidget::itemChanged, [&item, changed](QTreeWidgetItem* row) {
+    changed([&] {
+      item.Value = row->data(0, Qt::UserRole).toInt();
+      item.Nodes[*item.Value].IsChecked = row->checkState(0) == Qt::Checked;
+    });
+  });
+  return {tree, [rows, &item] {
+            for (std::size_t i = 0; i < rows.size(); ++i) {
+              ZRReuse::FormNode& node = item.Nodes[i];
+              rows[i]->setCheckState(0, node.IsChecked ? Qt::Checked : Qt::Unchecked);
+              if (const auto wish = std::exchange(node.Expand, std::nullopt)) rows[i]->setExpanded(*wish);
+            }
+          }};
+}
+
+class PictureWidget final : public QWidget {
+ public:
+  explicit PictureWidget(const FormItem& item) {
+    setFixedSize(item.PictureSize.width, item.PictureSize.height);
+  }
+  decltype(FormItem::Paint) Paint;
+
+ private:
+  void paintEvent(QPaintEvent* event) override {
+    try {
+      PaintWithEngine(*this, event->rect(), palette().window().color(),
+                      [this](auto& context, const auto&) { Paint(context, FromQt(rect())); });
+    } catch (...) {  // the form works without its picture, and a message would make it paint again
+    }
+  }
+};
+
+FormField MakePicture(const FormItem& item) {
+  auto* const picture = new PictureWidget(item);
+  return {picture, [picture, &item] {
+            picture->Paint = item.Paint;
+            picture->update();
+          }};
+}
+
+}  // namespace
+
+FormField MakeFormField(FormItem& item, const FieldChange& changed) {
+  switch (item.Kind) {
+    case FormKind::Edit:
+    case FormKind::NumericEdit: return MakeEdit(item, changed);
+    case FormKind::MultiLineEdit: return MakeMultiLineEdit(item, changed);
+    case FormKind::CheckBox: return MakeButton(new QCheckBox, item, changed);
+    case FormKind::RadioButton: return MakeButton(new QRadioButton, item, changed);
+    case FormKind::Button: return MakeButton(MakePushButton(item), item, changed);
+    case FormKind::DropDownList:
+    case FormKind::ComboBox: return MakeList(item, changed);
+    case FormKind::ColorButton: return MakeColorButton(item, changed);
+    case FormKind::CheckTree: return MakeCheckTree(item, changed);
+    case FormKind::Picture: return MakePicture(item);
+    default: return MakeLabel(item);
+  }
+}

@@ -1,0 +1,121 @@
+#include "ui/FormWidget.h"
+
+#include <QApplication>
+#include <QBoxLayout>
+#include <QGridLayout>
+#include <QGroupBox>
+#include <QLabel>
+#include <QLineEdit>
+#include <QPointer>
+
+#include "Reuse/Utility/ScopedValue.h"
+#include "ui/texts.h"
+
+using ZRReuse::FormItem, ZRReuse::FormKind;
+
+namespace {
+
+bool IsLayout(const FormItem& item) {
+  return item.Kind == FormKind::Column || item.Kind == FormKind::Row ||
+         item.Kind == FormKind::Fields;
+}
+
+}  // namespace
+
+FormWidget::FormWidget(ZRReuse::Form& form, Runner run, QWidget* parent)
+    : QWidget(parent), form_(&form), run_(std::move(run)) {
+  auto* const layout = new QVBoxLayout(this);
+  AddTo(*layout, form.Content);
+  layout->addStretch();
+  if (!form.Buttons.empty()) {
+    auto* const buttons = new QHBoxLayout;
+    buttons->addStretch();
+    for (FormItem& button : form.Buttons) AddTo(*buttons, button);
+    layout->addSpacing(4);
+    layout->addLayout(buttons);
+  }
+  QWidget* previous = nullptr;
+  for (const Shown& shown : shown_) {
+    if (shown.field.Widget->focusPolicy() == Qt::NoFocus) continue;
+    if (previous) setTabOrder(previous, shown.field.Widget);
+    previous = shown.field.Widget;
+  }
+  Update();
+}
+
+void FormWidget::AddTo(QBoxLayout& layout, FormItem& item) {
+  if (item.Kind == FormKind::Space) return layout.addStretch(1);
+  if (IsLayout(item)) return layout.addLayout(MakeLayout(item));
+  layout.addWidget(MakeWidget(item));
+}
+
+QLayout* FormWidget::MakeLayout(FormItem& item) {
+  if (item.Kind == FormKind::Fields) return MakeFields(item);
+  auto* const layout =
+      new QBoxLayout(item.Kind == FormKind::Row ? QBoxLayout::LeftToRight : QBoxLayout::TopToBottom);
+  for (FormItem& inner : item.Items) AddTo(*layout, inner);
+  // A group that stands beside a higher one keeps its items at its top.
+  if (item.Kind == FormKind::Group) layout->addStretch();
+  return layout;
+}
+
+QLayout* FormWidget::MakeFields(FormItem& item) {
+  auto* const table = new QGridLayout;
+  table->setColumnStretch(1, 1);
+  for (int i = 0; i < static_cast<int>(item.Items.size()); ++i) {
+    FormItem& inner = item.Items[i];
+    const bool keepsWidth = inner.Characters > 0 || inner.Kind == FormKind::ColorButton;
+    if (IsLayout(inner)) {
+      table->addLayout(MakeLayout(inner), i / 2, i % 2);
+    } else {
+      table->addWidget(MakeWidget(inner), i / 2, i % 2, keepsWidth ? Qt::AlignLeft : Qt::Alignment());
+    }
+  }
+  return table;
+}
+
+QWidget* FormWidget::MakeWidget(FormItem& item) {
+  FormField field;
+  if (item.Kind == FormKind::Group) {
+    auto* const group = new QGroupBox;
+    group->setLayout(MakeLayout(item));
+    field = {group, [group, &item] { group->setTitle(ToQt(item.Text)); }};
+  } else {
+    field = MakeFormField(item, [this, id = item.Id](const auto& write) { Change(id, write); });
+  }
+  // Only a label with a key gets a field: the others may show data with a "&" in it.
+  if (lastLabel_ && item.Kind != FormKind::Label) lastLabel_->setBuddy(field.Widget);
+  const bool hasKey = item.Id == 0 && item.Text.find(u'&') != std::u16string::npos;
+  lastLabel_ = hasKey ? qobject_cast<QLabel*>(field.Widget) : nullptr;
+  if (item.Id) field.Widget->setObjectName(QString::number(item.Id));
+  shown_.push_back({item, field});
+  return field.Widget;
+}
+
+void FormWidget::Update() {
+  if (!form_) return;
+  const ZRReuse::ScopedValue updating(isUpdating_, true);
+  const std::int32_t focusId = std::exchange(form_->FocusId, 0);
+  for (const auto& [item, field] : shown_) {
+    field.Show();
+    field.Widget->setEnabled(item.IsEnabled);
+    if (!focusId || item.Id != focusId) continue;
+    field.Widget->setFocus();
+    if (auto* edit = qobject_cast<QLineEdit*>(field.Widget)) edit->selectAll();
+  }
+  if (std::exchange(form_->WantsBeep, false)) QApplication::beep();
+  if (form_->Result && OnResult) OnResult();
+}
+
+void FormWidget::Change(std::int32_t id, const std::function<void()>& write) {
+  if (!form_ || isUpdating_) return;
+  write();
+  Command(id);
+}
+
+void FormWidget::Command(std::int32_t id) {
+  if (!form_) return;
+  const QPointer<FormWidget> alive(this);
+  Runner(run_)([&] { form_->Command(id); });
+  if (alive) Update();
+}

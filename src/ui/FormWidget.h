@@ -1,0 +1,42 @@
+// Lays a Form out in Qt's layouts and keeps the widgets in step with its items. Each widget has its
+// item's id as its object name, and the tab order is the order of the items.
+#pragma once
+
+#include <QWidget>
+#include <functional>
+
+#include "ui/FormFields.h"
+
+class QBoxLayout;
+class QLabel;
+
+class FormWidget final : public QWidget {
+ public:
+  // Runs a call into the engine. This widget may be gone when it returns.
+  using Runner = std::function<void(const std::function<void()>&)>;
+
+  FormWidget(ZRReuse::Form& form, Runner run, QWidget* parent);
+
+  void Update();
+  void Command(std::int32_t id);
+  void Detach() { form_ = nullptr; }  // the form is going away
+  std::function<void()> OnResult;     // the form wants its window closed
+
+ private:
+  struct Shown {
+    const ZRReuse::FormItem& item;
+    FormField field;
+  };
+
+  void AddTo(QBoxLayout& layout, ZRReuse::FormItem& item);
+  QWidget* MakeWidget(ZRReuse::FormItem& item);
+  QLayout* MakeLayout(ZRReuse::FormItem& item);
+  QLayout* MakeFields(ZRReuse::FormItem& item);
+  void Change(std::int32_t id, const std::function<void()>& write);
+
+  ZRReuse::Form* form_;
+  const Runner run_;
+  std::vector<Shown> shown_;
+  QLabel* lastLabel_ = nullptr;  // its key leads to the next field
+  bool isUpdating_ = false;
+};

@@ -1,0 +1,10 @@
+// The three ways in which a form is shown.
+#pragma once
+
+#include "Reuse/Window/Form.h"
+#include "ui/WindowFamily.h"
+
+void RunFormDialog(ZRReuse::Form& form);
+std::unique_ptr<ZRReuse::FormWindow> OpenFormDialog(ZRReuse::Form& form, QWidget& parent,
+                                                    std::shared_ptr<WindowFamily> family);
+std::unique_ptr<ZRReuse::FormWindow> EmbedFormWidget(ZRReuse::Form& form, QWidget* parent);
