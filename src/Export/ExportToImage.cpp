@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Reuse/Window/CProgressIndicator.h"
 #include "Print/PrintEngine/PageReplay.h"
 #include "Reuse/Utility/AppendInteger.h"
 #include "Reuse/Utility/CZRException.h"
@@ -45,6 +46,7 @@ class PageImages {
       : pages_(pages.Pages), option_(option) {}
 
   Bitmap Draw(const CGeneratedPage& page) const {
+    ZRReuse::CProgressIndicator::Tick();
     const auto [width, height] = SizeOf(page);
     if (std::max(width, height) > Bitmap::kLongestSide) ThrowImageSize(width, height);
     Bitmap bitmap = NewImage(width, height, option_.DrawPageBox ? kBlack : kWhite);

@@ -1,5 +1,6 @@
 #include "Export/ExportToPDF.h"
 
+#include "Reuse/Window/CProgressIndicator.h"
 #include "Export/PDFHaruWrite/CPDFDevice.h"
 #include "Print/PrintEngine/PageReplay.h"
 #include "Reuse/Utility/ModuleVersion.h"
@@ -43,6 +44,7 @@ void ExportToPDF(const ZRPrint::CPageSet& pages, std::u16string_view title,
 
   CPDFDevice device(writer);
   for (const ZRPrint::CGeneratedPage& page : pages.Pages) {
+    ZRReuse::CProgressIndicator::Tick();
     writer.AddPage(page.Setup.PageWidth, page.Setup.PageHeight);
     auto* const background = page.Report ? page.Report->FindPrintBackImage() : nullptr;
     PaintPageWithBackground(page, device, background ? background->Picture().get() : nullptr, 1);

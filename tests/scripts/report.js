@@ -21,7 +21,7 @@ function notImplemented(make) {
 }
 function newReport() { return new ActiveXObject('zregn.ZorbelReport'); }
 expect(notImplemented(newReport),
-       'SummaryAccept MaxGenPages About Print PrintEx PrintPreview PrintPreviewEx BeginLoopPrint ' +
+       'SummaryAccept MaxGenPages Print PrintEx PrintPreview PrintPreviewEx BeginLoopPrint ' +
        'EndLoopPrint LoopPrint GenerateDocumentFile SharePrintSetupObject PrintDocumentData ' +
        'GenerateDocumentData');
 ['InsertPageHeader()', 'InsertPageFooter()', 'InsertReportHeader()', 'InsertReportFooter()',

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <vector>
 
+#include "Reuse/Window/CProgressIndicator.h"
 #include "Print/Grid/CPrintAdaptStrategy.h"
 #include "Print/PageTree/CPrntReport.h"
 #include "Reuse/Utility/CZRException.h"
@@ -126,6 +127,7 @@ void CPageRun::NewPage() {
   if (PageSet.Endless && pagesInPass_ > 0) return;
   if (isTurning_) throw ZRReuse::CZRException(kPageTooSmall);  // the next one would need another
   ClosePage();
+  ZRReuse::CProgressIndicator::Tick();
   ++logicalPage_;
   ++pagesInPass_;
   isPageOpen_ = true;

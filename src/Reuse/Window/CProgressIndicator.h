@@ -18,9 +18,12 @@ class CProgressIndicator {
   void ShowProgressText(std::uint32_t textId);
   void StopProgress();
 
-  // Long work calls this for each page or each thousand records, so that the bar moves. It costs
-  // one test while no progress is shown.
+  // Long work calls these for each page and each record, so that the bar moves. They cost one test
+  // while no progress is shown.
   static void Tick();
+  static void TickAtRecord(std::int32_t number) {
+    if (number % 1000 == 0) Tick();
+  }
 
  private:
   bool isRunning_ = false;

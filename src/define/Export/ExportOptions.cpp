@@ -1,7 +1,10 @@
 #include "define/Export/ExportOptions.h"
 
+#include <utility>
+
 #include "Reuse/Utility/AppendInteger.h"
 #include "Reuse/Utility/FolderPaths.h"
+#include "define/Export/OptionDialogs.h"
 #include "platform/files/path.h"
 #include "shells/IZRE2CSVOption.h"
 #include "shells/IZRE2HTMOption.h"
@@ -27,9 +30,9 @@ platform::ComPtr<CZRExportOption> CZRExportOption::Create(ZRExportType type) {
 }
 
 bool CZRExportOption::ShowOptionDlg() {
-  const bool agreed = AbortShowOptionDlg;
-  AbortShowOptionDlg = 0;
-  return agreed;
+  if (std::exchange(AbortShowOptionDlg, 0)) return true;
+  const platform::ComPtr<CZRExportOption> kept(this);  // the host runs on while the dialog shows
+  return CreateOptionDialog(*this)->Run();
 }
 
 std::u16string CZRExportOption::NameOfFile(std::size_t index) const {

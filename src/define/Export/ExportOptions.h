@@ -10,6 +10,8 @@
 
 namespace ZRDefine {
 
+class CZRReport;
+
 // Where the string table has the extension of the file's name and what users call the type; 0
 // for an unknown one.
 struct FileTextIds {
@@ -20,6 +22,7 @@ class CZRExportOption : public platform::Object {
  public:
   static platform::ComPtr<CZRExportOption> Create(ZRExportType type);  // images for other values
 
+  platform::WeakPtr<CZRReport> Report;  // the one that has made the option
   platform::Text FileName;
   VARIANT_BOOL MailExportFile = 0;
   platform::Text MailTo, MailSubject, MailText;
@@ -86,8 +89,9 @@ class CZRE2XLSOption : public CZRE2CellOption {
   double PageTopMargin = 0, PageBottomMargin = 0;
 
   ZRExportType ExportType() const override { return zretXLS; }
-  FileTextIds FileTexts() const override {
-    return ToXlsxFormat ? FileTextIds{27013, 27033} : FileTextIds{27032, 27003};
+  FileTextIds FileTexts() const override { return FileTextsOf(ToXlsxFormat); }
+  static FileTextIds FileTextsOf(bool isXlsx) {
+    return isXlsx ? FileTextIds{27013, 27033} : FileTextIds{27032, 27003};
   }
 };
 

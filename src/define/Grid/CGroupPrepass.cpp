@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Reuse/Window/CProgressIndicator.h"
 #include "Reuse/Utility/ScopedValue.h"
 #include "define/Control/CZRSummaryBox.h"
 #include "define/Report/CZRReport.h"
@@ -104,6 +105,7 @@ void CGroupPrepass::Run() {
       !isEmpty || levels_.empty() || levels_[0].header != GroupHeaderPlace::BesideRows;
   if (hasInstances) BeginInstances(0);
   for (; record_ < records_.RecordCount(); ++record_) {
+    ZRReuse::CProgressIndicator::TickAtRecord(record_);
     records_.MoveTo(record_);
     if (record_ > 0) BeginInstances(FirstChangedLevel());
     ProcessRecord();

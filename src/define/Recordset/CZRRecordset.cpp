@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "Reuse/Window/CProgressIndicator.h"
 #include "Reuse/Utility/MarkupEscape.h"
 #include "Reuse/Utility/Messages.h"
 #include "Reuse/Utility/SortSpec.h"
@@ -173,6 +174,7 @@ bool CZRRecordset::AskAndStoreRecord() {
 void CZRRecordset::StoreRecord() {
   if (IsAppending()) {
     store_->Append();
+    ZRReuse::CProgressIndicator::TickAtRecord(RecordCount());
   } else {
     store_->Overwrite();
   }

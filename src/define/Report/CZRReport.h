@@ -11,6 +11,7 @@
 #include <string_view>
 
 #include "Reuse/Utility/CZRException.h"
+#include "Reuse/Window/CProgressIndicator.h"
 #include "Reuse/ZRDataSource/TextDataLoader.h"
 #include "define/Control/CZRControls.h"
 #include "define/Control/CZRGraphics.h"
@@ -272,7 +273,9 @@ class CZRReport : public ControlOwner, public ReportSettings, public ExpressionN
   bool ShowProgressUI = false;
   void SetShowProgressUI(VARIANT_BOOL shown);
   void SetProgressText(std::uint32_t id);
-  void EndProgress();
+  void EndProgress() { progress_.StopProgress(); }
+
+  void About();  // shows the about box; CAbout.cpp
 
   // --- exports: ReportExport.cpp ---------------------------------------------------------------
 
@@ -363,6 +366,7 @@ class CZRReport : public ControlOwner, public ReportSettings, public ExpressionN
 
   std::shared_ptr<CzrScriptEngine> scripts_;  // since the first script of a run
   platform::ComPtr<CZRGraphics> graphics_;
+  ZRReuse::CProgressIndicator progress_;
   platform::ComPtr<CZRExportOption> preparedExport_;
   platform::ComPtr<CZRPicture> fileBackImage_;  // from BackImageFile
   IDispatch* designer_ = nullptr;               // not counted

@@ -225,11 +225,7 @@ void CZRReport::SetShowProgressUI(VARIANT_BOOL shown) {
 }
 
 void CZRReport::SetProgressText(std::uint32_t id) {
-  if (ShowProgressUI) ZRReuse::CurrentUserInterface().ShowProgress(ZRReuse::GetLangString(id));
-}
-
-void CZRReport::EndProgress() {
-  if (ShowProgressUI) ZRReuse::CurrentUserInterface().ShowProgress({});
+  if (ShowProgressUI) progress_.ShowProgressText(id);
 }
 
 }  // namespace ZRDefine

@@ -1,0 +1,125 @@
+#include "define/Export/CE2BaseOptionDlg.h"
+
+#include <filesystem>
+
+#include "Reuse/Utility/FolderPaths.h"
+#include "Reuse/Utility/Language.h"
+#include "Reuse/Utility/UserInterface.h"
+#include "Reuse/Window/FormItems.h"
+#include "define/Printer/COptionIni.h"
+#include "platform/files/path.h"
+#include "platform/text/locale.h"
+
+namespace ZRDefine {
+
+using namespace ZRReuse;
+using namespace ZRReuse::forms;
+
+namespace {
+
+constexpr std::int32_t kFileName = 221, kBrowse = 249, kMail = 259, kMailSettings = 260;
+constexpr std::uint32_t kNoTarget = 26007, kBadPath = 26072, kReplaceFile = 26078;
+
+class CExportMailSettingsDlg : public Form {
+ public:
+  CExportMailSettingsDlg(platform::Text& recipient, platform::Text& subject, platform::Text& text) {
+    Title = GetLangString(28106);
+    Content = Column({Fields({Label(28107), Bound(Edit(257), recipient),  //
+                              Label(28108), Bound(Edit(222), subject)}),
+                      Label(28109), Bound(MultiLineEdit(214), text)});
+  }
+};
+
+}  // namespace
+
+CE2BaseOptionDlg::CE2BaseOptionDlg(CZRExportOption& option, std::uint32_t titleId)
+    : option_(option),
+      mailTo_(option.MailTo),
+      mailSubject_(option.MailSubject),
+      mailText_(option.MailText) {
+  Title = GetLangString(titleId);
+}
+
+bool CE2BaseOptionDlg::Run() {
+  FileName() = Normalized(FileName());
+  EnableControls();
+  return DoModal();
+}
+
+FormItem CE2BaseOptionDlg::FileRows() {
+  return Column(
+      {Row({Label(28081), Bound(Edit(kFileName), option_.FileName), Button(kBrowse, u"...")}),
+       Row({Bound(CheckBox(kMail, 28082), option_.MailExportFile), Space(),
+            Button(kMailSettings, 28090)})});
+}
+
+std::u16string& CE2BaseOptionDlg::FileName() { return (*this)[kFileName].Text; }
+
+std::u16string CE2BaseOptionDlg::WithExtension(std::u16string name) {
+  if (name.empty() || HasFileExtension(name)) return name;
+  return name + u'.' + GetLangString(GetFileTextResID().extension);
+}
+
+void CE2BaseOptionDlg::RenewExtension() {
+  std::u16string& name = FileName();
+  if (HasFileExtension(name)) {
+    const std::size_t point = name.rfind(u'.');
+    const std::u16string wanted = GetLangString(GetFileTextResID().extension);
+    if (platform::SameName(name.substr(point + 1), wanted)) return;
+    name.replace(point + 1, name.npos, wanted);
+  }
+  name = WithExtension(name);
+}
+
+std::u16string CE2BaseOptionDlg::Normalized(std::u16string name) {
+  name = WithExtension(std::move(name));
+  if (name.empty() || GetFileNameOfPath(name) != name) return name;
+  const std::u16string last = COptionIni::OfProcess().GetExportPath();
+  std::error_code ignored;
+  const auto folder =
+      last.empty() ? std::filesystem::current_path(ignored) : platform::NativePath(last);
+  return platform::TextOfPath(folder / platform::NativePath(name));
+}
+
+void CE2BaseOptionDlg::Browse() {
+  const auto [extension, description] = GetFileTextResID();
+  const std::u16string chosen = CurrentUserInterface().ChooseSaveFile(
+      GetLangString(description), GetLangString(extension), FileName());
+  if (chosen.empty()) return;
+  FileName() = Normalized(chosen);
+  COptionIni::ExportPathPicked = true;
+}
+
+void CE2BaseOptionDlg::OnCommand(std::int32_t id) {
+  if (id == kBrowse) Browse();
+  if (id == kMail) (*this)[kMailSettings].IsEnabled = (*this)[kMail].IsChecked;
+  if (id == kMailSettings) CExportMailSettingsDlg(mailTo_, mailSubject_, mailText_).DoModal();
+  EnableControls();
+}
+
+bool CE2BaseOptionDlg::Refuse(std::uint32_t messageId, std::int32_t itemId) {
+  ShowMessageByIdIfEnabled(messageId, MessageStyle::Information);
+  FocusId = itemId;
+  return false;
+}
+
+bool CE2BaseOptionDlg::ValidateFileName() {
+  std::u16string& name = FileName();
+  if (name.empty()) return (*this)[kMail].IsChecked || Refuse(kNoTarget, kFileName);
+  if (!IsValidFilePath(name)) return Refuse(kBadPath, kFileName);
+  name = WithExtension(name);
+  if (!FileExists(name) || AskYesNo(FillText(GetLangString(kReplaceFile), {name}))) return true;
+  FocusId = kFileName;
+  return false;
+}
+
+bool CE2BaseOptionDlg::OnOK() {
+  if (!ValidateFileName() || !ValidateOptions()) return false;
+  option_.MailTo = mailTo_;
+  option_.MailSubject = mailSubject_;
+  option_.MailText = mailText_;
+  ControlsToOptions();
+  return true;
+}
+
+}  // namespace ZRDefine
