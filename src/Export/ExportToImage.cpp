@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "Reuse/Window/CProgressIndicator.h"
 #include "Print/PrintEngine/PageReplay.h"
 #include "Reuse/Utility/AppendInteger.h"
 #include "Reuse/Utility/CZRException.h"
+#include "Reuse/Window/CProgressIndicator.h"
 #include "define/Report/CZRReport.h"
 #include "platform/imaging/image.h"
 

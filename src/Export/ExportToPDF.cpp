@@ -1,9 +1,9 @@
 #include "Export/ExportToPDF.h"
 
-#include "Reuse/Window/CProgressIndicator.h"
 #include "Export/PDFHaruWrite/CPDFDevice.h"
 #include "Print/PrintEngine/PageReplay.h"
 #include "Reuse/Utility/ModuleVersion.h"
+#include "Reuse/Window/CProgressIndicator.h"
 #include "define/Report/CZRReport.h"
 
 namespace ZRExport {

@@ -50,8 +50,8 @@ HRESULT CControlSite::CreateControlWindow(QWidget* parent, std::int32_t width, s
   if (width < 0 || height < 0) return E_INVALIDARG;
   const ComPtr<platform::Object> kept(&Owner());
   return Guard([&] {
-    auto frame = ZRReuse::UserInterfaceOfControls().CreateFrame(control_, Owner(), parent,
-                                                                {width, height});
+    auto frame =
+        ZRReuse::UserInterfaceOfControls().CreateFrame(control_, Owner(), parent, {width, height});
     if (!frame) return E_FAIL;
     control_.Attach(std::move(frame));
     control_.Window().Show(true);

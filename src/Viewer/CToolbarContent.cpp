@@ -149,7 +149,8 @@ std::vector<MenuItem> CToolbarContent::MakeMenu(ToolId button, bool offersDocume
   std::vector<MenuItem> menu;
   for (const FileItem& item : all.first(all.size() - (offersDocument ? 0 : 1))) {
     if (!Contains(item.command)) continue;
-    menu.push_back({.Id = item.id, .Text = GetLangString(item.text), .IsDefault = &item == &all[0]});
+    menu.push_back(
+        {.Id = item.id, .Text = GetLangString(item.text), .IsDefault = &item == &all[0]});
   }
   return menu;
 }

@@ -20,9 +20,9 @@ ScrollCode CodeOf(const WheelEvent& wheel) {
 
 void CZRScrollImpl::CreateScrollBars(ViewWindow& parent) {
   for (const Axis axis : {Axis::Horizontal, Axis::Vertical}) {
-    Of(axis).bar = parent.CreateScrollBar(axis, [this, axis](ScrollCode code, std::int32_t position) {
-      OnScroll(axis, code, position);
-    });
+    Of(axis).bar = parent.CreateScrollBar(
+        axis,
+        [this, axis](ScrollCode code, std::int32_t position) { OnScroll(axis, code, position); });
     Of(axis).bar->Show(false);
     SetScrollPos(axis, GetScrollPos(axis));
   }

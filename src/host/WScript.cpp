@@ -10,7 +10,16 @@ namespace {
 
 using platform::Variant;
 
-enum : DISPID { kEcho = 1, kArguments, kConnectObject, kDisconnectObject, kQuit, kShowControl, kSleep, kLength };
+enum : DISPID {
+  kEcho = 1,
+  kArguments,
+  kConnectObject,
+  kDisconnectObject,
+  kQuit,
+  kShowControl,
+  kSleep,
+  kLength
+};
 
 constexpr MemberInfo kMembers[] = {
     {u"Echo", kEcho, kMemberMethod, 0, {}, {}},

@@ -56,7 +56,8 @@ void CProgressDlg::Appear() {
   if (isHidden()) {
     adjustSize();
     const QWidget* const owner = QApplication::activeWindow();
-    move((owner ? owner->frameGeometry() : screen()->availableGeometry()).center() - rect().center());
+    move((owner ? owner->frameGeometry() : screen()->availableGeometry()).center() -
+         rect().center());
     show();
     const QDeadlineTimer deadline(kLongestWait);
     while (alive && isVisible() && !windowHandle()->isExposed() && !deadline.hasExpired()) {

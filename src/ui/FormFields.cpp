@@ -133,8 +133,8 @@ FormField MakeColorButton(FormItem& item, const FieldChange& changed) {
     dialog->open();
   });
   return {button, [button, &item, kSwatch] {
-            const QColor color =
-                ToQtColor(ZRReuse::ResolveSystemColor(static_cast<OLE_COLOR>(item.Value.value_or(0))));
+            const QColor color = ToQtColor(
+                ZRReuse::ResolveSystemColor(static_cast<OLE_COLOR>(item.Value.value_or(0))));
             QImage swatch(kSwatch * 2, QImage::Format_RGB32);
             swatch.fill(Qt::darkGray);
             QPainter(&swatch).fillRect(swatch.rect().adjusted(2, 2, -2, -2), color);
@@ -166,7 +166,8 @@ FormField MakeCheckTree(FormItem& item, const FieldChange& changed) {
             for (std::size_t i = 0; i < rows.size(); ++i) {
               ZRReuse::FormNode& node = item.Nodes[i];
               rows[i]->setCheckState(0, node.IsChecked ? Qt::Checked : Qt::Unchecked);
-              if (const auto wish = std::exchange(node.Expand, std::nullopt)) rows[i]->setExpanded(*wish);
+              if (const auto wish = std::exchange(node.Expand, std::nullopt))
+                rows[i]->setExpanded(*wish);
             }
           }};
 }

@@ -51,8 +51,8 @@ void FormWidget::AddTo(QBoxLayout& layout, FormItem& item) {
 
 QLayout* FormWidget::MakeLayout(FormItem& item) {
   if (item.Kind == FormKind::Fields) return MakeFields(item);
-  auto* const layout =
-      new QBoxLayout(item.Kind == FormKind::Row ? QBoxLayout::LeftToRight : QBoxLayout::TopToBottom);
+  auto* const layout = new QBoxLayout(item.Kind == FormKind::Row ? QBoxLayout::LeftToRight
+                                                                 : QBoxLayout::TopToBottom);
   for (FormItem& inner : item.Items) AddTo(*layout, inner);
   // A group that stands beside a higher one keeps its items at its top.
   if (item.Kind == FormKind::Group) layout->addStretch();
@@ -68,7 +68,8 @@ QLayout* FormWidget::MakeFields(FormItem& item) {
     if (IsLayout(inner)) {
       table->addLayout(MakeLayout(inner), i / 2, i % 2);
     } else {
-      table->addWidget(MakeWidget(inner), i / 2, i % 2, keepsWidth ? Qt::AlignLeft : Qt::Alignment());
+      table->addWidget(MakeWidget(inner), i / 2, i % 2,
+                       keepsWidth ? Qt::AlignLeft : Qt::Alignment());
     }
   }
   return table;
@@ -116,6 +117,7 @@ void FormWidget::Change(std::int32_t id, const std::function<void()>& write) {
 void FormWidget::Command(std::int32_t id) {
   if (!form_) return;
   const QPointer<FormWidget> alive(this);
-  Runner(run_)([&] { form_->Command(id); });
+  const Runner run = run_;  // the command may end this widget
+  run([&] { form_->Command(id); });
   if (alive) Update();
 }

@@ -5,4 +5,5 @@
 
 // The widget of each item has the item's id as its object name.
 std::unique_ptr<ZRReuse::Toolbar> CreateQtToolbar(std::shared_ptr<WindowFamily> family,
-                                                  QWidget& parent, ZRReuse::ToolbarHandler& handler);
+                                                  QWidget& parent,
+                                                  ZRReuse::ToolbarHandler& handler);

@@ -109,7 +109,8 @@ std::int32_t QtViewWindow::TrackMenu(std::span<const MenuItem> items, platform::
 void QtViewWindow::ShowTooltip(std::u16string_view text, platform::Point topLeft) {
   if (!Exists()) return;
   constexpr QPoint kOffsetOfQt(2, 16);  // Qt keeps a tooltip that far from the pointer
-  QToolTip::showText(widget_->mapToGlobal(ToQt(topLeft)) - kOffsetOfQt, PlainTooltip(text), widget_);
+  QToolTip::showText(widget_->mapToGlobal(ToQt(topLeft)) - kOffsetOfQt, PlainTooltip(text),
+                     widget_);
 }
 
 void QtViewWindow::HideTooltip() {

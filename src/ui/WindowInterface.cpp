@@ -5,16 +5,16 @@
 #include <QPushButton>
 #include <QTimer>
 
-#include "ui/CProgressDlg.h"
-#include "ui/FormWindows.h"
-#include "ui/QtViewWindow.h"
-#include "ui/UserTurn.h"
-#include "ui/RequestFailureDialog.h"
 #include "Reuse/Utility/FolderPaths.h"
 #include "Reuse/Utility/Language.h"
 #include "Reuse/Utility/UserInterface.h"
-#include "ui/application.h"
 #include "platform/files/path.h"
+#include "ui/CProgressDlg.h"
+#include "ui/FormWindows.h"
+#include "ui/QtViewWindow.h"
+#include "ui/RequestFailureDialog.h"
+#include "ui/UserTurn.h"
+#include "ui/application.h"
 #include "ui/texts.h"
 
 namespace {

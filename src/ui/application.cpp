@@ -75,7 +75,8 @@ bool CanMakeWindows() {
   if (!QCoreApplication::instance() && ZRReuse::MayHaveDisplay()) CreateApplication();
   const auto* application = qobject_cast<QApplication*>(QCoreApplication::instance());
   if (!application || application->thread() != QThread::currentThread()) return false;
-  auto* const texts = application->findChild<QTranslator*>(kOwnTranslator, Qt::FindDirectChildrenOnly);
+  auto* const texts =
+      application->findChild<QTranslator*>(kOwnTranslator, Qt::FindDirectChildrenOnly);
   if (!texts) return true;  // the host has made the application, and knows where its windows go
   FollowLanguage(*texts);
   return !IsOffScreen();

@@ -45,7 +45,8 @@ QCursor CursorOfGlyph(const ZRReuse::Glyph& glyph, qreal pixelRatio) {
   painter.setPen(Qt::NoPen);
   painter.setBrush(QColor(255, 255, 255, 200));
   painter.drawEllipse(0, 0, kSize, kSize);
-  IconOf(glyph, Qt::black).paint(&painter, kMargin, kMargin, kSize - 2 * kMargin, kSize - 2 * kMargin);
+  IconOf(glyph, Qt::black)
+      .paint(&painter, kMargin, kMargin, kSize - 2 * kMargin, kSize - 2 * kMargin);
   painter.end();
   return QCursor(picture, kSize / 2, kSize / 2);
 }

@@ -8,13 +8,16 @@
 
 #include "Reuse/Utility/UserInterface.h"
 
-struct RecordedMessages final : ZRReuse::UserInterface {
+struct RecordedMessages : ZRReuse::UserInterface {
   std::vector<std::u16string> texts;
   ZRReuse::MessageStyle lastStyle{};
   bool answer = false;                  // to each question
   std::u16string chosenPath;            // in each dialog; empty cancels
   std::function<void()> duringMessage;  // what the host does while the next one is shown
   std::vector<std::u16string> progress;
+  // What the user does in each modal form, by changing items and calling Command. A form that is
+  // left without a Result is cancelled.
+  std::function<void(ZRReuse::Form&)> inForm;
 
   RecordedMessages() { ZRReuse::ReplaceUserInterface(this); }
   ~RecordedMessages() override { ZRReuse::ReplaceUserInterface(nullptr); }
@@ -26,6 +29,9 @@ struct RecordedMessages final : ZRReuse::UserInterface {
     return answer;
   }
   void ShowProgress(std::u16string_view text) override { progress.emplace_back(text); }
+  void RunForm(ZRReuse::Form& form) override {
+    if (const auto user = inForm) user(form);
+  }
   void ShowRequestFailure(std::u16string_view text, std::u16string_view) override {
     texts.emplace_back(text);
   }

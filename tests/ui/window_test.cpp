@@ -1,11 +1,6 @@
 // Runs the window module on a display of its own. The order matters when all tests run in one
 // process: the first ones need a process without windows.
-#include <fcntl.h>
 #include <gmock/gmock.h>
-#include <signal.h>
-#include <sys/prctl.h>
-#include <sys/wait.h>
-#include <unistd.h>
 
 #include <QAbstractButton>
 #include <QApplication>
@@ -13,13 +8,12 @@
 #include <QFileDialog>
 #include <QLineEdit>
 #include <QMessageBox>
-#include <QTimer>
 #include <clocale>
-#include <cstdio>
 #include <thread>
 
 #include "Reuse/Utility/UserInterface.h"
 #include "support/temporary_folder.h"
+#include "ui/on_screen.h"
 
 using namespace ZRReuse;
 
@@ -50,51 +44,7 @@ TEST(WithoutDisplay, AMissingServerDoesNotEndTheHost) {
   EXPECT_EXIT(ask(), testing::ExitedWithCode(0), "^message: text\n$");
 }
 
-class Display : public testing::Test {
- protected:
-  static void SetUpTestSuite() {
-    int ends[2];
-    ASSERT_EQ(pipe(ends), 0);
-    server = fork();
-    if (server == 0) {
-      prctl(PR_SET_PDEATHSIG, SIGKILL);
-      const auto end = std::to_string(ends[1]);
-      const int nowhere = open("/dev/null", O_WRONLY);
-      dup2(nowhere, STDOUT_FILENO);
-      dup2(nowhere, STDERR_FILENO);
-      execlp("Xvfb", "Xvfb", "-displayfd", end.c_str(), "-nolisten", "tcp", nullptr);
-      _exit(127);
-    }
-    close(ends[1]);
-    FILE* answer = fdopen(ends[0], "r");
-    int number = 0;
-    ASSERT_EQ(fscanf(answer, "%d", &number), 1) << "Xvfb does not start";
-    fclose(answer);
-    setenv("DISPLAY", (":" + std::to_string(number)).c_str(), 1);
-    setenv("QT_QPA_PLATFORM", "xcb", 1);
-  }
-  static void TearDownTestSuite() {
-    delete QCoreApplication::instance();  // before its display goes
-    kill(server, SIGTERM);
-    waitpid(server, nullptr, 0);
-  }
-
-  // Does something with the next dialog of the engine.
-  template <class Dialog, class Action>
-  static void WhenShown(Action action) {
-    QTimer::singleShot(10, [action] {
-      if (auto* dialog = qobject_cast<Dialog*>(QApplication::activeModalWidget())) {
-        action(*dialog);
-      } else {
-        WhenShown<Dialog>(action);
-      }
-    });
-  }
-
-  static inline pid_t server = 0;
-};
-
-TEST_F(Display, QuestionsAreAnsweredByTheUser) {
+TEST_F(OnScreen, QuestionsAreAnsweredByTheUser) {
   const std::string locale = std::setlocale(LC_ALL, nullptr);
   UserInterface& windows = CurrentUserInterface();
   ASSERT_TRUE(QCoreApplication::instance());
@@ -115,7 +65,7 @@ TEST_F(Display, QuestionsAreAnsweredByTheUser) {
   std::thread([] { EXPECT_TRUE(MessageIsLogged()); }).join();
 }
 
-TEST_F(Display, SaveDialogProposesAndReturnsAPath) {
+TEST_F(OnScreen, SaveDialogProposesAndReturnsAPath) {
   const TemporaryFolder folder;
   const auto proposed = (folder.path / "a.txt").u16string();
   const auto careless = folder.path.u16string() + u"\\a:.t?xt";
@@ -133,7 +83,7 @@ TEST_F(Display, SaveDialogProposesAndReturnsAPath) {
   EXPECT_EQ(windows.ChooseSaveFile(u"文本文件", u"txt", careless), u"");
 }
 
-TEST_F(Display, OnlyWebAddressesOpen) {
+TEST_F(OnScreen, OnlyWebAddressesOpen) {
   UserInterface& windows = CurrentUserInterface();
   for (const bool web : {true, false}) {
     WhenShown<QDialog>([web](QDialog& dialog) {

@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <vector>
 
-#include "Reuse/Window/CProgressIndicator.h"
 #include "Print/Grid/CPrintAdaptStrategy.h"
 #include "Print/PageTree/CPrntReport.h"
 #include "Reuse/Utility/CZRException.h"
 #include "Reuse/Utility/ScopedValue.h"
+#include "Reuse/Window/CProgressIndicator.h"
 
 namespace ZRPrint {
 

@@ -45,8 +45,7 @@ void SetInteger(FormItem& item, std::int32_t value);
 FormItem Bound(FormItem item, platform::Text& variable);
 
 template <class T>
-  requires std::integral<T> || std::is_enum_v<T>
-FormItem Bound(FormItem item, T& variable) {
+requires std::integral<T> || std::is_enum_v<T> FormItem Bound(FormItem item, T& variable) {
   SetInteger(item, static_cast<std::int32_t>(variable));
   item.Store = [&variable](const FormItem& shown) {
     if (const auto value = GetInteger(shown)) variable = static_cast<T>(*value);

@@ -21,7 +21,7 @@ namespace ZRReuse {
 class CZRWindowBase;
 
 struct MenuItem {
-  std::int32_t Id = 0;  // 0 makes a separator
+  std::int32_t Id = 0;    // 0 makes a separator
   std::u16string Text{};  // "&" stands before its key
   bool IsEnabled = true;
   bool IsChecked = false;

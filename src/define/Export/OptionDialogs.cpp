@@ -63,7 +63,8 @@ class CE2CSVOptionDlg : public CE2CellOptionDlg {
                               Label(28089), Bound(Edit(220, 4), option.QuoteText),  //
                               Label(28230), EncodingList(option.TextEncode)})});
     (*this)[kDelimiter].MaxLength = 1;
-    if (option.DelimiterChar) (*this)[kDelimiter].Text = platform::FromBytes({&option.DelimiterChar, 1}, 0);
+    if (option.DelimiterChar)
+      (*this)[kDelimiter].Text = platform::FromBytes({&option.DelimiterChar, 1}, 0);
   }
 
  private:

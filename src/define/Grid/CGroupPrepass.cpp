@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "Reuse/Window/CProgressIndicator.h"
 #include "Reuse/Utility/ScopedValue.h"
+#include "Reuse/Window/CProgressIndicator.h"
 #include "define/Control/CZRSummaryBox.h"
 #include "define/Report/CZRReport.h"
 

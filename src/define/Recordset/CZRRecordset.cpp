@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <utility>
 
-#include "Reuse/Window/CProgressIndicator.h"
 #include "Reuse/Utility/MarkupEscape.h"
 #include "Reuse/Utility/Messages.h"
 #include "Reuse/Utility/SortSpec.h"
 #include "Reuse/Utility/SplitText.h"
+#include "Reuse/Window/CProgressIndicator.h"
 #include "Reuse/ZRDataSource/TextDataLoader.h"
 #include "define/DataSource/CzrTextDataLoadAdaptor.h"
 #include "define/Report/CZRReport.h"

@@ -67,6 +67,7 @@ void HandToPrograms(const CZRReport& report, const CZRExportOption& option, bool
 platform::ComPtr<CZRExportOption> CZRReport::CreateExportOption(ZRExportType type) {
   auto option = CZRExportOption::Create(type);
   option->Report = this;
+  COptionIni::ExportPathPicked = false;
   if (auto* const sheet = dynamic_cast<CZRE2XLSOption*>(option.get()); sheet && IsSqueezed(*this)) {
     sheet->SameAsPrint = sheet->ExportPageBreak = sheet->ExportPageHeaderFooter = 0;
   }

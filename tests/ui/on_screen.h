@@ -1,0 +1,72 @@
+// The fixture of tests with real windows, which run on an X server of their own.
+#pragma once
+
+#include <fcntl.h>
+#include <gtest/gtest.h>
+#include <signal.h>
+#include <sys/prctl.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <QApplication>
+#include <QTimer>
+#include <QWidget>
+#include <cstdio>
+
+class OnScreen : public testing::Test {
+ protected:
+  static void SetUpTestSuite() {
+    int ends[2];
+    ASSERT_EQ(pipe(ends), 0);
+    server = fork();
+    if (server == 0) {
+      prctl(PR_SET_PDEATHSIG, SIGKILL);
+      const auto end = std::to_string(ends[1]);
+      const int nowhere = open("/dev/null", O_WRONLY);
+      dup2(nowhere, STDOUT_FILENO);
+      dup2(nowhere, STDERR_FILENO);
+      execlp("Xvfb", "Xvfb", "-displayfd", end.c_str(), "-nolisten", "tcp", nullptr);
+      _exit(127);
+    }
+    close(ends[1]);
+    FILE* answer = fdopen(ends[0], "r");
+    int number = 0;
+    ASSERT_EQ(fscanf(answer, "%d", &number), 1) << "Xvfb does not start";
+    fclose(answer);
+    setenv("DISPLAY", (":" + std::to_string(number)).c_str(), 1);
+    setenv("QT_QPA_PLATFORM", "xcb", 1);
+  }
+  static void TearDownTestSuite() {
+    delete QCoreApplication::instance();  // before its display goes
+    kill(server, SIGTERM);
+    waitpid(server, nullptr, 0);
+  }
+
+  // Does something with the next dialog of the engine.
+  template <class Dialog, class Action>
+  static void WhenShown(Action action) {
+    QTimer::singleShot(10, [action] {
+      if (auto* dialog = qobject_cast<Dialog*>(QApplication::activeModalWidget())) {
+        action(*dialog);
+      } else {
+        WhenShown<Dialog>(action);
+      }
+    });
+  }
+
+  // The widget of a form's item or a toolbar's, by its id.
+  template <class Widget>
+  static Widget& Item(const QWidget& window, int id) {
+    auto* const item = window.findChild<Widget*>(QString::number(id));
+    if (!item) throw std::out_of_range("the window has no such item: " + std::to_string(id));
+    return *item;
+  }
+
+  // Keeps a picture of the window for a look, where ZR_SCREENSHOTS names a folder.
+  static void Screenshot(QWidget& window, const QString& name) {
+    const QString folder = qEnvironmentVariable("ZR_SCREENSHOTS");
+    if (!folder.isEmpty()) window.grab().save(folder + '/' + name + ".png");
+  }
+
+  static inline pid_t server = 0;
+};
