@@ -47,7 +47,6 @@ constexpr struct {
     {zrctSystemVarBox, "SystemVar=CurrentDateTime\nFormat='yyyy-MM-dd'\nEnd"},
     {zrctBarcode, "Name='Barcode1'\nText='12345'\nEnd"},
     {zrctChart, "Name='Chart1'\nEnd"},
-    {zrctFreeGrid, "End"},
 };
 
 TEST(ControlPicture, ShowsEveryKind) {

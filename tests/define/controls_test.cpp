@@ -219,18 +219,57 @@ End
 End
 )"},
     {zrctFreeGrid, R"(Left=1
+ColumnCount=3
+RowCount=4
+TitleRows=2
+TitleRepeat=T
+GrowToBottom=T
+ShowColLine=F
+ShowRowLine=F
+Object ColLine
+	Width=2
+End
+Object RowLine
+	Style=Dash
+End
+Items FreeGridColumn
+	Item[2]
+		Tag='second'
+		Width=2.5
+		Visible=F
+		Locked=T
+		FixedWidth=T
+		AlignColumn='A'
+		AlignColumnEx='B'
+		AlignColumnSide=Left
+	End
+End
+Items FreeGridRow
+	Item[4]
+		Height=1.25
+		Visible=F
+		Locked=T
+		KeepTogether=F
+	End
+End
 Items FreeGridCell
+	Item[1,1]
+		CharSpacing=2
+		CanGrow=T
+		Text='Name'
+		BorderCustom=T
+		ColSpan=2
+		RowSpan=3
+		DataName='Total'
+	End
 	Item[2,3]
+		FreeCell=T
 		Items Control
 			Item
-				Type=PictureBox
-				Picture=-7
-AQIDBAUGBw==
-				Visible=F
+				Type=Line
+				Left=0.5
 			End
 		End
-	End
-	Item[4]
 	End
 End
 End

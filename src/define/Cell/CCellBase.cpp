@@ -1,5 +1,6 @@
 #include "define/Cell/CCellBase.h"
 
+#include "define/Control/CZRMemoBox.h"
 #include "define/Control/CZRRichTextBox.h"
 #include "define/Control/CZRSubReport.h"
 #include "enum_names.h"
@@ -19,6 +20,14 @@ const PropertyTable<CCellBase>& CCellBase::Properties() {
            Property(u"CanShrink", GetSet(&Cell::CanShrink, &Cell::SetCanShrink), 0)),
       When(&Cell::FreeCell, ControlItems(&Cell::Controls)),
       Include(CZRTextBox::CellProperties(), &Cell::TextBox),
+  };
+  return table;
+}
+
+const PropertyTable<CCellBase>& CCellBase::MemoProperties() {
+  static const PropertyTable<CZRMemoBox> box{TextProperty(u"Text", &CZRMemoBox::Text)};
+  static const PropertyTable<CCellBase> table{
+      Include(box, [](CCellBase& cell) { return dynamic_cast<CZRMemoBox*>(cell.TextBox()); }),
   };
   return table;
 }
@@ -67,6 +76,12 @@ void CCellBase::SetFreeCell(VARIANT_BOOL value) {
 
 CZRTextBox* CCellBase::TextBox() const {
   return freeCell_ ? nullptr : dynamic_cast<CZRTextBox*>(Controls->ItemAt(1));
+}
+
+platform::Text CCellBase::ShownText() const {
+  if (const auto* const memo = dynamic_cast<CZRMemoBox*>(TextBox())) return memo->Text;
+  auto* const box = dynamic_cast<CZRTextBox*>(Controls->ItemAt(1));
+  return box ? box->DisplayText() : platform::Text();
 }
 
 CZRControl* CCellBase::FillingControl() const {

@@ -67,8 +67,12 @@ class CCellBase : public ControlOwner, public CellSettings {
     return *box;
   }
 
+  // The text of a plain cell's memo box as it is written, else what the first control shows.
+  platform::Text ShownText() const;
+
   // What the kind of cell stores of its box stands between the two.
   static const PropertyTable<CCellBase>& Properties();
+  static const PropertyTable<CCellBase>& MemoProperties();
   static const PropertyTable<CCellBase>& BorderProperties();
   void AssignProperties(CZRObject& other) override;
 

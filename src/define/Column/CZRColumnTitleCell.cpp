@@ -73,11 +73,7 @@ void CZRColumnTitleCell::SetVisible(VARIANT_BOOL value) {
   (column ? column->Visible : visible_) = value;
 }
 
-platform::Text CZRColumnTitleCell::Text() {
-  if (const auto* const memo = dynamic_cast<CZRMemoBox*>(TextBox())) return memo->Text;
-  auto* const box = dynamic_cast<CZRTextBox*>(Controls->ItemAt(1));
-  return box ? box->DisplayText() : platform::Text();
-}
+platform::Text CZRColumnTitleCell::Text() { return ShownText(); }
 void CZRColumnTitleCell::SetText(std::u16string_view text) {
   if (!FreeCell()) Box<CZRMemoBox>().Text = text;
 }
@@ -102,7 +98,6 @@ void CZRColumnTitleCell::AssignProperties(CZRObject& object) {
 
 const PropertyTable<CZRColumnTitleCell>& CZRColumnTitleCell::Properties() {
   using Cell = CZRColumnTitleCell;
-  static const PropertyTable<CZRMemoBox> box{TextProperty(u"Text", &CZRMemoBox::Text)};
   static const PropertyTable<Cell> table{
       StringProperty(u"Name", &Cell::name_),
       Property(u"Visible", &Cell::visible_, 1),
@@ -115,7 +110,7 @@ const PropertyTable<CZRColumnTitleCell>& CZRColumnTitleCell::Properties() {
             return cell.subTitles_ && cell.subTitles_->LoadItems(reader);
           }),
       Include(CCellBase::Properties()),
-      Include(box, [](Cell& cell) { return dynamic_cast<CZRMemoBox*>(cell.TextBox()); }),
+      Include(MemoProperties()),
       Include(BorderProperties()),
   };
   return table;

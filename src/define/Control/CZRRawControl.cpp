@@ -4,7 +4,6 @@
 #include "define/Control/NamedFrame.h"
 #include "define/Template/PropertyTable.h"
 #include "shells/IZRChart.h"
-#include "shells/IZRFreeGrid.h"
 
 namespace ZRDefine {
 
@@ -22,8 +21,7 @@ class RawControl : public CZRRawControl {
 }  // namespace
 
 platform::ComPtr<CZRRawControl> CZRRawControl::Create(ZRControlType type, ControlOwner& owner) {
-  if (type == zrctChart) return platform::MakeObject<RawControl<IZRChart>>(type, owner);
-  return platform::MakeObject<RawControl<IZRFreeGrid>>(type, owner);
+  return platform::MakeObject<RawControl<IZRChart>>(type, owner);
 }
 
 void CZRRawControl::SaveProperties(CRPropertyEncoderBase& writer) {

@@ -1,8 +1,12 @@
 #include "define/Control/CZRSubReport.h"
 
 #include <algorithm>
+#include <filesystem>
 
+#include "Reuse/Utility/Messages.h"
+#include "Reuse/ZRDataSource/DataLocation.h"
 #include "define/Template/TemplateText.h"
+#include "platform/text/encoding.h"
 #include "shells/IZRSubReport.h"
 
 namespace ZRDefine {
@@ -67,6 +71,35 @@ void CZRSubReport::AssignProperties(CZRObject& object) {
 CZRReport* CZRSubReport::Report() {
   if (!report_) Link(CZRReport::Create().get());
   return report_.get();
+}
+
+// Whether the report, or one around it, was loaded from there.
+static bool IsOpenIn(const CZRReport* report, const ZRReuse::DataLocation& place) {
+  for (; report; report = report->ParentReport.get()) {
+    const std::u16string& file = report->LatestLoadedFile.str();
+    if (file == place.address) return true;
+    std::error_code noFile;
+    if (place.isLocal && std::filesystem::equivalent(platform::ToUtf8(file),
+                                                     platform::ToUtf8(place.address), noFile))
+      return true;
+  }
+  return false;
+}
+
+CZRReport* CZRSubReport::LoadedReport() {
+  constexpr std::uint32_t kFileInItself = 26132;
+  const CZRReport* outermost = OwnerReport();
+  if (!outermost || ReportFile.empty() || !Report()->IsBlank()) return Report();
+  while (outermost->ParentReport) outermost = outermost->ParentReport.get();
+  const std::pair attempt(ReportFile, outermost->Run.generation);
+  if (std::exchange(triedFile_, attempt) == attempt) return Report();
+
+  if (IsOpenIn(OwnerReport(), *ZRReuse::ResolveDataURL(ReportFile))) {
+    ZRReuse::ShowErrorMessageIfEnabled(ZRReuse::GetLangString(kFileInItself, {Name, ReportFile}));
+  } else if (const auto loaded = CZRReport::Create(); loaded->LoadFromFile(attempt.first)) {
+    SetReport(loaded.get());
+  }
+  return Report();
 }
 
 void CZRSubReport::SetReport(CZRReport* report) {

@@ -3,6 +3,7 @@
 
 #include "define/Control/ControlKind.h"
 #include "define/Report/CZRReport.h"
+#include "define/SubReport/SubReportData.h"
 
 namespace ZRDefine {
 
@@ -26,9 +27,15 @@ class CZRSubReport : public ControlKind<CZRSubReport, CZRControl, SubReportSetti
   explicit CZRSubReport(ControlOwner& owner) : ControlKind(zrctSubReport, owner) {}
 
   CZRReport* Report();  // made at the first need
+  CZRReport* ExistingReport() const { return report_.get(); }
+  // As Report, but a blank one is first replaced by the template in ReportFile. When that fails the
+  // user is told, once for each load of the outermost report's data, and the report stays blank.
+  CZRReport* LoadedReport();
   void SetReport(CZRReport* report);
   // A report that the host gave is saved with the template only after this.
   void _ResetSaveFlag();
+
+  SubReportData Data{*this};
 
   static const PropertyTable<CZRSubReport>& Properties();
 
@@ -43,6 +50,8 @@ class CZRSubReport : public ControlKind<CZRSubReport, CZRControl, SubReportSetti
 
   platform::ComPtr<CZRReport> report_;
   bool savesReport_ = true;
+  // The file that was tried last, and the generation of the outermost report's data at that time.
+  std::pair<platform::Text, std::int32_t> triedFile_;
 };
 
 }  // namespace ZRDefine

@@ -10,6 +10,7 @@
 #include "define/Control/CZRSubReport.h"
 #include "define/Control/CZRSummaryBox.h"
 #include "define/Control/CZRSystemVarBox.h"
+#include "define/FreeGrid/CZRFreeGrid.h"
 
 namespace ZRDefine {
 
@@ -25,8 +26,8 @@ platform::ComPtr<CZRControl> CreateControl(ZRControlType type, ControlOwner& own
     case zrctRichTextBox: return CZRRichTextBox::Create(owner);
     case zrctSubReport: return CZRSubReport::Create(owner);
     case zrctBarcode: return CZRBarcode::Create(owner);
-    case zrctChart:
-    case zrctFreeGrid: return CZRRawControl::Create(type, owner);
+    case zrctFreeGrid: return CZRFreeGrid::Create(owner);
+    case zrctChart: return CZRRawControl::Create(type, owner);
     default: return CZRSystemVarBox::Create(owner);
   }
 }

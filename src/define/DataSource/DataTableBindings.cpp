@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "define/Control/CZRSubReport.h"
+#include "define/FreeGrid/CZRFreeGrid.h"
 #include "define/Report/CZRReport.h"
 
 namespace ZRDefine {
@@ -38,6 +39,11 @@ Names CollectReportValueNames(CZRReport& report) {
       case zrctPictureBox:
       case zrctMemoBox:
       case zrctBarcode: names.push_back(control->Name.str()); break;
+      case zrctFreeGrid:
+        for (const auto* const cell : static_cast<CZRFreeGrid&>(*control).ListCells()) {
+          names.push_back(cell->DataName.str());
+        }
+        break;
       default: break;
     }
   }
@@ -185,7 +191,7 @@ void DataTableBindings::Build(CZRReport& report) {
   }
   for (const auto& control : report.AllControls()) {
     if (auto* const subReport = dynamic_cast<CZRSubReport*>(control.get())) {
-      Build(*subReport->Report());
+      Build(*subReport->LoadedReport());
     }
   }
 }

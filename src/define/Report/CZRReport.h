@@ -164,6 +164,7 @@ class CZRReport : public ControlOwner, public ReportSettings, public ExpressionN
   // --- running: CZRReport.cpp and ReportLookup.cpp ---------------------------------------------
 
   bool Running() const { return Run.depth > 0; }
+  bool RunsInParent() const;  // It stands in a sub-report of a report that runs.
   ZRReportDisplayMode DisplayMode() const { return Run.displayMode; }
   bool DataLoaded() const { return Run.dataLoaded; }
   CZRDetailGrid* RunningDetailGrid() const;
@@ -240,6 +241,8 @@ class CZRReport : public ControlOwner, public ReportSettings, public ExpressionN
   bool GenerateDataForDisplay();  // It does not wait for the batches that are still to come.
   void DestroyData();
   void _PullData();  // generates data that stay until the next run ends
+  // Takes only the steps that load and fetch. The records then count as loaded by the host.
+  bool LoadRecords();
   // Around data that the host loads itself, before the report runs.
   void PrepareLoadData();
   // Drops the rows, sums and cross tab that _PullData has made, so that the next run makes them
@@ -343,6 +346,7 @@ class CZRReport : public ControlOwner, public ReportSettings, public ExpressionN
  private:
   void ThrowIfNotReplaceable() const;
   void ForgetDataOfFormerGrid();
+  bool BeginRun(bool processesRecords);
   bool LoadOwnData();
   bool FetchRecords();
   void ProcessRecords();

@@ -9,6 +9,7 @@
 #include "define/Report/BatchSource.h"
 #include "define/Report/CZRReport.h"
 #include "define/Report/ReportFailure.h"
+#include "define/SubReport/SubReportData.h"
 
 namespace ZRDefine {
 
@@ -16,6 +17,12 @@ namespace {
 
 constexpr std::uint32_t kFetchingRecords = 26037, kProcessingRecords = 26056;
 constexpr std::uint32_t kAskingServer = 26057;
+
+// The report in a sub-report runs once for each row, under the cursor of the outermost one.
+std::optional<ZRReuse::WaitCursor> WaitCursorOf(const CZRReport& report) {
+  if (report.RunsInParent()) return std::nullopt;
+  return std::optional<ZRReuse::WaitCursor>(std::in_place);
+}
 
 }  // namespace
 
@@ -30,7 +37,15 @@ bool CZRReport::GenerateData() {
   return GenerateDataForDisplay();
 }
 
-bool CZRReport::GenerateDataForDisplay() {
+bool CZRReport::GenerateDataForDisplay() { return BeginRun(true); }
+
+bool CZRReport::LoadRecords() {
+  if (!BeginRun(false)) return false;
+  if (--Run.depth == 0) CloseScripts();
+  return true;
+}
+
+bool CZRReport::BeginRun(bool processesRecords) {
   const platform::ComPtr<CZRReport> kept(this);  // handlers may let go of it
   if (++Run.depth > 1) return true;
   ForgetDataOfFormerGrid();
@@ -44,7 +59,7 @@ bool CZRReport::GenerateDataForDisplay() {
   const bool isProcessed = TryStep(*this, {"define\\ReportData", "GenerateData", 722}, [&] {
     for (const auto& parameter : *Parameters) parameter->PrepareFormat();
     if (!Run.dataLoaded) isFetched = FetchRecords();
-    ProcessRecords();
+    if (processesRecords) ProcessRecords();
   });
   EndProgress();
   if (isFetched && isProcessed) return true;
@@ -85,7 +100,7 @@ bool CZRReport::FetchRecords() {
   const platform::ComPtr<CZRDetailGrid> grid = DetailGrid;
   if (grid) grid->PrepareRecordset();
   if (grid && !Run.batches) {
-    const ZRReuse::WaitCursor cursor;
+    const auto cursor = WaitCursorOf(*this);
     SetProgressText(kFetchingRecords);
     isFetched = TryStep(*this, {"define\\ReportData", "GenerateData", 661}, [&] {
       grid->Recordset->Fetch();
@@ -103,7 +118,7 @@ void CZRReport::ProcessRecords() {
     SetProgressText(kProcessingRecords);
     while (grid->Recordset->IsBusy()) grid->Recordset->Cancel();
     grid->Recordset->SortBySortFields();
-    const ZRReuse::WaitCursor cursor;
+    const auto cursor = WaitCursorOf(*this);
     grid->PrepareData();
   } else {
     RaiseProcessEnd();
@@ -131,6 +146,7 @@ void CZRReport::DestroyData() {
     if (const auto grid = std::exchange(GeneratedGrid, nullptr)) grid->DestroyData();
   });
   attempt([&] { Run.pictures.Clear(); });
+  attempt([&] { EndSubReportData(*this); });
   attempt([&] { Run.tables = {}; });
   attempt([&] { CloseScripts(); });
 }
@@ -225,7 +241,7 @@ void CZRReport::SetShowProgressUI(VARIANT_BOOL shown) {
 }
 
 void CZRReport::SetProgressText(std::uint32_t id) {
-  if (ShowProgressUI) progress_.ShowProgressText(id);
+  if (ShowProgressUI && !RunsInParent()) progress_.ShowProgressText(id);
 }
 
 }  // namespace ZRDefine

@@ -58,6 +58,10 @@ IDispatch* CZRReport::GetAttachedDesigner() const {
   return nullptr;
 }
 
+bool CZRReport::RunsInParent() const {
+  return ParentReport && (ParentReport->Running() || ParentReport->RunsInParent());
+}
+
 CZRPicture* CZRReport::FindBackImage(VARIANT_BOOL ReportSettings::*shown) {
   for (CZRReport* report = this; report; report = report->ParentReport.get()) {
     auto* const picture = report->*shown ? report->GetBackImagePicture() : nullptr;

@@ -1,0 +1,70 @@
+// The data of the report in a sub-report control, from one occurrence of the control to the next.
+//
+// Outside rows and groups the report has its data generated once. In a row or group every
+// occurrence is a run of its own, with fresh scripts and summaries; what it keeps of the records
+// depends on where they came from:
+//
+// - Records that the host, or a data text of the parent, has loaded stay.
+// - Records that the report fetches itself go, so that new parameters count.
+// - With a relation they stay for as long as the parameters do, and each occurrence sees only
+//   those that belong to the parent's record.
+//
+// Whatever stays goes when the run of the outermost report ends.
+#pragma once
+
+#include <optional>
+
+#include "define/Report/CZRReport.h"
+#include "define/SubReport/RelationIndex.h"
+
+namespace ZRDefine {
+
+class CZRSubReport;
+
+class SubReportData {
+ public:
+  explicit SubReportData(CZRSubReport& control) : control_(control) {}
+  SubReportData(const SubReportData&) = delete;
+  SubReportData& operator=(const SubReportData&) = delete;
+  ~SubReportData() { EndRun(); }
+
+  // Gives the report its parameters and generates its data for the parent's current record. Until
+  // the occurrence ends, a further call finds the same data. False means that the user was told
+  // of a failure.
+  bool GenerateChildData();
+  void EndOccurrence();  // Outside rows and groups the data stay as they are.
+  void EndRun();         // Only the records stay that outlast an occurrence.
+  // Drops all data of the report, and of the sub-reports in it.
+  void ReleaseChildData();
+
+ private:
+  enum class Origin { None, Host, Fetched };
+
+  bool TakeParameters(CZRReport& parent, CZRReport& child);  // true when one has changed
+  bool PrepareRelation(CZRReport& parent, CZRReport& child);
+  void KeepRecords(CZRReport& child);
+  void DropRecords(CZRReport& child);
+
+  CZRSubReport& control_;
+  platform::ComPtr<CZRReport> running_;  // the report, while it has generated data for the control
+  Origin origin_ = Origin::None;         // of the records that outlast an occurrence
+
+  std::optional<RelationIndex> index_;
+  // The report's records were in this state when the last occurrence left them. Any other
+  // tells that the host has loaded new ones.
+  struct RecordsState {
+    const ZRReuse::CRecordStore* store = nullptr;
+    std::uint64_t moves = 0;
+    bool operator==(const RecordsState&) const = default;
+  };
+  static RecordsState StateOf(const CZRReport& child);
+  RecordsState left_;
+  // The filter that the records had before the occurrence, which is the host's.
+  std::optional<ZRReuse::CRecordStore::Order> hostFilter_;
+};
+
+// Ends the runs of a report's sub-reports with its own. The outermost report takes their records
+// too.
+void EndSubReportData(const CZRReport& report);
+
+}  // namespace ZRDefine
