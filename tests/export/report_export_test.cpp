@@ -145,7 +145,7 @@ TEST_F(ReportExport, TellsTheHostOfEachExport) {
 TEST_F(ReportExport, UsesAndKeepsThePagesOfAView) {
   auto& engine = ZRPrint::CPrintEngine::Of(*report);
   ASSERT_TRUE(engine.GenerateRecordedPages(zrpgsAll));
-  const auto* const pages = engine.GetResultPages();
+  const auto pages = engine.GetResultPages();
   EXPECT_TRUE(Export(zretPDF, folder.path / "a.pdf"));
   EXPECT_EQ(engine.GetResultPages(), pages);
   EXPECT_EQ(Seen(), u"ExportBegin ExportEnd ") << "no data are needed";

@@ -26,7 +26,7 @@ class GeneratedPages {
  public:
   explicit GeneratedPages(ZRDefine::CZRReport& report, ZRPrintGenerateStyle style = zrpgsAll)
       : done(ZRPrint::CPrintEngine::Of(report).GenerateRecordedPages(style)),
-        set(ZRPrint::CPrintEngine::Of(report).GetResultPages()) {
+        set(ZRPrint::CPrintEngine::Of(report).GetResultPages().get()) {
     if (set) WritePicture();
   }
 

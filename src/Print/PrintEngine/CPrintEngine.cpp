@@ -22,7 +22,7 @@ bool CPrintEngine::GenerateRecordedPages(ZRPrintGenerateStyle style, bool record
     return false;
   }
   result_.reset();
-  auto pageSet = std::make_unique<CPageSet>(report_.MirrorMargins);
+  auto pageSet = std::make_shared<CPageSet>(report_.MirrorMargins);
   CzrMetaDevice device(*pageSet, recordEmptyTexts);
   if (!GeneratePages(device, *pageSet, style)) return false;
   result_ = std::move(pageSet);

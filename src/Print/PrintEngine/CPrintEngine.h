@@ -21,7 +21,11 @@ class CPrintEngine final : public ZRDefine::PageGeneration {
   // From the report's data. The user sees why it fails; there are no pages then. Handlers can't
   // begin a run in the middle of another.
   bool GenerateRecordedPages(ZRPrintGenerateStyle style, bool recordEmptyTexts = false);
-  CPageSet* GetResultPages() const { return result_.get(); }
+  // Handlers may replace the pages at any time, so whoever raises events while it uses them keeps
+  // a copy of the pointer.
+  const std::shared_ptr<CPageSet>& GetResultPages() const { return result_; }
+  void SetResultPages(std::shared_ptr<CPageSet> pages) { result_ = std::move(pages); }
+  std::shared_ptr<CPageSet> DetachResultPages() { return std::move(result_); }
   void FreeResultPages() { result_.reset(); }
 
   // --- for the report, while its pages are made ------------------------------------------------
@@ -45,7 +49,7 @@ class CPrintEngine final : public ZRDefine::PageGeneration {
   ZRDefine::CZRReport& report_;
   CPageRun* run_ = nullptr;     // at the moment
   std::int32_t pageCount_ = 0;  // of the last run, for handlers of the events after it
-  std::unique_ptr<CPageSet> result_;
+  std::shared_ptr<CPageSet> result_;
 };
 
 }  // namespace ZRPrint

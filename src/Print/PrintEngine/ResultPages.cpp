@@ -11,7 +11,7 @@ ResultPages::ResultPages(ZRDefine::CZRReport& report, ZRPrintGenerateStyle style
     ZRDefine::CZRReport& report;
     ~Data() { report.DestroyData(); }
   } data{report};
-  engine_.GenerateRecordedPages(style);
+  if (engine_.GenerateRecordedPages(style)) pages_ = engine_.GetResultPages();
 }
 
 }  // namespace ZRPrint

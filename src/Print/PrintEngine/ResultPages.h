@@ -11,15 +11,17 @@ class ResultPages {
   ResultPages(const ResultPages&) = delete;
   ResultPages& operator=(const ResultPages&) = delete;
   ~ResultPages() {
-    if (isNew_) engine_.FreeResultPages();
+    if (isNew_ && engine_.GetResultPages() == pages_) engine_.FreeResultPages();
   }
 
-  // None when the user has been told why.
-  CPageSet* get() const { return engine_.GetResultPages(); }
+  // Null when the user has been told why. The pages live as long as this object, whatever handlers
+  // do to the engine meanwhile.
+  CPageSet* get() const { return pages_.get(); }
 
  private:
   CPrintEngine& engine_;
-  const bool isNew_ = !engine_.GetResultPages();
+  std::shared_ptr<CPageSet> pages_ = engine_.GetResultPages();
+  const bool isNew_ = !pages_;
 };
 
 }  // namespace ZRPrint
