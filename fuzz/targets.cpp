@@ -4,12 +4,16 @@
 #include <stdexcept>
 
 #include "Export/ExportToPDF.h"
+#include "Print/Document/DocumentBytes.h"
+#include "Print/Document/DocumentData.h"
 #include "Print/PrintEngine/CPrintEngine.h"
+#include "Print/Sheets/SheetWriter.h"
 #include "Reuse/Utility/TextFile.h"
 #include "define/Control/CZRMemoBox.h"
 #include "define/Control/CZRStaticBox.h"
 #include "define/DataSource/CzrTextDataLoadAdaptor.h"
 #include "define/Report/CZRReport.h"
+#include "platform/compression/zlib.h"
 #include "platform/imaging/picture.h"
 #include "platform/text/encoding.h"
 #include "support/recorded_messages.h"
@@ -125,6 +129,28 @@ void MakePages(std::string_view templateBytes) {
     }
   }
   report->DestroyData();
+}
+
+// The input is a document's content before it is compressed: a change to the compressed bytes would
+// only ever fail zlib's checksum.
+void LoadDocument(std::string_view content) {
+  ZRPrint::DocumentWriter file;
+  file.Put<std::uint32_t>(content.size());
+  file.Bytes += platform::Deflate(content, 0);
+  ZRPrint::Document document;
+  try {
+    document = ZRPrint::UnpackDocument(file.Bytes);
+  } catch (const ZRReuse::CZRException& failure) {
+    return Require(failure.Text() == ZRReuse::GetLangString(26027), "damage is told as such");
+  }
+  const auto& pages = document.Pages->Pages;
+  if (pages.size() > kMostPagesExported) return;
+  Require(ZRPrint::UnpackDocument(PackDocument(document)).Pages->Pages.size() == pages.size(),
+          "a document that was loaded can be saved");
+  const auto sheets = ZRPrint::CreateSheetWriter(document.Title);
+  sheets->BeginSheet({.Raster = {{595, 842, 9, 9, 203, 203}}, .Width = 595, .Height = 842});
+  for (const auto& page : pages) sheets->PrintPageOnPrinter(page, {}, ZRPrint::PageColors::Gray);
+  sheets->EndSheet();
 }
 
 void LoadXml(std::string_view bytes) { LoadData(bytes, TextDataKind::Xml); }

@@ -11,6 +11,7 @@ namespace fuzz {
 
 void LoadTemplate(std::string_view bytes);
 void MakePages(std::string_view templateBytes);
+void LoadDocument(std::string_view content);
 void LoadXml(std::string_view bytes);
 void LoadJson(std::string_view bytes);
 void LoadCsv(std::string_view bytes);
@@ -26,6 +27,7 @@ struct Target {
 inline constexpr Target kTargets[] = {
     {"template", LoadTemplate, true},
     {"pages", MakePages, true},
+    {"document", LoadDocument},
     {"xml", LoadXml},
     {"json", LoadJson},
     {"csv", LoadCsv},

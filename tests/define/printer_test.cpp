@@ -27,6 +27,7 @@ TEST_F(Printing, DocumentsBecomeFilesUnderNamesOfTheirOwn) {
   EXPECT_TRUE(printer->Print("second", {u"Sum 2/3"}));
   EXPECT_EQ(platform::ReadFile(folder.path / "PDF/Sum 2_3.pdf"), "first");
   EXPECT_EQ(platform::ReadFile(folder.path / "PDF/Sum 2_3-2.pdf"), "second");
+  EXPECT_TRUE(printer->Print("a title longer than a file's name", {std::u16string(100, u'账')}));
   EXPECT_FALSE(platform::FindPrinter(u"none"));
 }
 

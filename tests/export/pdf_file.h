@@ -30,9 +30,9 @@ class PdfFile {
   bool IsSound() const { return Run("qpdf --check $PDF > log && echo sound") == "sound\n"; }
   std::string Text() const { return Run("pdftotext -layout -nopgbrk $PDF -"); }
 
-  // The first page, a pixel for each layout pixel.
-  platform::Bitmap Picture() const {
-    Run("pdftoppm -singlefile -r 96 -png $PDF page");
+  // The first page, a pixel for each layout pixel unless the options of pdftoppm say otherwise.
+  platform::Bitmap Picture(const std::string& options = "-r 96") const {
+    Run("pdftoppm -singlefile " + options + " -png $PDF page");
     std::ifstream file(folder_.path / "page.png", std::ios::binary);
     return platform::DecodeImage(std::string(std::istreambuf_iterator<char>(file), {}));
   }

@@ -2,12 +2,13 @@
 #include <gtest/gtest.h>
 
 #include "platform/printing/printer.h"
+#include "platform/text/encoding.h"
 #include "support/print_server.h"
 
 namespace platform {
 namespace {
 
-using testing::IsEmpty;
+using testing::ElementsAre, testing::IsEmpty;
 
 std::vector<std::u16string> NamesOf(const auto& papers) {
   std::vector<std::u16string> names;
@@ -16,15 +17,45 @@ std::vector<std::u16string> NamesOf(const auto& papers) {
 }
 
 TEST(Printers, AreThoseOfThePrintServer) {
-  const PrintServer server;
+  PrintServer server;
   const auto printers = ListCupsPrinters();
-  ASSERT_EQ(printers.size(), 2u);
-  EXPECT_EQ(printers[0]->name, u"Office");
-  EXPECT_THAT(NamesOf(printers[0]->Papers()), testing::ElementsAre(u"A4", u"A5"));
-  EXPECT_TRUE(printers[0]->IsOnline());
-  EXPECT_TRUE(printers[0]->Print("%PDF-1.4", {.title = u"a"}));
-  EXPECT_EQ(server.Printed(), "%PDF-1.4");
-  EXPECT_EQ(printers[1]->name, u"Labels");
+  ASSERT_EQ(printers.size(), 4u);
+  Printer& office = *printers[0];
+  const auto labels = FindPrinter(u"Labels");
+  EXPECT_EQ(office.name, u"Office");
+  EXPECT_THAT(NamesOf(office.Papers()), ElementsAre(u"A4", u"101.6x79.38mm", u"A5"));
+  EXPECT_THAT(office.Trays(), ElementsAre("tray-2", "manual"));
+  EXPECT_FALSE(office.TakesAnyPaperSize()) << "though it lists a paper without a standard name";
+  EXPECT_TRUE(labels->TakesAnyPaperSize());
+  EXPECT_TRUE(office.CanPrintBothSides());
+  EXPECT_FALSE(labels->CanPrintBothSides());
+
+  const auto raster = labels->Raster({u"", 508, 254});
+  ASSERT_TRUE(raster);
+  EXPECT_EQ(raster->dpiX, 203);
+  EXPECT_NEAR(raster->paperWidth, 144, 0.01);
+  EXPECT_NEAR(raster->bottomMargin, 9, 0.03);
+}
+
+TEST(Printers, TellHowTheyAreNow) {
+  PrintServer server;
+  const auto office = FindPrinter(u"Office");
+  EXPECT_EQ(office->State().status, PrinterState::Ready);
+  EXPECT_EQ(office->State().location, u"Room 7");
+  EXPECT_EQ(FindPrinter(u"Closed")->State().status, PrinterState::RejectsJobs);
+  EXPECT_EQ(FindPrinter(u"Paused")->State().status, PrinterState::Stopped);
+  server.Stop();
+  EXPECT_EQ(office->State().status, PrinterState::Unreachable);
+}
+
+TEST(Printers, TakeAnyTitleAndAnyNumberOfCopies) {
+  PrintServer server;
+  const std::u16string title = u"ab\n" + std::u16string(100, u'账');
+  ASSERT_TRUE(FindPrinter(u"Office")->Print("%PDF-1.4", {.title = title, .copies = 0}));
+  const auto job = server.TakeJobs().at(0);
+  EXPECT_EQ(job.document, "%PDF-1.4");
+  EXPECT_EQ(job.title, "ab " + ToUtf8(std::u16string(84, u'账')));
+  EXPECT_EQ(job.copies, 1);
 }
 
 TEST(Printers, NeedAPrintServer) {

@@ -87,11 +87,13 @@ TEST(PageDocuments, DamagedOnesFailOrLoseWhatIsDamaged) {
   const std::string shown = "FillRect 0 0 9 9 #FF0000\n";
   EXPECT_EQ(Replayed(FlatRecord(99, 1, 2, 3) + fill), shown);
   EXPECT_EQ(Replayed(FlatRecord(52) + FlatRecord(71) + FlatRecord(86) + fill), shown);
-  EXPECT_EQ(Replayed(FlatRecord(11, Rect{0, 0, 9, 9}) + fill), shown) << "no such picture";
   EXPECT_EQ(Replayed(FlatRecord(22, 0x7FFFFFFF) + fill), shown) << "too short";
   EXPECT_EQ(Replayed(FlatRecord(53, 0xFF) + FlatRecord(82) + fill),
             "BeginScaled 6\n" + shown + "EndScaled\n");
-  for (const std::string& page : {fill.substr(0, 20), fill + "\x16", std::string(6, '\0')})
+  const std::string noSuchPicture = FlatRecord(11, Rect{0, 0, 9, 9}),
+                    noSuchFont = FlatRecord(50, 1);
+  for (const std::string& page :
+       {fill.substr(0, 20), fill + "\x16", std::string(6, '\0'), noSuchPicture, noSuchFont})
     EXPECT_THROW(Replayed(page), CZRException);
 }
 

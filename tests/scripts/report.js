@@ -20,10 +20,7 @@ function notImplemented(make) {
   return names.join(' ');
 }
 function newReport() { return new ActiveXObject('zregn.ZorbelReport'); }
-expect(notImplemented(newReport),
-       'SummaryAccept MaxGenPages Print PrintEx PrintPreview PrintPreviewEx BeginLoopPrint ' +
-       'EndLoopPrint LoopPrint GenerateDocumentFile SharePrintSetupObject PrintDocumentData ' +
-       'GenerateDocumentData');
+expect(notImplemented(newReport), 'SummaryAccept MaxGenPages PrintPreview PrintPreviewEx');
 ['InsertPageHeader()', 'InsertPageFooter()', 'InsertReportHeader()', 'InsertReportFooter()',
  'ReportHeaders', 'ReportFooters', 'Parameters', 'Parameters.Add()', 'Utility',
  'Utility.CreateDateTime()', 'Utility.CreateBinaryObject()'].forEach(function (part) {

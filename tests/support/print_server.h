@@ -1,5 +1,6 @@
-// A print server of the test's own, with two printers. The default one, Office, has A4 and A5
-// paper and prints into a file.
+// A print server of the test's own. Its default printer, Office, has A4, A5 and a card, two trays
+// and prints on both sides. Labels takes custom sizes and has 203 dots to the inch. Both keep their
+// jobs for the test to look at. Closed rejects jobs, and Paused is stopped.
 #pragma once
 
 #include <cups/cups.h>
@@ -12,11 +13,20 @@
 #include <sstream>
 #include <stdexcept>
 #include <string>
+#include <utility>
+#include <vector>
 
 #include "support/temporary_folder.h"
 
 class PrintServer {
  public:
+  struct Job {
+    std::string printer, title;
+    int copies = 0;
+    std::string options;  // with a blank before and behind each, as in " collate PageSize=A5 "
+    std::string document;
+  };
+
   PrintServer() {
     const std::string root = folder_.path, socket = root + "/socket";
     Write("cupsd.conf", "Listen " + socket +
@@ -28,17 +38,18 @@ class PrintServer {
       std::filesystem::create_directory(folder_.path / use);
       folders += use + " " + root + "/" + use + "\n";
     }
-    Write("cups-files.conf", folders);
-    Write("printers.conf", Printer("DefaultPrinter", "Office", root + "/printed") +
-                               Printer("Printer", "Labels", "/dev/null"));
-    Write("ppd/Office.ppd",
-          "*PPD-Adobe: \"4.3\"\n*cupsFilter: \"application/pdf 0 copy\"\n"
-          "*DefaultPageSize: A4\n*PageSize A4: \"\"\n*PageSize A5: \"\"\n"
-          "*ImageableArea A4: \"18 18 577 824\"\n*PaperDimension A4: \"595 842\"\n"
-          "*ImageableArea A5: \"18 18 402 577\"\n*PaperDimension A5: \"420 595\"\n");
+    Write("cups-files.conf", folders + "DataDir " + root + "\nPrintcap " + root + "/printcap\n");
+    Write("printers.conf", Printer("DefaultPrinter", "Office", "Idle", "Yes") +
+                               Printer("Printer", "Labels", "Idle", "Yes") +
+                               Printer("Printer", "Closed", "Idle", "No") +
+                               Printer("Printer", "Paused", "Stopped", "Yes"));
+    Write("ppd/Office.ppd", kOffice);
+    Write("ppd/Labels.ppd", kLabels);
     Write("mime.types", "application/pdf pdf string(0,%PDF)\n");
     Write("mime.convs", "");
-    Write("filter/copy", "#!/bin/sh\ncat \"$6\"\n");
+    Write("filter/copy", "#!/bin/sh\ncd " + root + "/jobs\n" + kKeepJob);
+    std::filesystem::create_directory(folder_.path / "jobs");
+    std::filesystem::permissions(folder_.path / "jobs", std::filesystem::perms::all);
     std::filesystem::create_symlink("/usr/lib/cups/daemon", folder_.path / "daemon");
     // Filters run under another name.
     for (const auto& path : {folder_.path, folder_.path / "filter/copy"}) {
@@ -58,25 +69,91 @@ class PrintServer {
   }
   ~PrintServer() {
     cupsSetServer(nullptr);
-    kill(server_, SIGTERM);
-    waitpid(server_, nullptr, 0);
+    Stop();
   }
 
-  // What came out of Office, after a while.
-  std::string Printed() const {
-    const auto file = folder_.path / "printed";
-    WaitFor([&] { return std::filesystem::exists(file) && std::filesystem::file_size(file) > 0; });
-    return (std::stringstream() << std::ifstream(file).rdbuf()).str();
+  void Stop() {
+    if (!server_) return;
+    kill(server_, SIGTERM);
+    waitpid(std::exchange(server_, 0), nullptr, 0);
+  }
+
+  // Waits for the jobs that the server has taken since the last call.
+  std::vector<Job> TakeJobs() {
+    cups_job_t* listed = nullptr;
+    const int count = cupsGetJobs(&listed, nullptr, 0, CUPS_WHICHJOBS_ALL);
+    cupsFreeJobs(count, listed);
+    std::vector<Job> jobs;
+    while (jobsTaken_ < count) {
+      const std::string file = folder_.path / "jobs" / std::to_string(++jobsTaken_);
+      WaitFor([&] { return std::filesystem::exists(file + ".job"); });
+      Job& job = jobs.emplace_back();
+      std::ifstream facts(file + ".job");
+      std::getline(std::getline(facts, job.printer), job.title) >> job.copies;
+      std::getline(facts.ignore(), job.options);
+      job.document = (std::stringstream() << std::ifstream(file + ".pdf").rdbuf()).str();
+    }
+    return jobs;
   }
 
  private:
+  // A filter's arguments are the job's number, user, title, copies, options and file.
+  static constexpr char kKeepJob[] = R"(umask 022
+cat "$6" > $1.pdf
+printf '%s\n%s\n%s\n %s \n' "$PRINTER" "$3" "$4" "$5" > $1.new
+mv $1.new $1.job
+)";
+  static constexpr char kOffice[] = R"(*PPD-Adobe: "4.3"
+*NickName: "Office Laser"
+*cupsFilter: "application/pdf 0 copy"
+*DefaultResolution: 600dpi
+*OpenUI *PageSize: PickOne
+*DefaultPageSize: A4
+*PageSize A4: ""
+*PageSize A5: ""
+*PageSize w288h225: ""
+*CloseUI: *PageSize
+*ImageableArea A4: "18 18 577 824"
+*PaperDimension A4: "595 842"
+*ImageableArea A5: "18 18 402 577"
+*PaperDimension A5: "420 595"
+*ImageableArea w288h225: "0 0 288 225"
+*PaperDimension w288h225: "288 225"
+*OpenUI *Duplex: PickOne
+*DefaultDuplex: None
+*Duplex None: ""
+*Duplex DuplexNoTumble: ""
+*Duplex DuplexTumble: ""
+*CloseUI: *Duplex
+*OpenUI *InputSlot: PickOne
+*DefaultInputSlot: Tray2
+*InputSlot Tray2: ""
+*InputSlot Manual: ""
+*CloseUI: *InputSlot
+)";
+  static constexpr char kLabels[] = R"(*PPD-Adobe: "4.3"
+*cupsFilter: "application/pdf 0 copy"
+*DefaultResolution: 203dpi
+*OpenUI *PageSize: PickOne
+*DefaultPageSize: w288h432
+*PageSize w288h432: ""
+*CloseUI: *PageSize
+*ImageableArea w288h432: "9 9 279 423"
+*PaperDimension w288h432: "288 432"
+*VariablePaperSize: True
+*HWMargins: 9 9 9 9
+*CustomPageSize True: ""
+*ParamCustomPageSize Width: 1 points 36 1000
+*ParamCustomPageSize Height: 2 points 36 3000
+)";
+
   static void WaitFor(const auto& condition) {
-    for (int i = 0; i < 1000 && !condition(); ++i) usleep(10000);
+    for (int i = 0; i < 6000 && !condition(); ++i) usleep(10000);
   }
   static std::string Printer(const std::string& kind, const std::string& name,
-                             const std::string& file) {
-    return "<" + kind + " " + name + ">\nDeviceURI file://" + file +
-           "\nState Idle\nAccepting Yes\n</" + kind + ">\n";
+                             const std::string& state, const std::string& accepts) {
+    return "<" + kind + " " + name + ">\nDeviceURI file:///dev/null\nLocation Room 7\nState " +
+           state + "\nAccepting " + accepts + "\n</" + kind + ">\n";
   }
   void Write(const std::string& name, const std::string& text) const {
     const auto path = folder_.path / name;
@@ -86,4 +163,5 @@ class PrintServer {
 
   const TemporaryFolder folder_;
   pid_t server_ = 0;
+  int jobsTaken_ = 0;
 };

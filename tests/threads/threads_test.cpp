@@ -65,6 +65,8 @@ void Render(const fs::path& source, const fs::path& folder) {
     adjust(option);
     ASSERT_TRUE(report->Export(0)) << source << " as " << file;
   }
+  if (!data.empty()) report->LoadDataFromURL((source.parent_path() / data).u16string());
+  ASSERT_TRUE(report->SaveDocumentFile((folder / source.stem() / "pages.zrd").u16string()));
   if (!report->DetailGrid) return;
   EXPECT_FALSE(report->Tag.empty()) << source;
   std::ofstream(folder / source.stem() / "count") << platform::ToUtf8(report->Tag);

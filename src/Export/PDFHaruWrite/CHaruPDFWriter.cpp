@@ -30,6 +30,11 @@ void CHaruPDFWriter::AddPage(std::int32_t width, std::int32_t height) {
   page_.Begin(height);
 }
 
+void CHaruPDFWriter::AddSheet(double width, double height) {
+  pageObject_ = document_.AddPage(width, height);
+  page_.BeginSheet();
+}
+
 void CHaruPDFWriter::EndPage() {
   page_.End();
   document_.SetContent(pageObject_, page_.Content(), page_.Resources());

@@ -16,7 +16,12 @@ class CHaruPDFWriter {
   CHaruPDFWriter(bool compressed, bool embedsFonts)
       : document_(compressed), fonts_(document_, embedsFonts), images_(document_) {}
 
+  void NameForbiddenFonts() { fonts_.NameForbiddenFonts(); }
+
   void AddPage(std::int32_t width, std::int32_t height);
+  // Adds a page on which report pages are placed (CPDFPage::BeginPlacedPage). Its size is in
+  // points.
+  void AddSheet(double width, double height);
   CPDFPage& Page() { return page_; }  // the one being drawn
   const CPDFTypeface& TypefaceOf(const platform::Font* font) { return fonts_.Of(font); }
   const CPDFImage& ImageOf(const platform::Picture& picture,

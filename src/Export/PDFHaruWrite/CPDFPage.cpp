@@ -24,7 +24,7 @@ void AppendResources(std::string& text, const char* kind, const std::vector<cons
 
 // --- the page ------------------------------------------------------------------------------
 
-void CPDFPage::Begin(std::int32_t height) {
+void CPDFPage::BeginSheet() {
   content_.clear();
   fonts_.clear();
   images_.clear();
@@ -33,12 +33,38 @@ void CPDFPage::Begin(std::int32_t height) {
   outside_.reset();
   clip_.reset();
   EndPath();
+}
+
+void CPDFPage::Begin(std::int32_t height) {
+  BeginSheet();
   Put("cm", kPointsPerPixel, 0.0, 0.0, -kPointsPerPixel, 0.0, height * kPointsPerPixel);
 }
 
 void CPDFPage::End() {
   Leave();
   if (outside_) Put("Q");
+}
+
+void CPDFPage::BeginPlacedPage(const platform::Transform& transform, platform::Size size) {
+  // Numbers are written in thousandths, which is too coarse for a scale. Two steps double the
+  // digits.
+  constexpr double kStep = 1000;
+  Put("q");
+  Put("cm", 1 / kStep, 0, 0, 1 / kStep, transform.x0, transform.y0);
+  Put("cm", transform.xx * kStep, transform.yx * kStep, transform.xy * kStep, transform.yy * kStep,
+      0, 0);
+  Put("re W n", 0, 0, size.width, size.height);
+  SetView({}, 0);
+  SetClip(nullptr);
+}
+
+void CPDFPage::EndPlacedPage() {
+  End();
+  Put("Q");
+  state_ = {};
+  outside_.reset();
+  clip_.reset();
+  EndPath();
 }
 
 std::string CPDFPage::Resources() const {
@@ -138,6 +164,15 @@ void CPDFPage::FillRect(const Rect& rect, platform::Color color) {
   UseFill(color);
   Enter(Section::Fill);
   Put("re", X(rect.left), Y(rect.top), rect.Width() * scale_, rect.Height() * scale_);
+}
+
+void CPDFPage::FillBetween(platform::RealPoint from, platform::RealPoint to,
+                           platform::Color color) {
+  ApplyClip();
+  UseFill(color);
+  Enter(Section::Fill);
+  Put("re", std::min(from.x, to.x), std::min(from.y, to.y), std::abs(to.x - from.x),
+      std::abs(to.y - from.y));
 }
 
 void CPDFPage::FillSide(const Rect& rect, platform::Side side, double thickness,

@@ -14,7 +14,7 @@
 #include "Export/PDFHaruWrite/PdfNumbers.h"
 #include "Export/pdf-fonts/CPDFTypeface.h"
 #include "Reuse/Draw/CDrawDevice.h"
-#include "platform/graphics/canvas.h"
+#include "platform/graphics/device_context.h"
 
 namespace ZRExport {
 
@@ -32,6 +32,13 @@ class CPDFPage final : public platform::Canvas {
  public:
   void Begin(std::int32_t height);  // in layout pixels
   void End();
+
+  // On a sheet everything is drawn within placed pages. The transform leads from a page's pixels to
+  // the sheet's points, which count from its bottom left. Nothing is drawn beside the page.
+  void BeginSheet();
+  void BeginPlacedPage(const platform::Transform& transform, platform::Size size);
+  void EndPlacedPage();
+
   // Of the page that has ended.
   const std::string& Content() const { return content_; }
   std::string Resources() const;
@@ -41,6 +48,8 @@ class CPDFPage final : public platform::Canvas {
   void SetClip(const Rect* clip);  // in pixels of the page, whatever the view; null: none
 
   void FillRect(const Rect& rect, platform::Color color) override;
+  // The corners are in pixels of the page, whatever the view.
+  void FillBetween(platform::RealPoint from, platform::RealPoint to, platform::Color color);
   void FillSide(const Rect& rect, platform::Side side, double thickness,
                 platform::Color color) override;
   void SetPen(const platform::Pen& pen) override { pen_ = pen; }

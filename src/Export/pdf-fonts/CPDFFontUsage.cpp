@@ -82,8 +82,9 @@ class CNamedTypeface : public CPDFTypeface {
 const CPDFTypeface& CPDFFontUsage::Of(const platform::Font* font) {
   const CPDFTypeface*& known = byFont_[font];
   if (known) return *known;
-  auto& typeface = typefaces_[{&font->Face(), isEmbedded_ ? 0 : font->Description().charset}];
-  if (!typeface && isEmbedded_) typeface = std::make_unique<CEmbeddedTypeface>(*this, *font);
+  const bool embeds = isEmbedded_ && (!namesForbidden_ || CanEmbed(font->Face().MainFace()));
+  auto& typeface = typefaces_[{&font->Face(), embeds ? 0 : font->Description().charset}];
+  if (!typeface && embeds) typeface = std::make_unique<CEmbeddedTypeface>(*this, *font);
   if (!typeface) typeface = std::make_unique<CNamedTypeface>(*this, *font);
   known = typeface.get();
   return *known;

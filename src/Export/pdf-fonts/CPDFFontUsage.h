@@ -19,6 +19,9 @@ class CPDFFontUsage {
   CPDFFontUsage(CPDFDocument& document, bool embedded)
       : document_(document), isEmbedded_(embedded) {}
 
+  // From now on a font that forbids embedding is named in the document, and is no failure.
+  void NameForbiddenFonts() { namesForbidden_ = true; }
+
   const CPDFTypeface& Of(const platform::Font* font);
   // When all pages are written. Throws CZRException for a font that can't be embedded.
   void CreatePdfFonts();
@@ -35,6 +38,7 @@ class CPDFFontUsage {
 
   CPDFDocument& document_;
   const bool isEmbedded_;
+  bool namesForbidden_ = false;
   std::unordered_map<const platform::Font*, const CPDFTypeface*> byFont_;
   std::map<Key, std::unique_ptr<CPDFTypeface>> typefaces_;
   std::map<const platform::FontFace*, CEmbeddedFont*> byFace_;

@@ -29,7 +29,8 @@ class CPageReplay {
   CDrawDevice& Device;
   CPageResources& Resources;
   const PageColors Colors;
-  Point ViewOrigin;  // set by records of documents
+  Point ViewOrigin;             // set by records of documents
+  bool MissesResource = false;  // a record has named a font or a picture that there is not
 
   // Which record takes a selection back, and how. Damaged documents restore what was never
   // selected.

@@ -18,10 +18,14 @@ std::int32_t CPageResources::AddPicture(const Picture& picture) {
 
   auto kept = picture.weak_from_this().lock();
   if (!kept) kept = std::make_shared<const Picture>(picture.Bytes());
+  return AppendPicture(std::move(kept));
+}
+
+std::int32_t CPageResources::AppendPicture(std::shared_ptr<const Picture> picture) {
   const auto number = static_cast<std::int32_t>(pictures_.size());
-  byAddress_.emplace(kept.get(), number);
-  byBytes_.emplace(kept->Bytes(), number);
-  pictures_.push_back(std::move(kept));
+  byAddress_.emplace(picture.get(), number);
+  byBytes_.emplace(picture->Bytes(), number);
+  pictures_.push_back(std::move(picture));
   return number;
 }
 

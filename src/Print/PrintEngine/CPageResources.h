@@ -19,6 +19,9 @@ class CPageResources {
  public:
   std::int32_t AddFont(const Font* font);
   std::int32_t AddPicture(const Picture& picture);
+  // These give the next number even to an entry that is there already, as a document's tables do.
+  void AppendFont(const Font* font) { fonts_.push_back(font); }
+  std::int32_t AppendPicture(std::shared_ptr<const Picture> picture);
 
   const std::vector<const Font*>& Fonts() const { return fonts_; }
   const std::vector<std::shared_ptr<const Picture>>& Pictures() const { return pictures_; }

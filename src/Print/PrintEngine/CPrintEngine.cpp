@@ -16,11 +16,13 @@ CPrintEngine& CPrintEngine::Of(const ZRDefine::CZRReport& report) {
   return static_cast<CPrintEngine&>(*report.Pages);
 }
 
+bool CPrintEngine::MayBeginRun() const {
+  if (run_) ZRReuse::ShowErrorMessageIfEnabled(u"报表正在生成页面，不能在此期间再次打印或导出。");
+  return !run_;
+}
+
 bool CPrintEngine::GenerateRecordedPages(ZRPrintGenerateStyle style, bool recordEmptyTexts) {
-  if (run_) {
-    ZRReuse::ShowErrorMessageIfEnabled(u"报表正在生成页面，不能在此期间再次打印或导出。");
-    return false;
-  }
+  if (!MayBeginRun()) return false;
   result_.reset();
   auto pageSet = std::make_shared<CPageSet>(report_.MirrorMargins);
   CzrMetaDevice device(*pageSet, recordEmptyTexts);
@@ -29,8 +31,17 @@ bool CPrintEngine::GenerateRecordedPages(ZRPrintGenerateStyle style, bool record
   return true;
 }
 
+// All runs share their fonts and pictures, so that a logo reaches the printer once.
+void CPrintEngine::LoopGeneratePages(CPageSet& loop, ZRPrintGenerateStyle style) {
+  CPageSet pageSet(report_.MirrorMargins, &loop);
+  CzrMetaDevice device(pageSet);
+  if (!MayBeginRun() || !GeneratePages(device, pageSet, style)) return;
+  std::ranges::move(pageSet.Pages, std::back_inserter(loop.Pages));
+}
+
 bool CPrintEngine::GeneratePages(CzrPageDevice& device, CPageSet& pageSet,
                                  ZRPrintGenerateStyle style) {
+  report_.ApplySharePrintSetup();
   report_.SetProgressText(kGeneratingPages);
   report_.RaiseGeneratePagesBegin();
   pageCount_ = 0;

@@ -27,6 +27,14 @@ class CPrintEngine final : public ZRDefine::PageGeneration {
   void SetResultPages(std::shared_ptr<CPageSet> pages) { result_ = std::move(pages); }
   std::shared_ptr<CPageSet> DetachResultPages() { return std::move(result_); }
   void FreeResultPages() { result_.reset(); }
+  // Adds the pages of one more run to those of a loop. A run that fails adds none.
+  void LoopGeneratePages(CPageSet& loop, ZRPrintGenerateStyle style);
+
+  // These turn the result pages into a document (Print/Document/DocumentData.h) and back. The user
+  // sees why they fail. Loading also gives the report the document's title, unit and paper; when it
+  // fails there are no pages.
+  std::string SaveDocumentData();  // empty after a failure
+  bool LoadDocumentData(std::string_view bytes);
 
   // --- for the report, while its pages are made ------------------------------------------------
 
@@ -44,6 +52,7 @@ class CPrintEngine final : public ZRDefine::PageGeneration {
   void ForceNewPage() override;
 
  private:
+  bool MayBeginRun() const;
   bool GeneratePages(CzrPageDevice& device, CPageSet& pageSet, ZRPrintGenerateStyle style);
 
   ZRDefine::CZRReport& report_;

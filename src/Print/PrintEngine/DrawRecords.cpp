@@ -48,6 +48,7 @@ void PlayPicture(CPageReplay& replay, const Rect& rect, const CPictureFormat& st
   const auto* const picture = replay.Resources.GetPicture(number);
   CPictureFormat format = WithBackColor(stored, backColor);
   format.RotateMode = rotateMode;
+  replay.MissesResource |= !picture;
   if (picture) replay.Device.DrawPicture(picture, rect, format);
 }
 
@@ -93,7 +94,9 @@ void PlayClosePath(CPageReplay& replay) {
 }
 
 void PlaySelectFont(CPageReplay& replay, std::int32_t number) {
-  replay.Device.PushFont(replay.Resources.GetFont(number));
+  const Font* const font = replay.Resources.GetFont(number);
+  replay.MissesResource |= !font;
+  replay.Device.PushFont(font);
 }
 
 void PlayPushClipRect(CPageReplay& replay, const Rect& rect) {

@@ -23,7 +23,7 @@ void UnflattenPageRecords(std::string_view flat, CPageSet& pageSet) {
     const bool isWhole = ForEachRecord(flat, [&](std::uint16_t number, std::string_view values) {
       replay.Play<RecordForm::Document>(number, aligned.assign(values));
     });
-    if (!isWhole) throw ZRReuse::CZRException(kWrongFormat);
+    if (!isWhole || replay.MissesResource) throw ZRReuse::CZRException(kWrongFormat);
   }
   device.EndPage(nullptr);
 }

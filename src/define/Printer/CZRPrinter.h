@@ -105,12 +105,24 @@ class CZRPrinter : public platform::Object,
   // All false without a printer.
   bool CanCollate() { return Device().printer && Device().printer->CanCollate(); }
   bool CanDuplex() { return Device().printer && Device().printer->CanPrintBothSides(); }
-  bool Online() { return Device().printer && Device().printer->IsOnline(); }
+  bool Online() { return Device().printer && Device().printer->State().IsOnline(); }
   bool SupportCustomPaper() { return Device().printer && Device().printer->TakesAnyPaperSize(); }
   bool CheckPrinterInstalled();  // tells the user when there is none
 
   void _OpenPrinter() { Device(); }
   void _ClosePrinter() {}
+
+  // The next job's settings, brought in line with the design.
+  DeviceSettings& Device();
+  ZRUnit LengthUnit() const { return unit_; }
+  // These convert between that unit and the tenths of a millimetre in which papers are measured.
+  double FromTenths(std::int32_t length) const;
+  std::int32_t ToTenths(double length) const;
+
+  // Each answers true when the user has accepted it, and changes nothing otherwise.
+  bool PrintDialog();
+  bool PrinterSetupDialog();
+  bool PageSetupDialog();
 
   void LoadPrintOffsets();  // those kept for the printer, if they are kept
   void ResetPrintJob();     // after a job
@@ -154,11 +166,10 @@ class CZRPrinter : public platform::Object,
     OnDesignMarginChanged();
   }
 
-  DeviceSettings& Device();  // brought in line with the design
+  bool BeginDialog();
+  void ApplyDeviceSettings(const DeviceSettings& chosen);
   void FollowDesign();
   void TakeDesignPaper();
-  double FromTenths(std::int32_t length) const;
-  std::int32_t ToTenths(double length) const;
 
   platform::WeakPtr<CZRReport> report_;
   ZRUnit unit_ = zrmuCm;

@@ -28,6 +28,32 @@ std::vector<DeviceSettings::NumberedPaper> DeviceSettings::ListPapers() const {
   return papers;
 }
 
+std::vector<DeviceSettings::NumberedTray> DeviceSettings::ListTrays() const {
+  static constexpr std::pair<std::string_view, ZRPaperSourceKind> kKinds[] = {
+      {"top", zrpskUpper},       {"bottom", zrpskLower},
+      {"middle", zrpskMiddle},   {"manual", zrpskManual},
+      {"auto", zrpskAuto},       {"envelope", zrpskEnvelope},
+      {"tractor", zrpskTractor}, {"large-capacity", zrpskLargeCapacity},
+      {"main", zrpskCassette}};
+  std::vector<NumberedTray> trays;
+  if (!printer) return trays;
+  std::int32_t own = 256;
+  for (std::string& keyword : printer->Trays()) {
+    const auto kind = std::ranges::find(kKinds, keyword, [](const auto& one) { return one.first; });
+    trays.push_back(
+        {kind != std::end(kKinds) ? kind->second : static_cast<ZRPaperSourceKind>(++own),
+         std::move(keyword)});
+  }
+  return trays;
+}
+
+std::string DeviceSettings::GetTray() const {
+  if (paperSource == zrpskDefault) return {};
+  const auto trays = ListTrays();
+  const auto found = std::ranges::find(trays, paperSource, &NumberedTray::number);
+  return found != trays.end() ? found->keyword : std::string();
+}
+
 void DeviceSettings::SetPaper(const NumberedPaper& paper) {
   paperSize = paper.number;
   paperName = paper.paper.name;

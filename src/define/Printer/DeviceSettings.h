@@ -33,13 +33,21 @@ struct DeviceSettings {
   // Its size: that of the paper in the printer when what was asked for is none.
   platform::PrinterPaper GetPaper() const;
 
- private:
   struct NumberedPaper {
     std::int32_t number;
     platform::PrinterPaper paper;
   };
   std::vector<NumberedPaper> ListPapers() const;
   void SetPaper(const NumberedPaper& paper);
+
+  // Trays that no ZRPaperSourceKind stands for are numbered from 257.
+  struct NumberedTray {
+    ZRPaperSourceKind number;
+    std::string keyword;
+  };
+  std::vector<NumberedTray> ListTrays() const;
+  // The keyword of paperSource; it is empty when the printer has no such tray.
+  std::string GetTray() const;
 };
 
 }  // namespace ZRDefine

@@ -8,6 +8,8 @@
 #include "Reuse/Utility/ModuleVersion.h"
 #include "Reuse/Utility/TruncateToInteger.h"
 #include "define/Module/CzregnModule.h"
+#include "define/Printer/CZRSharePrintSetupObject.h"
+#include "define/Utility/CZRBinaryObject.h"
 #include "define/Utility/CZRUtility.h"
 #include "define/Utility/HostMemory.h"
 #include "shells/IZorbelReport.h"

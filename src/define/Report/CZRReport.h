@@ -31,9 +31,12 @@
 
 namespace ZRDefine {
 
+class CZRBinaryObject;
+class CZRSharePrintSetupObject;
 class CZRTextBox;
 class CZRUtility;
 class CzrScriptEngine;
+class ReportPrinting;
 struct EventScript;
 struct TemplateForm;
 
@@ -294,6 +297,29 @@ class CZRReport : public ControlOwner, public ReportSettings, public ExpressionN
   // With what suits the report set.
   platform::ComPtr<CZRExportOption> CreateExportOption(ZRExportType type);
 
+  // --- printing and documents: ReportPrinting.cpp ----------------------------------------------
+  //
+  // They work on the pages that the report has already, such as those of a preview or a loaded
+  // document. Without any they make pages of their own.
+
+  void Print(VARIANT_BOOL showPrintDialog) { PrintEx(zrpgsAll, showPrintDialog); }
+  void PrintEx(ZRPrintGenerateStyle style, VARIANT_BOOL showPrintDialog);
+  // Each LoopPrint between these two adds the pages of one run to a single print job.
+  bool BeginLoopPrint(ZRPrintGenerateStyle style, VARIANT_BOOL showPrintDialog);
+  void LoopPrint();
+  void EndLoopPrint();
+
+  bool PrintDocumentData(CZRBinaryObject* document);
+  platform::ComPtr<CZRBinaryObject> GenerateDocumentData();  // empty after a failure
+  void GenerateDocumentFile(std::u16string_view location) { SaveDocumentFile(location); }
+  bool SaveDocumentFile(std::u16string_view location);  // false when the user has been told why
+
+  // The settings that SharePrintSetupOptions names go from the process's shared object to this
+  // report's printer, and back.
+  CZRSharePrintSetupObject* SharePrintSetupObject() const;
+  void ApplySharePrintSetup();
+  void StoreSharePrintSetup();
+
   // --- templates: ReportFiles.cpp and ReportTemplate.cpp ---------------------------------------
 
   bool LoadFromFile(std::u16string_view location) { return LoadFromURL(location); }
@@ -362,6 +388,7 @@ class CZRReport : public ControlOwner, public ReportSettings, public ExpressionN
   void ExecuteEventScript(const EventScript& script);
   void ShowScriptError(const ZRReuse::CZRException& error);
   bool DoExportToFile(CZRExportOption& option, bool opens);
+  ReportPrinting& Printing();
   bool LoadFromBytes(std::string_view bytes);
   bool LoadFromText(std::u16string_view text, const TemplateForm& form);
   std::u16string SaveToText();
@@ -369,6 +396,7 @@ class CZRReport : public ControlOwner, public ReportSettings, public ExpressionN
   CZRPicture* FindBackImage(VARIANT_BOOL ReportSettings::*shown);
 
   std::shared_ptr<CzrScriptEngine> scripts_;  // since the first script of a run
+  std::shared_ptr<ReportPrinting> printing_;  // since the first print or document
   platform::ComPtr<CZRGraphics> graphics_;
   ZRReuse::CProgressIndicator progress_;
   platform::ComPtr<CZRExportOption> preparedExport_;

@@ -1,7 +1,6 @@
 // The printer for those without one: each document becomes a file.
 #include <algorithm>
 
-#include "platform/files/path.h"
 #include "platform/files/replace_file.h"
 #include "platform/files/user_folders.h"
 #include "platform/printing/printer.h"
@@ -19,6 +18,9 @@ class FilePrinter final : public Printer {
     return {{u"A4", 2100, 2970}, {u"A3", 2970, 4200}, {u"A5", 1480, 2100}, {u"Letter", 2159, 2794}};
   }
 
+  bool TakesSeveralPapersInAJob() override { return true; }
+  PrinterState State() override { return {.model = name, .location = folder_.u16string()}; }
+
   bool Print(std::string_view pdf, const PrintJob& job) override try {
     fs::create_directories(folder_);
     ReplaceFile(FreeName(job.title), pdf);
@@ -29,13 +31,14 @@ class FilePrinter final : public Printer {
 
  private:
   // An earlier document of that title stays.
-  fs::path FreeName(std::u16string title) const {
+  fs::path FreeName(std::u16string_view title) const {
+    constexpr std::size_t kLongestStem = 200;  // file systems take 255 bytes, with all endings
+    std::string stem = title.empty() ? "document" : JobName(title, kLongestStem);
     std::ranges::replace_if(
-        title, [](char16_t c) { return c < u' ' || c == u'/' || c == u'\\'; }, u'_');
-    if (title.empty()) title = u"document";
-    fs::path file = folder_ / NativePath(title + u".pdf");
+        stem, [](char c) { return c == '/' || c == '\\'; }, '_');
+    fs::path file = folder_ / (stem + ".pdf");
     for (int number = 2; fs::exists(file); ++number) {
-      file = folder_ / (ToUtf8(title) + '-' + std::to_string(number) + ".pdf");
+      file = folder_ / (stem + '-' + std::to_string(number) + ".pdf");
     }
     return file;
   }

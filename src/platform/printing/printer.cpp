@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "platform/text/encoding.h"
+
 namespace platform {
 
 std::vector<PrinterPtr> ListPrinters() {
@@ -15,6 +17,16 @@ PrinterPtr FindPrinter(std::u16string_view name) {
   const auto found = std::ranges::find(
       printers, name, [](const auto& printer) { return std::u16string_view(printer->name); });
   return found != printers.end() ? *found : nullptr;
+}
+
+std::string JobName(std::u16string_view title, std::size_t mostBytes) {
+  std::string name = ToUtf8(title);
+  std::ranges::replace_if(
+      name, [](unsigned char c) { return c < ' ' || c == 0x7F; }, ' ');
+  if (name.size() <= mostBytes) return name;
+  const auto continuesCharacter = [](unsigned char c) { return (c & 0xC0) == 0x80; };
+  while (mostBytes > 0 && continuesCharacter(name[mostBytes])) --mostBytes;
+  return name.substr(0, mostBytes);
 }
 
 }  // namespace platform

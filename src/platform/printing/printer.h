@@ -1,11 +1,13 @@
 // Printers of this computer: those of CUPS, and one that writes each document into a file of the
 // user's folder "PDF".
 //
-// A printer takes whole documents in PDF. Lengths are tenths of a millimetre.
+// A printer takes whole documents in PDF and prints their pages at their true size. Lengths are
+// tenths of a millimetre unless they say otherwise. Threads may share a printer.
 #pragma once
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -22,6 +24,24 @@ struct PrintJob {
   std::int32_t copies = 1;
   bool collates = true;  // copy by copy
   enum Sides { OneSide, BothSidesLongEdge, BothSidesShortEdge } sides = OneSide;
+  std::int32_t paperWidth = 2100, paperLength = 2970;
+  std::string tray{};  // one of the printer's Trays; empty leaves the choice to the printer
+};
+
+// The dots that a printer can set on one paper. Lengths are points, of the upright paper.
+struct PrinterRaster {
+  double paperWidth = 0, paperLength = 0;   // as the printer has rounded them
+  double leftMargin = 0, bottomMargin = 0;  // the dots count from this corner
+  std::int32_t dpiX = 0, dpiY = 0;
+};
+
+struct PrinterState {
+  // A printer that is stopped or offline still takes jobs, and keeps them for later.
+  enum Status { Ready, Printing, Stopped, Offline, RejectsJobs, Unreachable } status = Ready;
+  std::u16string model{}, location{}, comment{};
+
+  bool IsOnline() const { return status == Ready || status == Printing; }
+  bool TakesJobs() const { return status != RejectsJobs && status != Unreachable; }
 };
 
 class Printer {
@@ -32,10 +52,16 @@ class Printer {
 
   // The paper in the printer is the first.
   virtual std::vector<PrinterPaper> Papers() = 0;
+  // Trays have the keywords of IPP's "media-source", such as "manual" and "tray-2".
+  virtual std::vector<std::string> Trays() { return {}; }
   virtual bool TakesAnyPaperSize() { return true; }
+  virtual bool TakesSeveralPapersInAJob() { return false; }
   virtual bool CanCollate() { return true; }
   virtual bool CanPrintBothSides() { return true; }
-  virtual bool IsOnline() { return true; }
+  // There is none when the printer doesn't tell its resolution.
+  virtual std::optional<PrinterRaster> Raster(const PrinterPaper&) { return {}; }
+  // Each call asks the printer anew.
+  virtual PrinterState State() { return {}; }
 
   // False when the printer does not take the document.
   virtual bool Print(std::string_view pdf, const PrintJob& job) = 0;
@@ -49,5 +75,8 @@ PrinterPtr FindPrinter(std::u16string_view name);  // null when there is none of
 // What the list is made of.
 std::vector<PrinterPtr> ListCupsPrinters();
 PrinterPtr PdfFilePrinter();  // null for a user without a folder of his own
+
+// A job's title in UTF-8, without control characters and cut after a whole character.
+std::string JobName(std::u16string_view title, std::size_t mostBytes);
 
 }  // namespace platform

@@ -27,6 +27,11 @@ inline std::size_t PreviousCharacter(std::u16string_view text, std::size_t posit
   return pair ? position - 1 : position;
 }
 
+// The beginning of the text, in whole characters that take no more than this many units.
+inline std::u16string_view FirstUnits(std::u16string_view text, std::size_t count) {
+  return text.size() <= count ? text : text.substr(0, PreviousCharacter(text, count + 1));
+}
+
 inline std::u16string TextOfCharacter(char32_t character) {
   if (character < 0x10000) return {static_cast<char16_t>(character)};
   return {static_cast<char16_t>(0xD7C0 + (character >> 10)),

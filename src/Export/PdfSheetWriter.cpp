@@ -1,0 +1,64 @@
+// Writes the sheets of a print as a PDF document, with the fonts in it.
+#include "Export/PDFHaruWrite/CPrintDevice.h"
+#include "Print/PrintEngine/PageReplay.h"
+#include "Print/Sheets/SheetWriter.h"
+#include "define/Report/CZRReport.h"
+
+namespace ZRExport {
+namespace {
+
+using platform::Transform;
+
+class PdfSheetWriter final : public ZRPrint::SheetWriter {
+ public:
+  explicit PdfSheetWriter(std::u16string_view title) {
+    writer_.NameForbiddenFonts();
+    writer_.SetInformation("Title", title);
+  }
+
+  // The print server would turn a landscape sheet onto the paper one way or the other. To know
+  // where the printer's dots are, we turn it ourselves, clockwise.
+  void BeginSheet(const ZRPrint::Sheet& sheet) override {
+    raster_ = sheet.Raster;
+    if (sheet.IsLandscape && raster_) {
+      writer_.AddSheet(sheet.Height, sheet.Width);
+      toPaper_ = {0, -1, -1, 0, sheet.Height, sheet.Width};
+    } else {
+      writer_.AddSheet(sheet.Width, sheet.Height);
+      toPaper_ = {1, 0, 0, -1, 0, sheet.Height};
+    }
+  }
+
+  void PrintPageOnPrinter(const ZRPrint::CGeneratedPage& page, const Transform& place,
+                          ZRPrint::PageColors colors) override {
+    const Transform onPaper = place.Then(toPaper_);
+    writer_.Page().BeginPlacedPage(onPaper, {page.Setup.PageWidth, page.Setup.PageHeight});
+    CPrintDevice device(writer_, onPaper, raster_);
+    auto* const background = page.Report ? page.Report->FindPrintBackImage() : nullptr;
+    const std::int32_t logicalPages =
+        background ? std::clamp(page.Report->PageDivideCount, 1, std::max(page.Setup.PageHeight, 1))
+                   : 1;
+    PaintPageWithBackground(page, device, background ? background->Picture().get() : nullptr,
+                            logicalPages, colors);
+    writer_.Page().EndPlacedPage();
+  }
+
+  void EndSheet() override { writer_.EndPage(); }
+  void Close(ZRReuse::CTaskMemBuffer& document) override { writer_.Close(document); }
+
+ private:
+  CHaruPDFWriter writer_{true, true};
+  std::optional<platform::PrinterRaster> raster_;
+  Transform toPaper_;  // from the top left of the sheet to the bottom left of the PDF page
+};
+
+}  // namespace
+}  // namespace ZRExport
+
+namespace ZRPrint {
+
+std::unique_ptr<SheetWriter> CreateSheetWriter(std::u16string_view title) {
+  return std::make_unique<ZRExport::PdfSheetWriter>(title);
+}
+
+}  // namespace ZRPrint

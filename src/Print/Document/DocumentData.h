@@ -1,0 +1,43 @@
+// Documents (.zrd): finished pages that can be shown, printed and exported without their template
+// and their data.
+//
+// A document is the size of its content as u32, followed by the content as one zlib stream. In the
+// content numbers are little-endian, texts are UTF-16, and nothing is aligned:
+//
+//   '<', u8 unit, u16 pages, u16 bytes of the title
+//   the first setup, u8 orientation
+//   the title, u8 whether margins are mirrored
+//   u32 count, then the further setups, each with u16 orientation and u16 paper source
+//   u32 count, then u32 page and u32 setup, both from 0, for each page that hasn't the first setup
+//   the table of fonts: i64 size, u16 weight, u16 charset, u16 styles, u16 length, the name
+//   the table of pictures: the bytes of the picture's file
+//   the table of bookmarks: u32 page from 1, u32 top, u16 height, u16 level, the text
+//   u32 size of each page
+//   the pages (PrintEngine/FlatPageRecords.h)
+//
+// A setup is six i32 in pixels (width, height, and the left, right, top and bottom margin), u32
+// paper size, and f64 paper width and length. A table and each of its entries begin with their size
+// as u32; only the size of an entry counts itself.
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "Print/PrintEngine/CPageSet.h"
+
+namespace ZRPrint {
+
+struct Document {
+  std::u16string Title;
+  ZRUnit Unit = zrmuCm;
+  // The setup of the first page, with the paper that the printer is to use.
+  PageSetupRecord Setup;
+  std::shared_ptr<CPageSet> Pages;  // at least one
+};
+
+// Both throw CZRException: for more than the format can count, and for a damaged document.
+std::string PackDocument(const Document& document);
+Document UnpackDocument(std::string_view bytes);
+
+}  // namespace ZRPrint

@@ -1,0 +1,204 @@
+// The course of a print: its checks, events and dialog, and then the sheets.
+//
+// A print that has raised PrintBegin ends in PrintEnd or in PrintAborted, never in both. PrintEnd
+// says that the printer has taken the whole document. Handlers run in the middle of a print and may
+// do anything, so it holds its pages and works with a copy of the printer's settings.
+#include <span>
+
+#include "Print/PrintEngine/ResultPages.h"
+#include "Print/Sheets/CPrintDocument.h"
+#include "Print/Sheets/PageSelection.h"
+#include "Reuse/Utility/UserInterface.h"
+#include "define/Report/CZRReport.h"
+#include "define/Report/ReportFailure.h"
+#include "define/Report/ReportPrinting.h"
+#include "platform/text/characters.h"
+
+namespace ZRPrint {
+namespace {
+
+constexpr std::uint32_t kPrinterFailed = 26024, kLoopRefused = 26030, kUntitled = 29023;
+
+std::u16string DocumentName(std::u16string_view title) {
+  constexpr std::size_t kLongest = 127;
+  return title.empty() ? ZRReuse::GetLangString(kUntitled)
+                       : std::u16string(platform::FirstUnits(title, kLongest));
+}
+
+void ShowPrinterFailure(const platform::Printer& printer) {
+  ZRReuse::ShowMessageIfEnabled(ZRReuse::GetLangString(kPrinterFailed, {printer.name}),
+                                ZRReuse::MessageStyle::Error);
+}
+
+// Keeps the pages of a preview aside until the end of its scope.
+class PagesAside {
+ public:
+  explicit PagesAside(CPrintEngine& engine) : engine_(engine) {}
+  PagesAside(const PagesAside&) = delete;
+  PagesAside& operator=(const PagesAside&) = delete;
+  ~PagesAside() { engine_.SetResultPages(std::move(pages_)); }
+
+ private:
+  CPrintEngine& engine_;
+  std::shared_ptr<CPageSet> pages_ = engine_.DetachResultPages();
+};
+
+class CReportPrinting final : public ZRDefine::ReportPrinting {
+ public:
+  explicit CReportPrinting(ZRDefine::CZRReport& report) : report_(report) {}
+
+  void Print(ZRPrintGenerateStyle style, bool showsDialog) override;
+  bool BeginLoopPrint(ZRPrintGenerateStyle style, bool showsDialog) override;
+  void LoopPrint() override;
+  void EndLoopPrint() override;
+
+  std::string GenerateDocumentData() override {
+    const ResultPages pages(report_);
+    return pages.get() ? engine_.SaveDocumentData() : std::string();
+  }
+  bool LoadDocumentData(std::string_view document) override {
+    return engine_.LoadDocumentData(document);
+  }
+
+ private:
+  struct Loop {
+    std::unique_ptr<CPrintDocument> document;
+    ZRPrintGenerateStyle style;
+    CPageSet pages{false};
+  };
+
+  bool MayLoop() const;
+  std::unique_ptr<CPrintDocument> StartPrintDoc(bool showsDialog);
+  void PrintAndEnd(CPrintDocument& document, const CPageSet& pages, bool keepsPagesPaper);
+  void DoPrint(CPrintDocument& document, const CPageSet& pages, bool keepsPagesPaper);
+  void PrintSheet(CPrintDocument& document, CSheetLayout& layout, const CPageSet& pages,
+                  std::span<const std::int32_t> numbers);
+
+  ZRDefine::CZRReport& report_;
+  CPrintEngine& engine_ = CPrintEngine::Of(report_);
+  std::shared_ptr<Loop> loop_;  // between BeginLoopPrint and EndLoopPrint
+};
+
+void CReportPrinting::Print(ZRPrintGenerateStyle style, bool showsDialog) {
+  report_.Printer->LoadPrintOffsets();
+  if (!report_.Printer->CheckPrinterInstalled()) return report_.RaisePrintAborted();
+  std::optional<PagesAside> preview;
+  if (style == zrpgsPreviewAll) preview.emplace(engine_);
+  const ResultPages pages(report_, preview ? zrpgsOnlyContent : style);
+  if (!pages.get()) return report_.RaisePrintAborted();
+
+  report_.Printer->PageCount = static_cast<std::int32_t>(pages.get()->Pages.size());
+  report_.RaisePrintBegin();
+  if (report_.Run.abortPrint) return;
+  const auto document = StartPrintDoc(showsDialog);
+  if (!document) return report_.RaisePrintAborted();
+  PrintAndEnd(*document, *pages.get(), false);
+}
+
+// --- loops -------------------------------------------------------------------------------------
+
+bool CReportPrinting::MayLoop() const {
+  if (!report_.ContinuePrint && !report_.Running() && !engine_.GetResultPages() && !loop_) {
+    return true;
+  }
+  ZRReuse::ShowMessageByIdIfEnabled(kLoopRefused, ZRReuse::MessageStyle::Error);
+  return false;
+}
+
+bool CReportPrinting::BeginLoopPrint(ZRPrintGenerateStyle style, bool showsDialog) {
+  report_.RaisePrintBegin();
+  if (report_.Run.abortPrint) return false;
+  std::unique_ptr<CPrintDocument> document;
+  if (MayLoop() && report_.Printer->CheckPrinterInstalled()) {
+    report_.ApplySharePrintSetup();
+    document = StartPrintDoc(showsDialog);
+  }
+  if (!document) {
+    report_.RaisePrintAborted();
+    return false;
+  }
+  loop_ = std::make_shared<Loop>(std::move(document), style);
+  return true;
+}
+
+void CReportPrinting::LoopPrint() {
+  const auto loop = loop_;
+  if (!loop || !report_.GenerateData()) return;
+  engine_.LoopGeneratePages(loop->pages, loop->style);
+  report_.DestroyData();
+}
+
+void CReportPrinting::EndLoopPrint() {
+  if (const auto loop = std::exchange(loop_, nullptr))
+    PrintAndEnd(*loop->document, loop->pages, true);
+}
+
+// --- the document ------------------------------------------------------------------------------
+
+// Gives null when the user cancels, or has been told that the printer takes no job.
+std::unique_ptr<CPrintDocument> CReportPrinting::StartPrintDoc(bool showsDialog) {
+  if (showsDialog && !report_.Printer->PrintDialog()) return nullptr;
+  const ZRDefine::DeviceSettings device = report_.Printer->Device();
+  if (!device.printer) return nullptr;
+  if (!device.printer->State().TakesJobs()) {
+    ShowPrinterFailure(*device.printer);
+    return nullptr;
+  }
+  return std::make_unique<CPrintDocument>(device, DocumentName(report_.Title));
+}
+
+// The sheets before an abort are printed, for their PrintPage events have said so.
+void CReportPrinting::PrintAndEnd(CPrintDocument& document, const CPageSet& pages,
+                                  bool keepsPagesPaper) {
+  bool isSent = false;
+  const bool isDrawn = ZRDefine::TryStep(report_, {"define\\Report", "DoPrint", 3113}, [&] {
+    const ZRReuse::WaitCursor cursor;
+    if (!pages.Pages.empty()) DoPrint(document, pages, keepsPagesPaper);
+    isSent = document.Send();
+  });
+  if (isDrawn && !isSent) ShowPrinterFailure(*document.Device.printer);
+  if (!report_.Run.abortPrint) isSent ? report_.RaisePrintEnd() : report_.RaisePrintAborted();
+  report_.Printer->ResetPrintJob();
+}
+
+void CReportPrinting::DoPrint(CPrintDocument& document, const CPageSet& pages,
+                              bool keepsPagesPaper) {
+  const auto numbers = SelectPages(*report_.Printer, static_cast<std::int32_t>(pages.Pages.size()));
+  CSheetLayout layout(report_, document.Device, pages, keepsPagesPaper);
+  const std::int32_t rounds = document.CountRounds();
+  for (std::int32_t round = 0; round < rounds && !report_.Run.abortPrint; ++round) {
+    document.EndRound();
+    for (std::span rest(numbers); !rest.empty() && !report_.Run.abortPrint;) {
+      const std::size_t count = std::min(layout.PagesPerSheet(), rest.size());
+      PrintSheet(document, layout, pages, rest.first(count));
+      rest = rest.subspan(count);
+    }
+  }
+}
+
+// The sheet begins with its first page, so that an abort leaves no blank one.
+void CReportPrinting::PrintSheet(CPrintDocument& document, CSheetLayout& layout,
+                                 const CPageSet& pages, std::span<const std::int32_t> numbers) {
+  const Sheet& sheet = layout.SheetFor(pages.Pages[numbers.front() - 1].Setup);
+  const PageColors colors = report_.MonoPrint ? PageColors::Gray : PageColors::Full;
+  SheetWriter* writer = nullptr;
+  for (std::size_t cell = 0; cell < numbers.size(); ++cell) {
+    report_.RaisePrintPage(numbers[cell]);
+    if (report_.Run.abortPrint) break;
+    if (!writer) writer = &document.BeginSheet(sheet);
+    const CGeneratedPage& page = pages.Pages[numbers[cell] - 1];
+    writer->PrintPageOnPrinter(page, layout.Place(sheet, cell, page.Setup), colors);
+  }
+  if (writer) writer->EndSheet();
+}
+
+}  // namespace
+}  // namespace ZRPrint
+
+namespace ZRDefine {
+
+std::unique_ptr<ReportPrinting> CreateReportPrinting(CZRReport& report) {
+  return std::make_unique<ZRPrint::CReportPrinting>(report);
+}
+
+}  // namespace ZRDefine
