@@ -17,6 +17,7 @@ void LoadJson(std::string_view bytes);
 void LoadCsv(std::string_view bytes);
 void EvaluateExpression(std::string_view bytes);
 void DecodePicture(std::string_view bytes);
+void RunVBScript(std::string_view bytes);
 
 struct Target {
   std::string_view name;
@@ -33,6 +34,7 @@ inline constexpr Target kTargets[] = {
     {"csv", LoadCsv},
     {"expression", EvaluateExpression},
     {"picture", DecodePicture},
+    {"vbscript", RunVBScript},
 };
 
 }  // namespace fuzz

@@ -3,7 +3,7 @@
 
 usage: typelib.py res/zregn6.idl OUTPUT_FOLDER
 
-Writes zregn6.h (for hosts), type_library.cpp (the member tables behind calls by name),
+Writes zregn6.h (for hosts), type_library.h/.cpp (the member tables behind calls by name),
 enum_names.h/.cpp (the names that templates and expressions use) and shells/INTERFACE.h
 (see src/platform/com/shell.h). The source form is described at the top of res/zregn6.idl.
 """
@@ -256,8 +256,16 @@ def write_public_header(library):
     return '\n'.join(out) + '\n'
 
 
+TYPE_LIBRARY_HEADER = '''#pragma once
+
+#include "platform/com/type_info.h"
+
+std::span<const InterfaceInfo* const> AllInterfaces();
+'''
+
+
 def write_member_tables(library):
-    out = ['#include "platform/com/type_info.h"\n#include "zregn6.h"\n']
+    out = ['#include "type_library.h"\n\n#include "zregn6.h"\n']
     for i in ordered_interfaces(library):
         base = library.interfaces.get(i.base)
         slot = 6 + sum(len(functions(m)) for b in i.chain(library)[:-1] for m in b.members)
@@ -282,6 +290,9 @@ def write_member_tables(library):
         out.append('}  // namespace')
         out.append(f'const InterfaceInfo {i.name}::info{{u"{i.name}", {i.name}::iid, '
                    f'{"&" + base.name + "::info" if base else "nullptr"}, {members}}};\n')
+    infos = ', '.join(f'&{i.name}::info' for i in ordered_interfaces(library))
+    out.append('std::span<const InterfaceInfo* const> AllInterfaces() {\n'
+               f'  static constexpr const InterfaceInfo* kAll[] = {{{infos}}};\n  return kAll;\n}}\n')
     return '\n'.join(out)
 
 
@@ -385,6 +396,7 @@ def main():
     check(library)
     try:
         files = {'zregn6.h': write_public_header(library),
+                 'type_library.h': TYPE_LIBRARY_HEADER,
                  'type_library.cpp': write_member_tables(library)}
         files['enum_names.h'], files['enum_names.cpp'] = write_enum_names(library)
         for i in library.interfaces.values():

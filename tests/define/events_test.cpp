@@ -234,8 +234,8 @@ TEST_F(ReportEvents, EachRunShowsOneScriptError) {
   }
 }
 
-TEST_F(ReportEvents, VBScriptHasNoEngine) {
-  report->ScriptType = zrstVBScript;
+TEST_F(ReportEvents, AnUnknownLanguageHasNoEngine) {
+  report->ScriptType = static_cast<ZRScriptType>(3);
   report->PageStartScript = u"Report.Tag = \"a\"";
   report->RaisePageStart();
   EXPECT_THAT(messages.texts, ElementsAre(u"不能创建报表脚本引擎，任务已经中止。"));

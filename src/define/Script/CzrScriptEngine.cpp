@@ -2,12 +2,17 @@
 
 #include "Reuse/Utility/AppendInteger.h"
 #include "define/Report/CZRReport.h"
+#include "define/Utility/CZRUtility.h"
 #include "platform/com/dispatch_object.h"
+#include "platform/script/engine.h"
+#include "platform/script/vbscript/engine.h"
+#include "type_library.h"
 
 namespace ZRDefine {
 
 using platform::ComPtr;
 using platform::ScriptError;
+using platform::ScriptInterpreter;
 
 constexpr std::uint32_t kNoScriptEngine = 26031;
 constexpr std::uint32_t kScriptFailed = 26032;
@@ -32,19 +37,27 @@ class ReportItem final : public platform::DispatchObject {
   const platform::WeakPtr<CZRReport> report_;
 };
 
+std::unique_ptr<ScriptInterpreter> CreateEngine(ZRScriptType language) {
+  if (language == zrstVBScript) {
+    return platform::CreateVBScriptEngine({[](auto text) { CZRUtility::Alert(text); }});
+  }
+  if (language != zrstJScript) throw ZRReuse::CZRException(kNoScriptEngine);
+  return std::make_unique<platform::ScriptEngine>(
+      platform::ScriptOptions{.createObject = {}, .interfaces = AllInterfaces()});
+}
+
 }  // namespace
 
 CzrScriptEngine::CzrScriptEngine(CZRReport& report)
-    : report_(report), reportItem_(ComPtr<IDispatch>::Adopt(new ReportItem(report))) {
-  if (report.ScriptType != zrstJScript) throw ZRReuse::CZRException(kNoScriptEngine);
-  engine_.AddItem(u"Report", reportItem_.get(), true);
+    : report_(report),
+      reportItem_(ComPtr<IDispatch>::Adopt(new ReportItem(report))),
+      engine_(CreateEngine(report.ScriptType)) {
+  engine_->AddItem(u"Report", reportItem_.get(), true);
 }
 
 void CzrScriptEngine::RunEventScript(const EventScript& script) {
   auto error = RunGlobalScript();
-  const EventFunction& function = FunctionOf(script);
-  const auto eventError =
-      function.error ? function.error : engine_.Call(function.name, function.arguments);
+  const auto eventError = HandlerOf(script)();
   if (!error) error = eventError;
   if (!error) return;
   std::u16string line;
@@ -55,30 +68,16 @@ void CzrScriptEngine::RunEventScript(const EventScript& script) {
 
 std::optional<ScriptError> CzrScriptEngine::RunGlobalScript() {
   if (std::exchange(globalScriptRan_, true)) return std::nullopt;
-  return engine_.Run(report_.GlobalScript, u"GlobalScript");
+  return engine_->Run(report_.GlobalScript, u"GlobalScript");
 }
 
-const CzrScriptEngine::EventFunction& CzrScriptEngine::FunctionOf(const EventScript& script) {
-  const auto number = functions_.size();
-  const auto [entry, added] = functions_.try_emplace({script.sender, script.name});
-  EventFunction& function = entry->second;
-  if (!added) return function;
-
-  function.name = u"_f_";
-  ZRReuse::AppendInteger(function.name, number);
-  function.arguments.emplace_back(reportItem_.get());
-  std::u16string text = u"function " + function.name + u"(Report";
-  if (script.sender) {
-    function.arguments.emplace_back(script.sender->Dispatch());
-    engine_.AddItem(u"_v" + function.name, script.sender->Dispatch(), true);
-    text += u",Sender";
-  }
-  // The script's lines keep their numbers.
-  text += u"){";
-  text += script.text.view();
-  text += u"\n}";
-  function.error = engine_.Run(text, script.name);
-  return function;
+const ScriptInterpreter::Handler& CzrScriptEngine::HandlerOf(const EventScript& script) {
+  const Key key{script.sender, script.name};
+  if (const auto known = handlers_.find(key); known != handlers_.end()) return known->second;
+  std::vector<platform::NamedObject> parameters{{u"Report", reportItem_}};
+  if (script.sender) parameters.push_back({u"Sender", script.sender->Dispatch()});
+  auto handler = engine_->MakeHandler(script.text, script.name, std::move(parameters));
+  return handlers_.emplace(key, std::move(handler)).first->second;
 }
 
 }  // namespace ZRDefine

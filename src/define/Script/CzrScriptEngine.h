@@ -1,4 +1,4 @@
-// Runs the scripts of a report's template.
+// Runs the scripts of a report's template, in JScript or VBScript.
 //
 // Such a script reaches the whole object model, its files and web addresses included, but makes no
 // other objects and reads no memory. It knows the report as Report and the element whose event it
@@ -8,7 +8,7 @@
 #include <map>
 
 #include "platform/com/object.h"
-#include "platform/script/engine.h"
+#include "platform/script/interpreter.h"
 
 namespace ZRDefine {
 
@@ -30,21 +30,16 @@ class CzrScriptEngine {
   void RunEventScript(const EventScript& script);
 
  private:
-  struct EventFunction {
-    std::u16string name;
-    std::vector<platform::Variant> arguments;    // they keep the sender
-    std::optional<platform::ScriptError> error;  // of its definition
-  };
   using Key = std::pair<const platform::Object*, std::u16string_view>;
 
   std::optional<platform::ScriptError> RunGlobalScript();
-  const EventFunction& FunctionOf(const EventScript& script);
+  const platform::ScriptInterpreter::Handler& HandlerOf(const EventScript& script);
 
   CZRReport& report_;
   const platform::ComPtr<IDispatch> reportItem_;
-  platform::ScriptEngine engine_;
+  const std::unique_ptr<platform::ScriptInterpreter> engine_;
   bool globalScriptRan_ = false;
-  std::map<Key, EventFunction> functions_;
+  std::map<Key, platform::ScriptInterpreter::Handler> handlers_;  // they keep their senders
 };
 
 }  // namespace ZRDefine

@@ -121,7 +121,7 @@ std::u16string CZRUtility::TransferResponse() {
 
 // --- the user --------------------------------------------------------------------------------
 
-void CZRUtility::Alert(std::u16string_view text) const {
+void CZRUtility::Alert(std::u16string_view text) {
   ZRReuse::ShowMessage(text, ZRReuse::MessageStyle::Information);
 }
 

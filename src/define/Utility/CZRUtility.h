@@ -65,7 +65,7 @@ class CZRUtility : public platform::Object {
 
   // --- the user ------------------------------------------------------------------------------
 
-  void Alert(std::u16string_view text) const;
+  static void Alert(std::u16string_view text);
   std::u16string _GetResString(std::int32_t id) const;
   // Empty when cancelled.
   std::u16string ShowFolderDialog() const;

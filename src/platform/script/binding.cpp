@@ -4,14 +4,15 @@
 #include <cstdlib>
 #include <new>
 
+#include "platform/script/dates.h"
+#include "platform/script/jscript_library.h"
+#include "platform/script/members.h"
 #include "platform/script/prelude.h"
+#include "platform/script/rewrite.h"
 #include "platform/script/text.h"
 
 namespace platform {
 namespace {
-
-// A script does not say whether it calls a method or reads an indexed property.
-constexpr std::uint16_t kRead = DISPATCH_METHOD | DISPATCH_PROPERTYGET;
 
 constexpr char kMember[] = DUK_HIDDEN_SYMBOL("member");
 constexpr char kType[] = "type";
@@ -19,39 +20,21 @@ constexpr char kObject[] = DUK_HIDDEN_SYMBOL("object");
 constexpr char kHandlerError[] = "handlerError";
 constexpr char kLentMembers[] = "lentMembers";
 
-constexpr InterfaceInfo kNoMembers{u"Object", IDispatch::iid, nullptr, {}};
-
-std::string ReasonOf(HRESULT code, bool put) {
-  switch (code) {
-    case E_NOTIMPL: return " is not implemented";
-    case E_OUTOFMEMORY: return ": out of memory";
-    case E_INVALIDARG: return ": a value is not allowed";
-    case CONNECT_E_NOCONNECTION: return ": the object has no events";
-    case DISP_E_OVERFLOW: return ": a value is too large";
-    case DISP_E_BADPARAMCOUNT: return ": wrong number of arguments";
-    case DISP_E_TYPEMISMATCH:
-      return put ? ": the value has the wrong type" : ": an argument has the wrong type";
-    case DISP_E_MEMBERNOTFOUND: return put ? " cannot be set" : " cannot be read";
-  }
-  char reason[32];
-  std::snprintf(reason, sizeof reason, " failed (0x%08X)", static_cast<unsigned>(code));
-  return reason;
-}
-
 void PushMemberFunction(duk_context* heap, duk_c_function function, const MemberInfo& member) {
   duk_push_c_function(heap, function, DUK_VARARGS);
   duk_push_pointer(heap, const_cast<MemberInfo*>(&member));
   duk_put_prop_string(heap, -2, kMember);
 }
 
-duk_ret_t ReadLent(duk_context* heap) {  // object, name
-  duk_get_prop(heap, 0);
-  return 1;
-}
-
-duk_ret_t WriteLent(duk_context* heap) {  // object, name, value
-  duk_put_prop(heap, 0);
-  return 0;
+// Replaces a name that the rewrite has put into arrays by the name itself, and says what they
+// meant.
+MemberUse UnwrapName(duk_context* heap, duk_idx_t name) {
+  if (!duk_is_array(heap, name)) return MemberUse::AsWritten;
+  duk_get_prop_index(heap, name, 0);
+  const bool isNested = duk_is_array(heap, -1);
+  duk_pop(heap);
+  duk_to_string(heap, name);
+  return isNested ? MemberUse::Called : MemberUse::Read;
 }
 
 void* Allocate(void*, duk_size_t size) { return std::malloc(size); }
@@ -89,12 +72,16 @@ void ScriptBinding::Prepare() {
     duk_put_prop_string(heap, -2, "ActiveXObject");
   }
 
+  duk_eval_string(heap, kJScriptLibrary);
+  duk_push_c_function(heap, ParseDate, 1);
+  duk_push_c_function(heap, LocalText, 2);
+  duk_call(heap, 2);
+  duk_pop(heap);
+
   duk_push_heap_stash(heap);
   duk_eval_string(heap, kPrelude);
-  duk_push_c_function(heap, ReadLent, 2);
-  duk_push_c_function(heap, WriteLent, 3);
-  duk_call(heap, 2);
-  void** functions[] = {&makeDate_, &plainValue_, &lend_, &makePlaces_};
+  duk_call(heap, 0);
+  void** functions[] = {&makeDate_, &plainValue_, &lend_, &makePlaces_, &callAsSender_};
   for (duk_uarridx_t i = 0; i < std::size(functions); ++i) {
     duk_get_prop_index(heap, -1, i);
     *functions[i] = duk_get_heapptr(heap, -1);
@@ -202,7 +189,7 @@ const MemberInfo* ScriptBinding::FindMember(const InterfaceInfo& info,
 }
 
 bool ScriptBinding::Reaches(const MemberInfo& member) const {
-  return !(member.flags & kMemberRaw) && (options_.underscoreMembers || member.name[0] != u'_');
+  return IsForScripts(member, options_.underscoreMembers);
 }
 
 // Pushes what stands under a name in the type's table of members; false when there is none.
@@ -224,7 +211,7 @@ bool ScriptBinding::PushMember(duk_context* heap, const Type& type, duk_idx_t na
       PushMemberFunction(heap, CallMember<DISPATCH_PROPERTYPUT>, *member);
       duk_call(heap, 1);
     } else if (TakesArguments(*member)) {
-      PushMemberFunction(heap, CallMember<kRead>, *member);
+      PushMemberFunction(heap, CallMember<kCallOrRead>, *member);
     } else {
       duk_push_pointer(heap, const_cast<MemberInfo*>(member));
     }
@@ -236,7 +223,7 @@ bool ScriptBinding::PushMember(duk_context* heap, const Type& type, duk_idx_t na
   return true;
 }
 
-// "Value=" stands for the puts of an indexed property, see indexed_puts.h.
+// "Value=" stands for the puts of an indexed property, see rewrite.h.
 const MemberInfo* ScriptBinding::FindSpelling(const InterfaceInfo& info, std::string_view name,
                                               bool& put) const noexcept {
   put = name.ends_with('=');
@@ -245,6 +232,7 @@ const MemberInfo* ScriptBinding::FindSpelling(const InterfaceInfo& info, std::st
 }
 
 duk_ret_t ScriptBinding::ReadMember(duk_context* heap) {  // target, name, object
+  const MemberUse use = UnwrapName(heap, 1);
   const Entry* entry = Of(heap).Find(duk_get_heapptr(heap, 2));
   if (!entry || !PushMember(heap, *entry->type, 1)) {
     duk_dup(heap, 1);  // toString and the like
@@ -252,14 +240,24 @@ duk_ret_t ScriptBinding::ReadMember(duk_context* heap) {  // target, name, objec
     return 1;
   }
   const auto* member = static_cast<const MemberInfo*>(duk_get_pointer(heap, -1));
-  if (!member) return 1;  // a function
+  if (member && use == MemberUse::Called) {
+    PushMemberFunction(heap, CallMember<kCallOrRead>, *member);
+    return 1;
+  }
+  if (!member) {  // it is a function
+    if (use != MemberUse::Read) return 1;
+    duk_get_prop_string(heap, -1, kMember);
+    member = static_cast<const MemberInfo*>(duk_get_pointer(heap, -1));
+    duk_pop(heap);
+    if (!member || !IsMethodWithoutArguments(*member)) return 1;
+  }
   return Answer(heap, [=] {
-    return Of(heap).Invoke(entry->object.get(), *entry->type->info, *member, DISPATCH_PROPERTYGET,
-                           0, 0);
+    return Of(heap).Invoke(entry->object.get(), *entry->type->info, *member, kCallOrRead, 0, 0);
   });
 }
 
 duk_ret_t ScriptBinding::WriteMember(duk_context* heap) {  // target, name, value, object
+  UnwrapName(heap, 1);
   const Entry* entry = Of(heap).Find(duk_get_heapptr(heap, 3));
   const bool known = entry && PushMember(heap, *entry->type, 1);
   const auto* member = known ? static_cast<const MemberInfo*>(duk_get_pointer(heap, -1)) : nullptr;
@@ -336,7 +334,7 @@ duk_ret_t ScriptBinding::CallDefault(duk_context* heap) {
   auto* object = static_cast<IDispatch*>(duk_get_pointer(heap, -1));
   return Answer(heap, [=] {
     const InterfaceInfo& info = *Of(heap).TypeOf(object)->info;
-    return Of(heap).Invoke(object, info, *info.Find(DISPID_VALUE), kRead, 0, count);
+    return Of(heap).Invoke(object, info, *info.Find(DISPID_VALUE), kCallOrRead, 0, count);
   });
 }
 
@@ -346,6 +344,23 @@ duk_ret_t ScriptBinding::CreateObject(duk_context* heap) {
     if (programId.vt != VT_BSTR)
       throw CallFailure("ActiveXObject needs a program id", E_INVALIDARG);
     return Variant(Of(heap).options_.createObject(ViewOf(programId.bstr)).get());
+  });
+}
+
+duk_ret_t ScriptBinding::ParseDate(duk_context* heap) {  // text
+  return Answer(heap, [=] {
+    const Variant text = Of(heap).Value(0);
+    DATE date;
+    const bool isDate = text.vt == VT_BSTR && DateOfScriptText(ViewOf(text.bstr), date);
+    return isDate ? Variant::Date(date) : Variant();
+  });
+}
+
+duk_ret_t ScriptBinding::LocalText(duk_context* heap) {  // date, style
+  return Answer(heap, [=] {
+    const Variant date = Of(heap).Value(0);
+    if (date.vt != VT_DATE) throw CallFailure("a date is invalid", E_INVALIDARG);
+    return Variant(LocalTextOfDate(date.date, static_cast<DateStyle>(duk_get_int(heap, 1))));
   });
 }
 
@@ -361,9 +376,8 @@ Variant ScriptBinding::Invoke(IDispatch* object, const InterfaceInfo& info,
   const HRESULT answer = object->Invoke(
       member.id, flags, {arguments.data(), static_cast<std::uint32_t>(count)}, &result);
   if (FAILED(answer)) {
-    throw CallFailure(ToScriptText(info.name) + "." + ToScriptText(member.name) +
-                          ReasonOf(answer, flags == DISPATCH_PROPERTYPUT),
-                      answer);
+    const bool isPut = flags == DISPATCH_PROPERTYPUT;
+    throw CallFailure(ToScriptText(DescribeFailedCall(info, member, answer, isPut)), answer);
   }
   if (result.vt == VT_UNKNOWN) return Variant(QueryFor<IDispatch>(result.unknown).get());
   return result;
@@ -391,8 +405,7 @@ bool ScriptBinding::Remember(void* scriptObject, IDispatch* object, Type& type) 
 }
 
 ScriptBinding::Type* ScriptBinding::TypeOf(IDispatch* object) noexcept {
-  const InterfaceInfo* info = nullptr;
-  if (FAILED(object->GetTypeInfo(&info)) || !info) info = &kNoMembers;
+  const InterfaceInfo* info = &InterfaceOf(*object);
   const auto [type, added] = types_.try_emplace(info, Type{info});
   if (added) {
     const MemberInfo* member = info->Find(DISPID_VALUE);
@@ -449,16 +462,22 @@ void ScriptBinding::PushObject(duk_context* heap, IDispatch* object) {
   }
 }
 
-void ScriptBinding::Lend(duk_context* heap, IDispatch* object, const char* name, bool asFunction) {
+void ScriptBinding::Lend(duk_context* heap, IDispatch* object, const char* name, bool isSender) {
   duk_push_heapptr(heap, Of(heap).lend_);
   duk_push_heap_stash(heap);
   duk_get_prop_string(heap, -1, kLentMembers);
   duk_remove(heap, -2);
   PushObject(heap, object);
   duk_push_string(heap, name);
-  duk_push_boolean(heap, asFunction);
+  duk_push_boolean(heap, isSender);
   duk_call(heap, 4);
   duk_pop(heap);
+}
+
+void ScriptBinding::CallAsSender(duk_context* heap, duk_idx_t argumentCount) {
+  duk_push_heapptr(heap, Of(heap).callAsSender_);
+  duk_insert(heap, -argumentCount - 2);
+  duk_call(heap, argumentCount + 1);
 }
 
 // What objects lend stands behind the global object, so that a script's own names go first.

@@ -50,12 +50,12 @@ class ScriptBinding {
   duk_context* Heap() const { return heap_.get(); }
   // The member that scripts reach by a name, or null.
   const MemberInfo* FindMember(const InterfaceInfo& info, std::u16string_view name) const;
-  const InterfaceInfo& InfoOf(IDispatch* object) { return *TypeOf(object)->info; }
-  static bool TakesArguments(const MemberInfo& member);
 
   // For plain frames, since they may raise an error.
   static void Push(duk_context* heap, const VARIANT& value);
-  static void Lend(duk_context* heap, IDispatch* object, const char* name, bool asFunction);
+  static void Lend(duk_context* heap, IDispatch* object, const char* name, bool isSender);
+  // Calls the function below the arguments. The last of them lends its members first meanwhile.
+  static void CallAsSender(duk_context* heap, duk_idx_t argumentCount);
   static void ShowLentMembers(duk_context* heap, bool show);
   static void RaisePending(duk_context* heap);  // a handler's error, or the end of the script
 
@@ -101,11 +101,14 @@ class ScriptBinding {
   static duk_ret_t CallMember(duk_context* heap);
   static duk_ret_t CallDefault(duk_context* heap);
   static duk_ret_t CreateObject(duk_context* heap);
+  static duk_ret_t ParseDate(duk_context* heap);
+  static duk_ret_t LocalText(duk_context* heap);
 
   static void PushObject(duk_context* heap, IDispatch* object);
   static void MakeHandler(duk_context* heap, Type& type);
   static bool PushMember(duk_context* heap, const Type& type, duk_idx_t name);
 
+  static bool TakesArguments(const MemberInfo& member);
   bool Reaches(const MemberInfo& member) const;
   const MemberInfo* FindSpelling(const InterfaceInfo& info, std::string_view name,
                                  bool& put) const noexcept;
@@ -133,7 +136,8 @@ class ScriptBinding {
   HRESULT failureCode_ = S_OK;
 
   // Functions of the prelude.
-  void *makeDate_ = nullptr, *plainValue_ = nullptr, *lend_ = nullptr, *makePlaces_ = nullptr;
+  void *makeDate_ = nullptr, *plainValue_ = nullptr, *lend_ = nullptr, *makePlaces_ = nullptr,
+       *callAsSender_ = nullptr;
 
   std::unique_ptr<duk_context, HeapEnd> heap_;  // ends first
 };

@@ -5,7 +5,8 @@
 #include "platform/com/type_info.h"
 #include "platform/script/binding.h"
 #include "platform/script/event_handlers.h"
-#include "platform/script/indexed_puts.h"
+#include "platform/script/members.h"
+#include "platform/script/rewrite.h"
 #include "platform/script/text.h"
 
 namespace platform {
@@ -61,7 +62,8 @@ struct ScriptEngine::Connection {
 };
 
 ScriptEngine::ScriptEngine(ScriptOptions options)
-    : binding_(std::make_unique<ScriptBinding>(std::move(options))) {}
+    : interfaces_(options.interfaces),
+      binding_(std::make_unique<ScriptBinding>(std::move(options))) {}
 
 ScriptEngine::~ScriptEngine() {
   while (!connections_.empty()) Disconnect(connections_.size() - 1);
@@ -85,7 +87,8 @@ std::optional<ScriptError> ScriptEngine::Execute(const Body& body) {
 }
 
 std::optional<ScriptError> ScriptEngine::Run(std::u16string_view text, std::u16string_view file) {
-  const std::string source = ToScriptText(WithIndexedPuts(text)), fileName = ToScriptText(file);
+  const std::string source = ToScriptText(RewriteJScript(text, interfaces_)),
+                    fileName = ToScriptText(file);
   if (LendFrom(text) && !lenders_.empty()) Declare(source);
   return Execute([&](duk_context* heap) {
     ScriptBinding::RaisePending(heap);
@@ -95,15 +98,29 @@ std::optional<ScriptError> ScriptEngine::Run(std::u16string_view text, std::u16s
   });
 }
 
-std::optional<ScriptError> ScriptEngine::Call(std::u16string_view function,
-                                              std::span<const Variant> arguments) {
-  const std::string name = ToScriptText(function);
-  return Execute([&](duk_context* heap) {
-    ScriptBinding::RaisePending(heap);
-    PushCall(heap, name, {static_cast<const VARIANT*>(arguments.data()), arguments.size()}, false);
-    duk_call(heap, static_cast<duk_idx_t>(arguments.size()));
-    ScriptBinding::RaisePending(heap);
-  });
+ScriptEngine::Handler ScriptEngine::MakeHandler(std::u16string_view body, std::u16string_view file,
+                                                std::vector<NamedObject> parameters) {
+  const std::string name = "_f_" + std::to_string(handlerCount_++);
+  std::u16string head = u"function " + FromScriptText(name) + u'(';
+  std::vector<Variant> arguments;
+  for (const auto& [parameter, object] : parameters) {
+    head.append(arguments.empty() ? u"" : u",").append(parameter);
+    arguments.emplace_back(object.get());
+  }
+  AddLender(parameters.back().object.get(), true);
+  // The head stands on the first line of the body, so that the lines keep their numbers.
+  if (auto error = Run(head.append(u"){").append(body).append(u"\n}"), file)) {
+    return [error] { return error; };
+  }
+  return [this, name, arguments] {
+    return Execute([&](duk_context* heap) {
+      ScriptBinding::RaisePending(heap);
+      PushCall(heap, name, {static_cast<const VARIANT*>(arguments.data()), arguments.size()},
+               false);
+      ScriptBinding::CallAsSender(heap, static_cast<duk_idx_t>(arguments.size()));
+      ScriptBinding::RaisePending(heap);
+    });
+  };
 }
 
 bool ScriptEngine::HasFunction(std::u16string_view name) {
@@ -129,13 +146,15 @@ void ScriptEngine::AddItem(std::u16string_view name, IDispatch* object, bool len
     ScriptBinding::Push(heap, item);
     duk_put_global_lstring(heap, itemName.data(), itemName.size());
   });
-  if (!lendsMembers) return;
-  // A second object of the same kind has nothing to add.
-  const InterfaceInfo& info = binding_->InfoOf(object);
-  for (const auto& lender : lenders_) {
-    if (&binding_->InfoOf(lender.get()) == &info) return;
+  if (lendsMembers) AddLender(object, false);
+}
+
+void ScriptEngine::AddLender(IDispatch* object, bool isSender) {
+  // A second object of the same kind has no names to add.
+  for (const Lender& lender : lenders_) {
+    if (&InterfaceOf(*lender.object) == &InterfaceOf(*object)) return;
   }
-  lenders_.emplace_back(object);
+  lenders_.push_back({object, isSender});
   for (auto& [seen, lent] : names_) lent = lent || Lend(seen);
 }
 
@@ -156,13 +175,11 @@ bool ScriptEngine::LendFrom(std::u16string_view text) {
 }
 
 bool ScriptEngine::Lend(std::u16string_view name) {
-  for (const auto& lender : lenders_) {
-    const MemberInfo* member = binding_->FindMember(binding_->InfoOf(lender.get()), name);
-    if (!member) continue;
+  for (const Lender& lender : lenders_) {
+    if (!binding_->FindMember(InterfaceOf(*lender.object), name)) continue;
     const std::string spelling = ToScriptText(name);
     Execute([&](duk_context* heap) {
-      ScriptBinding::Lend(heap, lender.get(), spelling.c_str(),
-                          ScriptBinding::TakesArguments(*member));
+      ScriptBinding::Lend(heap, lender.object.get(), spelling.c_str(), lender.isSender);
     });
     return true;
   }

@@ -21,6 +21,7 @@
 
 #include "platform/com/pointer.h"
 #include "platform/com/variant.h"
+#include "platform/script/interpreter.h"
 
 namespace platform {
 
@@ -31,27 +32,20 @@ struct ScriptOptions {
   // Makes `new ActiveXObject("program id")` exist; may throw a std::exception that says why not.
   std::function<ComPtr<IDispatch>(std::u16string_view programId)> createObject;
   bool underscoreMembers = false;  // whether members exist whose names begin with "_"
+  // For the members of these, JScript's habits hold: a method is called without parentheses, and a
+  // property is read with empty ones.
+  std::span<const InterfaceInfo* const> interfaces{};
 };
 
-struct ScriptError {
-  std::u16string description;
-  int line = 0;  // from 1; 0 when unknown
-  std::u16string file;
-};
-
-class ScriptEngine {
+class ScriptEngine final : public ScriptInterpreter {
  public:
   explicit ScriptEngine(ScriptOptions options = {});
-  ~ScriptEngine();
+  ~ScriptEngine() override;
 
-  // Makes an object known by name. One that lends its members puts them into the global scope,
-  // where the script's own names and objects added earlier go first.
-  void AddItem(std::u16string_view name, IDispatch* object, bool lendsMembers = false);
-
-  // Runs a text at once; what it declares stays. The file is only named in errors.
-  std::optional<ScriptError> Run(std::u16string_view text, std::u16string_view file = {});
-  std::optional<ScriptError> Call(std::u16string_view function,
-                                  std::span<const Variant> arguments = {});
+  void AddItem(std::u16string_view name, IDispatch* object, bool lendsMembers = false) override;
+  std::optional<ScriptError> Run(std::u16string_view text, std::u16string_view file = {}) override;
+  Handler MakeHandler(std::u16string_view body, std::u16string_view file,
+                      std::vector<NamedObject> parameters) override;
   bool HasFunction(std::u16string_view name);
 
   // Handles the object's events with the functions named prefix + event that exist now. What a
@@ -66,18 +60,25 @@ class ScriptEngine {
  private:
   friend EventHandlers;
   struct Connection;
+  struct Lender {
+    ComPtr<IDispatch> object;
+    bool isSender;
+  };
 
   template <class Body>
   std::optional<ScriptError> Execute(const Body& body);
+  void AddLender(IDispatch* object, bool isSender);
   bool LendFrom(std::u16string_view text);
   bool Lend(std::u16string_view name);
   void Declare(const std::string& source);
   void Disconnect(std::size_t index);
   bool Handle(std::u16string_view function, const DISPPARAMS& arguments);
 
+  const std::span<const InterfaceInfo* const> interfaces_;
   std::unique_ptr<ScriptBinding> binding_;
   std::vector<Connection> connections_;
-  std::vector<ComPtr<IDispatch>> lenders_;
+  std::vector<Lender> lenders_;
+  std::size_t handlerCount_ = 0;
   std::map<std::u16string, bool, std::less<>> names_;  // seen in scripts: whether lent
 };
 

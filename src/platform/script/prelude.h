@@ -5,9 +5,9 @@ namespace platform {
 
 // What is simpler said in the language itself. Scripts may replace the built-in names, so it
 // keeps those that it needs.
-inline constexpr char kPrelude[] = R"js((function (read, write) {
+inline constexpr char kPrelude[] = R"js((function () {
   var DateClass = Date, localTime = Date.UTC, text = String, define = Object.defineProperty,
-      slice = Array.prototype.slice;
+      slice = Array.prototype.slice, sender;
   // Errors count for the script that calls such a function, not for this text.
   function transparent(f) { delete f.fileName; return f; }
   Enumerator = transparent(function (collection) {
@@ -28,11 +28,17 @@ inline constexpr char kPrelude[] = R"js((function (read, write) {
       return localTime(value.getFullYear(), value.getMonth(), value.getDate(), value.getHours(),
                        value.getMinutes(), value.getSeconds());
     },
-    function lend(scope, object, name, asFunction) {
-      define(scope, name, asFunction
-          ? { value: object[name].bind(object), writable: true, configurable: true }
-          : { get: read.bind(null, object, name), set: write.bind(null, object, name),
-              configurable: true });
+    function lend(scope, object, name, isSender) {
+      function owner() { return isSender && sender && name in sender ? sender : object; }
+      define(scope, name, {
+        get: transparent(function () {
+          var from = owner(), value = from[name];
+          // A collection can be called too, but has its own members in place of a function's.
+          return typeof value === 'function' && value.bind ? value.bind(from) : value;
+        }),
+        set: transparent(function (value) { owner()[name] = value; }),
+        configurable: true
+      });
     },
     function makePlaces(put) {
       return transparent(function () {
@@ -41,7 +47,16 @@ inline constexpr char kPrelude[] = R"js((function (read, write) {
           set: transparent(function (value) { put.apply(object, indexes.concat([value])); })
         });
       });
-    }
+    },
+    transparent(function callAsSender(handler) {
+      var outer = sender;
+      sender = arguments[arguments.length - 1];
+      try {
+        handler.apply(undefined, slice.call(arguments, 1));
+      } finally {
+        sender = outer;
+      }
+    })
   ];
 }))js";
 

@@ -1,0 +1,82 @@
+// What JScript's library has beyond the standard's, or otherwise, and what scripts rely on.
+#pragma once
+
+namespace platform {
+
+// It is called with two native functions: one gives the date that a text means in local time, or
+// undefined, and the other the text of a date in a DateStyle.
+inline constexpr char kJScriptLibrary[] = R"js((function (parseLocal, localText) {
+  var Native = Date, dates = Date.prototype, define = Object.defineProperty,
+      exec = RegExp.prototype.exec, strings = String.prototype, match = strings.match,
+      replace = strings.replace, search = strings.search, groups = [];
+  // Errors count for the script that calls such a function, not for this text.
+  function put(object, name, f) {
+    delete f.fileName;
+    define(object, name, { value: f, writable: true, configurable: true });
+    return f;
+  }
+
+  function parse(text) {
+    text = String(text);
+    if (exec.call(/^\d{4}(-\d\d){0,2}(T|$)/, text)) return Native.parse(text);
+    var zone = exec.call(/(?:UTC|GMT)(?:([+-]\d\d):?(\d\d))?/i, text),
+        date = parseLocal(zone ? replace.call(text, zone[0], ' ') : text);
+    if (!date) return Native.parse(text);
+    if (!zone) return +date;
+    var minutes = zone[1] ? zone[1] * 60 + +(zone[1][0] + zone[2]) : 0;
+    return date - (date.getTimezoneOffset() + minutes) * 60000;
+  }
+  Date = put(dates, 'constructor', function Date(a, b, c, d, e, f, g) {
+    if (!(this instanceof Native)) return Native();
+    var count = arguments.length;
+    if (count > 1) return new Native(a, b, count > 2 ? c : 1, d || 0, e || 0, f || 0, g || 0);
+    if (count == 0) return new Native();
+    return new Native(typeof a === 'string' ? parse(a) : a instanceof Native ? +a : a);
+  });
+  Date.prototype = dates;
+  put(Date, 'parse', parse);
+  put(Date, 'UTC', Native.UTC);
+  put(Date, 'now', Native.now);
+  put(dates, 'getVarDate', function () { return this; });
+  put(dates, 'getYear', function () {
+    var year = this.getFullYear();
+    return year >= 1900 && year < 2000 ? year - 1900 : year;
+  });
+  function local(date, style) { return isNaN(date) ? 'NaN' : localText(date, style); }
+  put(dates, 'toLocaleDateString', function () { return local(this, 0); });
+  put(dates, 'toLocaleTimeString', function () { return local(this, 2); });
+  put(dates, 'toLocaleString', function () { return local(this, 0) + ' ' + local(this, 2); });
+
+  // RegExp.$1 to $9 are the groups of the last match that any expression found.
+  function keep(found) { if (found) groups = found; return found; }
+  function keepLastOf(pattern, text) {
+    replace.call(text, pattern, function () { groups = [].slice.call(arguments, 0, -2); });
+  }
+  [1, 2, 3, 4, 5, 6, 7, 8, 9].forEach(function (n) {
+    define(RegExp, '$' + n, { get: function () { return groups[n] || ''; } });
+  });
+  put(RegExp.prototype, 'exec', function (text) { return keep(exec.call(this, text)); });
+  put(RegExp.prototype, 'test', function (text) { return !!keep(exec.call(this, text)); });
+  put(strings, 'match', function (pattern) {
+    if (!(pattern && pattern.global)) return keep(match.call(this, pattern));
+    keepLastOf(pattern, this);
+    return match.call(this, pattern);
+  });
+  put(strings, 'search', function (pattern) {
+    if (pattern instanceof RegExp) keep(exec.call(RegExp(pattern.source, pattern.ignoreCase ? 'i' : ''), this));
+    return search.call(this, pattern);
+  });
+  put(strings, 'replace', function (pattern, by) {
+    if (!(pattern instanceof RegExp)) return replace.call(this, pattern, by);
+    if (typeof by !== 'function') {
+      keepLastOf(pattern, this);
+      return replace.call(this, pattern, by);
+    }
+    return replace.call(this, pattern, function () {
+      groups = [].slice.call(arguments, 0, -2);
+      return by.apply(undefined, arguments);
+    });
+  });
+}))js";
+
+}  // namespace platform
