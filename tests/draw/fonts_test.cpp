@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include <sys/resource.h>
 
 #include "Reuse/Draw/CMeasureFont.h"
 
@@ -58,6 +59,34 @@ TEST(Fonts, SymbolFontsShowTheirSigns) {
     EXPECT_NE(face.GlyphOf(character).glyph, 0u);
     EXPECT_EQ(face.GlyphOf(character).glyph, face.GlyphOf(u'☑').glyph);
   }
+}
+
+TEST(Fonts, AFileThatCouldNotBeOpenedIsTriedAgain) {
+  const auto inFreshProcess = [] {
+    const auto failsWithoutDescriptors = [](auto step) {
+      rlimit limit{};
+      getrlimit(RLIMIT_NOFILE, &limit);
+      const rlimit none{0, limit.rlim_max};
+      setrlimit(RLIMIT_NOFILE, &none);
+      bool hasFailed = false;
+      try {
+        step();
+      } catch (const platform::FontError&) {
+        hasFailed = true;
+      }
+      setrlimit(RLIMIT_NOFILE, &limit);
+      return hasFailed;
+    };
+    // The first need reads the list of fonts, the second a face, the third a face that stands in.
+    const auto first = [] { return FontOf(u"Arial", 9)->CharacterWidth(u'a'); };
+    const auto second = [] { return FontOf(u"Courier New", 9)->CharacterWidth(u'a'); };
+    const auto third = [] { return FontOf(u"Arial", 9)->Face().GlyphOf(u'茶').glyph; };
+    if (!failsWithoutDescriptors(first) || !first()) _exit(1);
+    if (!failsWithoutDescriptors(second) || !second()) _exit(2);
+    _exit(failsWithoutDescriptors(third) && third() ? 0 : 3);
+  };
+  GTEST_FLAG_SET(death_test_style, "threadsafe");
+  EXPECT_EXIT(inFreshProcess(), testing::ExitedWithCode(0), "");
 }
 
 TEST(Fonts, EqualDescriptionsGiveOneFont) {

@@ -80,8 +80,14 @@ TEST(PdfDevice, TextsLookAsOnABitmap) {
   });
 }
 
-TEST(PdfDevice, FontsWithCffOutlinesAreEmbedded) {
-  FcConfigAppFontAddFile(nullptr, reinterpret_cast<const FcChar8*>(TEST_DATA "/fonts/cff.otf"));
+TEST(PdfDevice, FontsWithCffOutlinesAreEmbeddedEvenWhenTheirFileIsGone) {
+  {
+    const TemporaryFolder folder;
+    std::filesystem::copy(TEST_DATA "/fonts/cff.otf", folder.path);
+    FcConfigAppFontAddFile(nullptr,
+                           reinterpret_cast<const FcChar8*>((folder.path / "cff.otf").c_str()));
+    FontOf(u"Noto Sans CJK JP", 24);
+  }
   const auto draw = [](CDrawDevice& device) {
     const FontSelection font(device, FontOf(u"Noto Sans CJK JP", 24));
     device.DrawLabelText(u"报表 ⼀一 ABC", 10, 10);

@@ -6,6 +6,7 @@
 #include FT_CID_H
 
 #include <algorithm>
+#include <map>
 #include <memory>
 
 #include "Reuse/Utility/CZRException.h"
@@ -27,7 +28,7 @@ using Face = std::unique_ptr<hb_face_t, Destroy<hb_face_destroy>>;
 using Input = std::unique_ptr<hb_subset_input_t, Destroy<hb_subset_input_destroy>>;
 using Plan = std::unique_ptr<hb_subset_plan_t, Destroy<hb_subset_plan_destroy>>;
 
-constexpr hb_tag_t kCff = HB_TAG('C', 'F', 'F', ' ');
+constexpr hb_tag_t kCff = HB_TAG('C', 'F', 'F', ' '), kGlyphPlaces = HB_TAG('l', 'o', 'c', 'a');
 
 // What readers of PDF need of a font file; the document says the rest.
 constexpr hb_tag_t kTables[] = {
@@ -38,7 +39,7 @@ constexpr hb_tag_t kTables[] = {
     HB_TAG('h', 'e', 'a', 'd'),
     HB_TAG('h', 'h', 'e', 'a'),
     HB_TAG('h', 'm', 't', 'x'),
-    HB_TAG('l', 'o', 'c', 'a'),
+    kGlyphPlaces,
     HB_TAG('m', 'a', 'x', 'p'),
     HB_TAG('p', 'r', 'e', 'p'),
 };
@@ -57,6 +58,43 @@ std::string TextOf(const Blob& blob) {
   return {bytes, size};
 }
 
+bool HasTable(hb_face_t* face, hb_tag_t tag) {
+  return hb_blob_get_length(Blob(hb_face_reference_table(face, tag)).get()) > 0;
+}
+
+// The subsetter's faces, which keep what they have read and checked of their files. They read the
+// bytes of the open font, for its file may be gone by now.
+class WholeFaces {
+ public:
+  static Face Of(const platform::FontFace& face) {
+    const platform::FontLock lock;
+    Face& whole = faces_[&face];
+    if (!whole) {
+      const std::string_view bytes = face.Bytes();
+      const Blob file(hb_blob_create(bytes.data(), static_cast<unsigned>(bytes.size()),
+                                     HB_MEMORY_MODE_READONLY, nullptr, nullptr));
+      whole.reset(hb_face_create(file.get(), face.Index() & 0xFFFF));
+      hb_face_make_immutable(whole.get());
+    }
+    return Face(hb_face_reference(whole.get()));
+  }
+
+  // A face that once lacked the memory for a table would go without it for good.
+  static void Forget(const platform::FontFace& face) {
+    const platform::FontLock lock;
+    faces_.erase(&face);
+  }
+
+ private:
+  static inline std::map<const platform::FontFace*, Face> faces_;
+};
+
+[[noreturn]] void Fail(const platform::FontFace& face) {
+  WholeFaces::Forget(face);
+  const char* const family = face.FreeType()->family_name;
+  throw ZRReuse::CZRException(26091, {platform::FromUtf8(family ? family : face.Path())});
+}
+
 }  // namespace
 
 bool CanEmbed(const platform::FontFace& face) {
@@ -68,9 +106,9 @@ bool CanEmbed(const platform::FontFace& face) {
 }
 
 FontSubset::FontSubset(const platform::FontFace& face, std::span<const std::uint32_t> glyphs) {
-  const Blob file(hb_blob_create_from_file(face.Path().c_str()));
-  const Face whole(hb_face_create(file.get(), face.Index() & 0xFFFF));
+  const Face whole = WholeFaces::Of(face);
   const Input input(hb_subset_input_create_or_fail());
+  if (!input) Fail(face);
   hb_subset_input_set_flags(input.get(), HB_SUBSET_FLAGS_NOTDEF_OUTLINE);
   DropOtherTables(whole.get(), input.get());
   for (const std::uint32_t glyph : glyphs)
@@ -78,12 +116,13 @@ FontSubset::FontSubset(const platform::FontFace& face, std::span<const std::uint
 
   const Plan plan(hb_subset_plan_create_or_fail(whole.get(), input.get()));
   const Face part(plan ? hb_subset_plan_execute_or_fail(plan.get()) : nullptr);
-  if (!part) throw ZRReuse::CZRException(26091, {platform::FromUtf8(face.FreeType()->family_name)});
+  if (!part) Fail(face);
 
-  const Blob outlines(hb_face_reference_table(part.get(), kCff));
-  HasCffOutlines = hb_blob_get_length(outlines.get()) > 0;
-  Bytes = TextOf(HasCffOutlines ? Blob(hb_blob_reference(outlines.get()))
-                                : Blob(hb_face_reference_blob(part.get())));
+  // The subsetter succeeds with whatever it could read, and that may be nothing.
+  HasCffOutlines = HasTable(part.get(), kCff);
+  Bytes = TextOf(Blob(HasCffOutlines ? hb_face_reference_table(part.get(), kCff)
+                                     : hb_face_reference_blob(part.get())));
+  if (Bytes.empty() || !(HasCffOutlines || HasTable(part.get(), kGlyphPlaces))) Fail(face);
 
   // Some fonts number their glyphs themselves, and keep that.
   const platform::FontLock lock;
@@ -92,6 +131,7 @@ FontSubset::FontSubset(const platform::FontFace& face, std::span<const std::uint
   const hb_map_t* const newGlyphs = hb_subset_plan_old_to_new_glyph_mapping(plan.get());
   for (const std::uint32_t glyph : glyphs) {
     FT_UInt number = hb_map_get(newGlyphs, glyph);
+    if (number == HB_MAP_VALUE_INVALID) Fail(face);
     if (keepsNumbers) FT_Get_CID_From_Glyph_Index(face.FreeType(), glyph, &number);
     Numbers.push_back(number);
   }

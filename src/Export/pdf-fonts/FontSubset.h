@@ -17,7 +17,7 @@ bool CanEmbed(const platform::FontFace& face);
 
 struct FontSubset {
   // Takes glyphs of a face that can be embedded. Throws CZRException, naming the font, when its
-  // file is damaged.
+  // file is damaged or memory is short.
   FontSubset(const platform::FontFace& face, std::span<const std::uint32_t> glyphs);
 
   bool HasCffOutlines = false;
