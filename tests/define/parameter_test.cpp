@@ -3,6 +3,8 @@
 
 #include "define/Parameter/CZRParameter.h"
 #include "define/Template/CRPropertyDecoderVeltrane.h"
+#include "define/Template/CRPropertyEncoderVeltrane.h"
+#include "platform/text/locale.h"
 
 namespace ZRDefine {
 namespace {
@@ -97,6 +99,37 @@ TEST(Parameter, TemplateValuesFitTheirType) {
     const auto expected = CZRParameter::Create();
     expected->Value = each.loaded;
     EXPECT_EQ(parameter->AsString(), expected->AsString());
+  }
+}
+
+TEST(Parameter, ReadsWhatItWritesInEveryLocale) {
+  const auto loaded = [](std::u16string_view text) {
+    const auto parameter = CZRParameter::Create();
+    CRPropertyDecoderVeltrane reader(text);
+    EXPECT_TRUE(parameter->LoadProperties(reader));
+    return parameter;
+  };
+  for (const platform::LANGID language :
+       {0x0409, 0x0404, 0x0411, 0x0412, 0x0419, 0x040C, 0x0407, 0x0804}) {
+    SCOPED_TRACE(language);
+    platform::SetLocale(language);
+    const auto date = CZRParameter::Create();
+    date->DataType = zrptDateTime;
+    date->PrepareFormat();
+    for (const DATE value : {45052.0, 45052.75, 45052.5, 45052.03125}) {  // 6 May 2023
+      date->SetAsDateTime(value);
+      date->SetAsString(date->DisplayText());
+      EXPECT_EQ(date->AsDateTime(), value);
+    }
+
+    const auto number = loaded(u"DataType=Float\nValue='12.5'\nEnd");
+    EXPECT_EQ(number->AsFloat(), 12.5);
+    CRPropertyEncoderVeltrane writer;
+    number->SaveProperties(writer);
+    EXPECT_NE(writer.GetText().find(u"12.5"), std::u16string::npos);
+    if (language == 0x0407) {
+      EXPECT_EQ(loaded(u"DataType=Float\nValue='12,5'\nEnd")->AsFloat(), 12.5);
+    }
   }
 }
 

@@ -1,5 +1,6 @@
 #include "define/Parameter/CZRParameter.h"
 
+#include <algorithm>
 #include <charconv>
 #include <cmath>
 #include <optional>
@@ -8,6 +9,8 @@
 #include "Reuse/Utility/TruncateToInteger.h"
 #include "define/Template/PropertyTable.h"
 #include "enum_names.h"
+#include "platform/text/locale.h"
+#include "platform/text/stored_text.h"
 #include "shells/IZRParameter.h"
 #include "shells/IZRParameters.h"
 
@@ -63,6 +66,20 @@ std::u16string SqlNumber(double value) {
   const char* const end =
       std::to_chars(digits, std::end(digits), value, std::chars_format::fixed).ptr;
   return {static_cast<const char*>(digits), end};
+}
+
+// A template that is saved in one locale must load in every other, so its numbers have a ".".
+platform::Text StoredText(const CZRParameter& parameter) {
+  const auto& separator = platform::CurrentLocale().decimalSeparator;
+  const ZRParameterDataType type = parameter.DataType;
+  const bool isNumber = type == zrptInteger || type == zrptFloat ||
+                        (type != zrptString && parameter.Value.vt == VT_R8);
+  double number;
+  if (separator == u"." || !isNumber || !platform::DoubleOfText(parameter.AsString(), number))
+    return parameter.AsString();
+  std::u16string text = platform::TextOfDouble(number);
+  std::ranges::replace(text, separator.front(), u'.');
+  return text;
 }
 
 }  // namespace
@@ -157,10 +174,11 @@ const PropertyTable<CZRParameter>& CZRParameter::Properties() {
       TextProperty(u"Tag", &CZRParameter::Tag),
       EnumProperty(u"DataType", &CZRParameter::DataType, ZRReuse::ZRParameterDataTypeNames),
       StringProperty(u"Format", &CZRParameter::Format),
-      TextProperty(u"Value", GetSet(&CZRParameter::AsString,
-                                    [](CZRParameter& parameter, const platform::Text& value) {
-                                      parameter.Value = value;
-                                    })),
+      TextProperty(u"Value",
+                   GetSet([](const CZRParameter& parameter) { return StoredText(parameter); },
+                          [](CZRParameter& parameter, const platform::Text& value) {
+                            parameter.Value = value;
+                          })),
       ReadOnly(StringProperty(u"TrueText", &CZRParameter::trueText_)),
       ReadOnly(StringProperty(u"FalseText", &CZRParameter::falseText_)),
   };
@@ -175,6 +193,12 @@ bool CZRParameter::LoadProperties(CRPropertyDecoderBase& reader) {
   if (!Properties().Load(reader, *this)) return false;
   if (DataType == zrptBoolean && !(trueText_.empty() && falseText_.empty())) {
     Format = trueText_.str() + u':' + falseText_.str();
+  }
+  // A text of several numbers, such as 31.1.2024, is a date and no number with separators.
+  const auto text = Value.vt == VT_BSTR ? platform::ViewOf(Value.bstr) : u"";
+  const bool mayBeNumber = DataType != zrptString && (DataType != zrptDateTime || !DateOf(Value));
+  if (double number; mayBeNumber && platform::DoubleOfStoredText(text, number)) {
+    Value = number;
   }
   NormalizeValue();
   return true;

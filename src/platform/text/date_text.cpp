@@ -68,11 +68,30 @@ bool ReadTime(FieldReader& reader, CalendarTime& time) {
   return reader.AtEnd() && time.hour < 24 && time.minute < 60 && time.second < 60;
 }
 
-bool ReadDay(FieldReader& reader, CalendarTime& time) {
+bool ReadYearFirst(FieldReader& reader, CalendarTime& time) {
   if (!reader.TakeNumber(time.year, 4)) return false;
   const char16_t separator = reader.Take(u'-') ? u'-' : u'/';
   return (separator == u'-' || reader.Take(u'/')) && reader.TakeNumber(time.month, 2) &&
          reader.Take(separator) && reader.TakeNumber(time.day, 2);
+}
+
+bool ReadYearLast(FieldReader& reader, CalendarTime& time) {
+  const LocaleSettings& locale = CurrentLocale();
+  if (locale.datePattern.starts_with(u'y')) return false;
+  const bool isDayFirst = locale.datePattern.starts_with(u'd');
+  return reader.TakeNumber(isDayFirst ? time.day : time.month, 2) &&
+         reader.TakeName(locale.dateSeparator) &&
+         reader.TakeNumber(isDayFirst ? time.month : time.day, 2) &&
+         reader.TakeName(locale.dateSeparator) && reader.TakeNumber(time.year, 4);
+}
+
+bool DateOfFields(const CalendarTime& time, DATE& value) {
+  DATE date;
+  if (!DateOfCalendar(time, date)) return false;
+  const CalendarTime check = CalendarOfDate(date);
+  if (check.month != time.month || check.day != time.day) return false;  // as 30 February
+  value = date;
+  return true;
 }
 
 }  // namespace
@@ -96,21 +115,16 @@ std::u16string TextOfDate(DATE value) {
 
 bool DateOfText(std::u16string_view text, DATE& value) {
   text = Trim(text);
-  FieldReader reader(text);
-  CalendarTime time;
-  if (!ReadDay(reader, time)) {
-    reader = FieldReader(text);
-    time = {1899, 12, 30};
-    if (!ReadTime(reader, time)) return false;
-  } else if (!reader.AtEnd() && !(reader.TakeBlanks() && ReadTime(reader, time))) {
-    return false;
+  for (const auto readDay : {ReadYearLast, ReadYearFirst}) {
+    FieldReader reader(text);
+    CalendarTime time;
+    const bool isRead = readDay(reader, time) &&
+                        (reader.AtEnd() || (reader.TakeBlanks() && ReadTime(reader, time)));
+    if (isRead && DateOfFields(time, value)) return true;
   }
-  DATE date;
-  if (!DateOfCalendar(time, date)) return false;
-  const CalendarTime check = CalendarOfDate(date);
-  if (check.month != time.month || check.day != time.day) return false;  // as 30 February
-  value = date;
-  return true;
+  FieldReader reader(text);
+  CalendarTime time{1899, 12, 30};
+  return ReadTime(reader, time) && DateOfFields(time, value);
 }
 
 }  // namespace platform

@@ -9,6 +9,7 @@
 #include <map>
 
 #include "platform/memory/large_pages.h"
+#include "platform/text/stored_text.h"
 
 namespace platform {
 namespace {
@@ -80,6 +81,21 @@ bool Encode(UConverter* converter, std::u16string_view text, std::string& result
   return U_SUCCESS(status);
 }
 
+std::u16string Decode(UConverter* converter, std::string_view bytes) {
+  std::u16string result;
+  char16_t buffer[4096];
+  const char* source = bytes.data();
+  UErrorCode status;
+  do {
+    status = U_ZERO_ERROR;
+    char16_t* target = buffer;
+    ucnv_toUnicode(converter, &target, std::end(buffer), &source, bytes.data() + bytes.size(),
+                   nullptr, true, &status);
+    result.append(buffer, target);
+  } while (status == U_BUFFER_OVERFLOW_ERROR);
+  return result;
+}
+
 }  // namespace
 
 bool SetAnsiCodePage(std::uint32_t codePage) {
@@ -125,19 +141,21 @@ std::u16string FromBytes(std::string_view bytes, std::uint32_t codePage) {
   UConverter* converter = ConverterOf(codePage);
   if (!converter) return {};
   if (IsAscii(bytes)) return {bytes.begin(), bytes.end()};
+  return Decode(converter, bytes);
+}
 
-  std::u16string result;
-  char16_t buffer[4096];
-  const char* source = bytes.data();
-  UErrorCode status;
-  do {
-    status = U_ZERO_ERROR;
-    char16_t* target = buffer;
-    ucnv_toUnicode(converter, &target, std::end(buffer), &source, bytes.data() + bytes.size(),
-                   nullptr, true, &status);
-    result.append(buffer, target);
-  } while (status == U_BUFFER_OVERFLOW_ERROR);
-  return result;
+std::optional<std::u16string> FromBytesOfEncoding(std::string_view bytes, const std::string& name) {
+  // Writers name these and use the further characters of the code pages that grew out of them.
+  constexpr std::pair<const char*, std::uint32_t> kWider[] = {{"GB2312", 936},
+                                                              {"ISO-8859-1", 1252}};
+  for (const auto& [narrower, codePage] : kWider) {
+    if (ucnv_compareNames(name.c_str(), narrower) == 0) return FromBytes(bytes, codePage);
+  }
+  UErrorCode status = U_ZERO_ERROR;
+  if (ucnv_countAliases(name.c_str(), &status) == 0) return std::nullopt;
+  const icu::LocalUConverterPointer converter(ucnv_open(name.c_str(), &status));
+  if (U_FAILURE(status) || ucnv_getMinCharSize(converter.getAlias()) > 1) return std::nullopt;
+  return Decode(converter.getAlias(), bytes);
 }
 
 bool Encodable(std::u16string_view text, std::uint32_t codePage) {

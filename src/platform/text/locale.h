@@ -60,7 +60,7 @@ std::u16string TextOfCurrency(CY value);
 std::u16string TextOfDate(DATE value);
 // The whole text must be a value, with the locale's separators; else false.
 bool DoubleOfText(std::u16string_view text, double& value);
-bool DateOfText(std::u16string_view text, DATE& value);  // year first, a time, or both
+bool DateOfText(std::u16string_view text, DATE& value);  // a day, a time, or both
 
 // Reads as far as the number goes ("12ab" is 12, "x" is 0): always "." and never hexadecimal,
 // infinity or not-a-number. Both stay at the nearest limit.

@@ -5,6 +5,7 @@
 #include <limits>
 
 #include "platform/text/locale.h"
+#include "platform/text/stored_text.h"
 
 namespace platform {
 namespace {
@@ -111,6 +112,16 @@ bool DoubleOfText(std::u16string_view text, double& value) {
       ReadNumber(text, locale.decimalSeparator[0], locale.thousandsSeparator[0]);
   double result;
   if (!number.end || number.end != text.size() || !ValueOf(number.number, result)) return false;
+  value = result;
+  return true;
+}
+
+bool DoubleOfStoredText(std::u16string_view text, double& value) {
+  text = Trim(text);
+  const NumberText number = ReadNumber(text, u'.');
+  if (!number.end || number.end != text.size()) return DoubleOfText(text, value);
+  double result;
+  if (!ValueOf(number.number, result)) return false;
   value = result;
   return true;
 }
