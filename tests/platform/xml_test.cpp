@@ -74,6 +74,24 @@ TEST(Xml, WithstandsTextsMadeToExhaustIt) {
   }
   EXPECT_LT(Events(u"<!DOCTYPE x [" + entities + u"]><x>&e8;</x>").size(), 100'000'000);
 
+  // One long entity or default value, used very often.
+  const std::u16string value(100'000, u'a');
+  const auto repeated = [](std::u16string_view text) {
+    std::u16string all;
+    for (int i = 0; i < 1000; ++i) all += text;
+    return all;
+  };
+  for (const auto& root :
+       {u"<x>" + repeated(u"&e;") + u"</x>", u"<x a='" + repeated(u"&e;") + u"'/>",
+        u"<x>" + repeated(u"<r/>") + u"</x>"}) {
+    Recorder recorder;
+    std::u16string error;
+    const auto declarations = u"<!ENTITY e '" + value + u"'><!ATTLIST r a CDATA '" + value + u"'>";
+    EXPECT_FALSE(ReadXml(u"<!DOCTYPE x [" + declarations + u"]>" + root, recorder, &error));
+    EXPECT_TRUE(error.starts_with(u"Entities"));
+    EXPECT_LT(recorder.seen.size(), 5'000'000);
+  }
+
   std::u16string deep;
   for (int i = 0; i < 100'000; ++i) deep += u"<x>";
   EXPECT_FALSE(LoadXml(deep));

@@ -112,6 +112,28 @@ TEST(HttpTransfer, DecodesTheTextOfAnAnswer) {
   EXPECT_THROW(DecodeHttpResponseText(response), CZRException);
 }
 
+TEST(HttpTransfer, XmlIsReadInTheEncodingThatItDeclares) {
+  const struct {
+    std::string mark, encoding, bytes;
+    std::u16string text;
+  } cases[] = {
+      {"", "ISO-8859-1", "Guti\xE9rrez", u"Gutiérrez"},
+      {"", "gb2312", "\xD6\xA3\xCE\xB0", u"郑伟"},  // These bytes are UTF-8 by chance.
+      {"", "gb2312", "\xE9\x46", u"镕"},            // Only the wider code page has it.
+      {"", "Big5", "\xA4\xA4", u"中"},
+      {"", "gb2312", "单价", u"单价"},
+      {"\xEF\xBB\xBF", "ISO-8859-1", "é", u"é"},
+      {"", "utf-16", "é", u"é"},
+      {"", "../unheard-of", "\xB5\xA5", u"单"},
+  };
+  for (const auto& [mark, encoding, bytes, text] : cases) {
+    const std::string declaration = "<?xml version='1.0' encoding = \"" + encoding + "\"?>";
+    platform::HttpResponse response;
+    response.body = mark + declaration + bytes;
+    EXPECT_EQ(DecodeHttpResponseText(response), platform::FromUtf8(declaration) + text) << encoding;
+  }
+}
+
 TEST(HttpTransfer, BytesComeFromAndGoToFilesAndServers) {
   std::string stored = "\1\2";
   HttpServer server([&](const HttpServer::Request& request) -> HttpServer::Answer {

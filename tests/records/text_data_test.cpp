@@ -128,6 +128,8 @@ TEST(TextData, CommaSeparatedValues) {
       {u"1,x,\r\n\"a \"\"b\"\", c\",中\n,,3\n\n\0"s, u"one [0=1,1=x][0=a \"b\", c,1=中][2=3]"},
       {u"0.5, a\"b \r2,\"\"", u"one [0=0.5,1= a\"b ][0=2]"},
       {u"a\r\n\r\nb,\"c\"", u"one [0=a][][0=b,1=c]"},
+      {u"<p><b>tea</b></p>,5", u"one [0=<p><b>tea</b></p>,1=5]"},
+      {u"{\"a\":\"{\"},5", u"one [0={\"a\":\"{\"},1=5]"},
       {u"<b>,{x}", u"one [0=<b>,1={x}]"},
   };
   for (const Case& c : cases) Check(c);
@@ -142,6 +144,12 @@ TEST(TextData, DamagedTextsLeaveNoHalfRecord) {
       {uR"({"D":[{"a":1},{"a":2}],"b" 1})", u""},
       {uR"({"D":[1]})", u""},
       {uR"({"D":[{"a":[1}]})", u""},
+      // Texts that are cut off are no comma-separated values.
+      {uR"({"t":[{"A":"1"},{"A":"2"},{"A":)", u""},
+      {uR"({"t":[{"A":"}]})", u""},
+      {u"<x><r><A>1</A></r><r><A", u""},
+      {u"<x>\n<x><A>1</A></x><x><A>2", u""},
+      {u"<?xml version='1.0'?><x", u""},
       {u"1,2\n3\t4", u""},
       {u"1,2\n3,\"4\"5\"", u"one [0=1,1=2][0=3cancelled"},
   };

@@ -1,14 +1,19 @@
 #include "Reuse/ZRDataSource/HttpTransfer.h"
 
+#include <algorithm>
+
 #include "Reuse/Utility/Base64.h"
 #include "Reuse/Utility/CZRException.h"
 #include "Reuse/Utility/Messages.h"
 #include "Reuse/Utility/ShownLocation.h"
 #include "Reuse/Utility/TextFile.h"
+#include "Reuse/Utility/Utf8Test.h"
 #include "Reuse/ZRDataSource/DataLocation.h"
 #include "Reuse/ZRDataSource/TextDataAdaptor.h"
 #include "platform/compression/zlib.h"
 #include "platform/text/encoding.h"
+#include "platform/text/locale.h"
+#include "platform/text/stored_text.h"
 
 namespace ZRReuse {
 namespace {
@@ -22,6 +27,37 @@ platform::HttpResponse SendOnce(std::u16string_view url, std::string_view method
   const std::uint32_t message = response.outcome == Outcome::BadAddress ? 26067 : 26069;
   throw CZRException(GetLangString(message, {ShownLocation(url)}) +
                      platform::FromUtf8(response.error));
+}
+
+// Answers the encoding that an XML declaration at the very beginning names, or an empty text.
+std::string DeclaredEncoding(std::string_view bytes) {
+  if (!bytes.starts_with("<?xml")) return {};
+  const std::string_view declaration = bytes.substr(0, bytes.find('>'));
+  const std::size_t quote = declaration.find_first_of("\"'", declaration.find("encoding"));
+  if (quote == declaration.npos) return {};
+  const std::string_view rest = declaration.substr(quote + 1);
+  return std::string(rest.substr(0, rest.find(declaration[quote])));
+}
+
+// Servers do mislabel UTF-8. Other encodings pass its test by chance, but hardly with a character
+// of three bytes.
+bool IsSurelyUtf8(std::string_view bytes) {
+  const auto beginsLongCharacter = [](char c) { return static_cast<unsigned char>(c) >= 0xE0; };
+  return std::ranges::any_of(bytes, beginsLongCharacter) && IsStrictUtf8(bytes);
+}
+
+// There is no result for bytes whose encoding has to be found otherwise.
+std::optional<std::u16string> TextAsDeclared(std::string_view bytes) {
+  const std::string encoding = DeclaredEncoding(bytes);
+  const bool namesUtf8 = platform::SameName(platform::FromUtf8(encoding), u"UTF-8");
+  if (encoding.empty() || namesUtf8) return std::nullopt;
+  if (IsSurelyUtf8(bytes)) return platform::FromUtf8(bytes);
+  return platform::FromBytesOfEncoding(bytes, encoding);
+}
+
+std::u16string DecodeDataBytes(std::string_view bytes) {
+  auto text = TextAsDeclared(bytes);
+  return text ? std::move(*text) : DecodeTextBytes(bytes);
 }
 
 std::u16string UnpackedText(const platform::HttpResponse& response) {
@@ -40,6 +76,7 @@ std::u16string UnpackedText(const platform::HttpResponse& response) {
   if (encoding == "utf-8" || encoding == "utf8") return platform::FromUtf8(*bytes);
   if (encoding == "utf-16" || encoding == "utf16")
     return DecodeTextBytes(bytes->insert(0, kUtf16Mark));
+  if (auto text = TextAsDeclared(*bytes)) return std::move(*text);
   return platform::FromBytes(*bytes, platform::AnsiCodePage());
 }
 
@@ -60,7 +97,7 @@ std::u16string DecodeHttpResponseText(const platform::HttpResponse& response) {
   if (response.body.starts_with("\xFE\xFF")) {
     throw CZRException(std::u16string(u"Unsupport unicode big endian"));
   }
-  return DecodeTextBytes(response.body);
+  return DecodeDataBytes(response.body);
 }
 
 std::optional<LocatedText> LoadTextFromURL(IzrTextDataAdaptorBase& adaptor,
@@ -70,7 +107,9 @@ std::optional<LocatedText> LoadTextFromURL(IzrTextDataAdaptorBase& adaptor,
   const auto resolved = ResolveDataURL(location, hostPage);
   if (!resolved) return {};
   try {
-    if (resolved->isLocal) return LocatedText{LoadTextFile(resolved->address), resolved->address};
+    if (resolved->isLocal) {
+      return LocatedText{DecodeDataBytes(ReadFileOrThrow(resolved->address)), resolved->address};
+    }
     const std::string utf8 = platform::ToUtf8(requestText);
     std::optional<std::string_view> body;
     if (!utf8.empty()) body = utf8;

@@ -9,6 +9,7 @@
 #include "Reuse/ZRDataSource/DataTexts.h"
 #include "Reuse/ZRDataSource/HttpTransfer.h"
 #include "platform/com/object.h"
+#include "platform/text/locale.h"
 
 namespace ZRReuse {
 namespace {
@@ -27,19 +28,61 @@ bool LooksLikeXml(std::u16string_view text) {
   return text.ends_with(u"/>") || text.substr(tail).find(u"</") != text.npos;
 }
 
-// An object that is empty or starts with a name.
-bool LooksLikeJson(std::u16string_view text) {
-  if (!veltrane::IsJsonObjectText(text)) return false;
-  text = WithoutBlanks(text.substr(1));
-  if (text == u"}") return true;
-  if (!text.starts_with(u'"')) return false;
-  std::size_t end = 1;
-  while (end < text.size() && text[end] != u'"') end += text[end] == u'\\' ? 2 : 1;
-  return WithoutBlanks(text.substr(std::min(end + 1, text.size()))).starts_with(u':');
+// The text begins with a declaration, or with two tags of which the first is never closed.
+bool IsCutXml(std::u16string_view text) {
+  if (text.starts_with(u"<?xml")) return true;
+  const std::size_t tagEnd = text.find(u'>');
+  if (!text.starts_with(u'<') || tagEnd == text.npos || text[tagEnd - 1] == u'/') return false;
+  if (!WithoutBlanks(text.substr(tagEnd + 1)).starts_with(u'<')) return false;
+  const auto nameAt = [&](std::size_t start) {
+    const auto rest = text.substr(start);
+    return rest.substr(0, rest.find_first_of(u" \t\r\n<>"));
+  };
+  const auto root = nameAt(1);
+  if (root.empty() || root.starts_with(u'/') || platform::IsDigit(root.front())) return false;
+  const std::size_t lastEnd = text.rfind(u'>');
+  int open = 0;
+  for (std::size_t tag = 0; tag < lastEnd; tag = text.find(u'<', tag + 1)) {
+    const auto name = nameAt(tag + 1);
+    if (name == root) ++open;
+    if (name.starts_with(u'/') && name.substr(1) == root && --open == 0) return false;
+  }
+  return true;
 }
 
+// Answers the place behind the JSON string with which the text begins, or the end of the text.
+std::size_t EndOfString(std::u16string_view text) {
+  std::size_t end = 1;
+  while (end < text.size() && text[end] != u'"') end += text[end] == u'\\' ? 2 : 1;
+  return std::min(end + 1, text.size());
+}
+
+bool BeginsWithJsonMember(std::u16string_view text) {
+  if (!text.starts_with(u'{')) return false;
+  text = WithoutBlanks(text.substr(1));
+  return text.starts_with(u'"') && WithoutBlanks(text.substr(EndOfString(text))).starts_with(u':');
+}
+
+bool ClosesItsBrace(std::u16string_view text) {
+  for (int open = 0; !text.empty();
+       text.remove_prefix(text.front() == u'"' ? EndOfString(text) : 1)) {
+    if (text.front() == u'{') ++open;
+    if (text.front() == u'}' && --open == 0) return true;
+  }
+  return false;
+}
+
+// An object that is empty, or that starts with a name and is whole or cut.
+bool LooksLikeJson(std::u16string_view text) {
+  const bool isInBraces = veltrane::IsJsonObjectText(text);
+  if (isInBraces && WithoutBlanks(text.substr(1)) == u"}") return true;
+  return BeginsWithJsonMember(text) && (isInBraces || !ClosesItsBrace(text));
+}
+
+// A cut text goes to the reader of its form, which refuses it. As comma-separated values it would
+// load as records of nonsense.
 TextDataKind Detected(std::u16string_view text) {
-  if (LooksLikeXml(text)) return TextDataKind::Xml;
+  if (LooksLikeXml(text) || IsCutXml(text)) return TextDataKind::Xml;
   return LooksLikeJson(text) ? TextDataKind::Json : TextDataKind::Csv;
 }
 

@@ -37,11 +37,16 @@ int ReadPiece(void* source, char* buffer, int size) {
   return piece.size();
 }
 
+// How much entities and the default values of attributes may add to a text, in characters. The
+// library's own limits let one entity be used without end.
+constexpr std::size_t kMostGrowth = 16, kFreeGrowth = 1 << 20;
+
 class Reader {
  public:
   Reader(std::u16string_view text, XmlHandler& handler)
       : handler_(handler),
         rest_(text),
+        allowance_(kMostGrowth * text.size() + kFreeGrowth),
         context_(xmlCreateIOParserCtxt(nullptr, nullptr, ReadPiece, nullptr, &rest_,
                                        XML_CHAR_ENCODING_UTF8)) {
     if (!context_) throw std::bad_alloc();
@@ -57,6 +62,7 @@ class Reader {
     events.reference = nullptr;
     events.externalSubset = nullptr;
     events.entityDecl = OnEntity;
+    events.getEntity = OnReference;
   }
 
   bool Read() {
@@ -66,6 +72,7 @@ class Reader {
   }
 
   std::u16string Error() const {
+    if (allowance_ == 0) return u"Entities and default values make the text many times as long";
     const xmlError& error = context_->lastError;
     if (stopped_ || !error.message) return {};
     std::string text = "Line " + std::to_string(error.line) + ": " + error.message;
@@ -74,10 +81,20 @@ class Reader {
   }
 
  private:
+  static Reader& ReaderOf(void* context) {
+    return *static_cast<Reader*>(static_cast<xmlParserCtxt*>(context)->_private);
+  }
+
+  // False when the text has grown too much.
+  bool Spend(std::size_t characters) {
+    allowance_ -= std::min(characters, allowance_);
+    return allowance_ > 0;
+  }
+
   // No exception may cross the library: it is kept until the reading has ended.
   template <class Step>
   static void Guarded(void* context, Step step) {
-    auto& self = *static_cast<Reader*>(static_cast<xmlParserCtxt*>(context)->_private);
+    Reader& self = ReaderOf(context);
     if (self.stopped_) return;
     try {
       self.stopped_ = !step(self);
@@ -93,6 +110,7 @@ class Reader {
     Guarded(context, [&](Reader& self) {
       self.attributes_.resize(count);
       for (XmlAttribute& attribute : self.attributes_) {
+        if (!self.Spend(1 + attributes[4] - attributes[3])) return false;
         attribute.name = self.NameOf(attributes[0]);
         FromUtf8(ViewOf(attributes[3], attributes[4]), attribute.value);
         attributes += 5;
@@ -123,6 +141,16 @@ class Reader {
     xmlSAX2EntityDecl(context, name, type, publicId, systemId, content);
   }
 
+  // The library asks at each use of an entity, in attributes too, and before it expands it.
+  static xmlEntity* OnReference(void* context, const xmlChar* name) {
+    Reader& self = ReaderOf(context);
+    xmlEntity* const entity = xmlSAX2GetEntity(context, name);
+    if (!entity || self.Spend(1 + entity->length)) return entity;
+    self.stopped_ = true;
+    static_cast<xmlParserCtxt*>(context)->wellFormed = false;  // or it would look for itself
+    return nullptr;
+  }
+
   // The library keeps one copy of each name, so its address tells the name.
   const std::u16string& NameOf(const xmlChar* name) {
     const auto [found, isNew] = names_.try_emplace(name);
@@ -132,6 +160,7 @@ class Reader {
 
   XmlHandler& handler_;
   std::u16string_view rest_;
+  std::size_t allowance_;
   std::unique_ptr<xmlParserCtxt, ContextDeleter> context_;
   std::unordered_map<const xmlChar*, std::u16string> names_;
   std::vector<XmlAttribute> attributes_;
