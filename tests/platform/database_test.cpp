@@ -132,6 +132,38 @@ TEST(Database, OpensFilesOfTheEmbeddedOne) {
   EXPECT_FALSE(database.BackslashEscapes());
 }
 
+TEST(Database, GivesValuesOfTheEmbeddedOneAsTheyAreWhateverTheirColumnDeclares) {
+  const TemporaryFolder folder;
+  std::ofstream(folder.path / "a.db");
+  Database database((folder.path / "a.db").u16string());
+  const std::string longText(300, 'x');
+  const struct {
+    std::u16string type;
+    std::string values;
+    std::vector<std::string> shown;
+  } cases[] = {
+      {u"datetime",
+       "('2024-06-01 08:15:47'), (null), ('2024-06-02 10:00'), ('2024-06-03T01:02:03.9Z')",
+       {"d2024/6/1 8:15:47", "null", "d2024/6/2 10:00:00", "d2024/6/3 1:02:03"}},
+      {u"date",
+       "('13/03/2024'), ('2024年6月1日'), ('20240601'), ('2024-02-30'), ('')",
+       {"13/03/2024", "2024年6月1日", "d2024/6/1", "2024-02-30", ""}},
+      {u"time", "('13:30'), ('13:30:05.5'), ('noon')", {"d13:30:00", "d13:30:05", "noon"}},
+      {u"boolean",
+       "(1), (0), ('t'), ('False'), ('maybe'), (null)",
+       {"true", "false", "true", "false", "maybe", "null"}},
+      {u"numeric",
+       "(1.5), ('B-9'), (12345678901234567), ('" + longText + "'), (1e20), ('nan')",
+       {"f1.5", "B-9", "12345678901234567", longText, "f1E+20", "nan"}},
+  };
+  for (const auto& [type, values, shown] : cases) {
+    Execute(database,
+            {u"create table t (v " + type + u")", u"insert into t values " + FromUtf8(values)});
+    EXPECT_EQ(Query(database, u"select v from t"), shown);
+    Execute(database, {u"drop table t"});
+  }
+}
+
 TEST(Database, AsksPostgreSql) {
   const std::string locale = std::setlocale(LC_ALL, nullptr);
   const DatabaseServer server(DatabaseServer::kPostgreSql);

@@ -94,6 +94,7 @@ void TestParameters(std::u16string_view connection) {
   for (const auto query : {u"select no from orders where city = :City",
                            u"select no from orders where city like '%:City%'",
                            u"select no from orders where '10:30' <> '' and city = '::City'",
+                           u"/* ; */ select no from orders where city = :City;",
                            u"select no /* don't :City */ from orders where city = :City"}) {
     EXPECT_EQ(count(query, u"O'Neil"), 1);
     for (const auto city : {u"' or 1=1 -- ", u"\\' or 1=1 -- ", u"\\", u"北京' or '1'='1"}) {
@@ -219,6 +220,18 @@ TEST(DataSources, ValuesArriveWholeOrTheFailureIsShown) {
       {{sqlite, postgres, library}, u"insert into t values (7)", {}},
       {{sqlite, postgres, maria}, u"select * from t", {u"7"}},
       {{postgres}, u"insert into t values (8); select * from t", {u"7", u"8"}},
+      // A batch gives its first result, and all of it runs.
+      {{sqlite},
+       u"create temp table z(x); insert into z values('a;b');; select x note from z; select 2 "
+       u"note; delete from t",
+       {u"a;b"}},
+      {{sqlite}, u"select count(*) note from t; -- it's; empty", {u"0"}},
+      {{sqlite},
+       u"create temp table z(x); /* ; */ create temp trigger more after insert on z begin "
+       u"insert into t values (case when 1 then 5 end); insert into t values (6); end; "
+       u"insert into z values (1); select * from t",
+       {u"5", u"6"}},
+      {{sqlite}, u"select 1 note; select * from missing", {}, true},
       // Failures behind the first rows.
       {{postgres}, u"select 1 / (5000 - n) note from generate_series(1, 6000) n", {}, true},
       {{maria, library},
@@ -326,6 +339,10 @@ TEST(DataSources, FailuresSayWhatFailedAndHideWhoAsked) {
        {u"Unheard.Of;Extended Properties=\"UID=******;Port=1\""}},
       {u"MYSQL;server=127.0.0.1;port=1;pwd=secret", u"select 1", {u"pwd=******"}},
       {u"Provider=x;Database Password=secret", u"select 1", {u"Database Password=******"}},
+      {u"postgresql://user:secret@host/db", u"select 1", {u"postgresql://user:***@host/db"}},
+      {u"mysql://user:secret@host/db?port=1&password=secret",
+       u"select 1",
+       {u"mysql://user:***@host/db?port=1&password=******"}},
       {u"ORACLE", u"select 1", {u"Oracle"}},
   };
   for (const auto& [connection, query, said] : cases) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Reuse/Utility/Messages.h"
+#include "Reuse/Utility/ShownLocation.h"
 #include "platform/database/connection_text.h"
 #include "platform/text/locale.h"
 
@@ -26,6 +27,16 @@ bool IsCredential(const ConnectionItem& item) {
   };
   return !item.written.empty() &&
          (std::ranges::any_of(kNames, isName) || std::ranges::any_of(kEnds, isEnd));
+}
+
+// A connection text in the form of a web address has its items behind "?" and "&".
+std::u16string WithArgumentsAsItems(std::u16string_view connectionText) {
+  std::u16string text(connectionText);
+  if (text.find(u"://") < text.find(u'=')) {
+    std::ranges::replace_if(
+        text, [](char16_t c) { return c == u'?' || c == u'&'; }, u';');
+  }
+  return text;
 }
 
 // Databases name the user, in quotes.
@@ -54,15 +65,16 @@ std::u16string Message(std::u16string_view target, std::u16string text,
 std::u16string MaskCredentials(std::u16string_view connectionText) {
   std::u16string masked;
   std::size_t copied = 0;
-  for (const auto& item : platform::ConnectionItems(connectionText)) {
+  const std::u16string asItems = WithArgumentsAsItems(connectionText);
+  for (const auto& item : platform::ConnectionItems(asItems)) {
     const bool holdsItems = SameName(item.name, u"Extended Properties");
     if (!holdsItems && !IsCredential(item)) continue;
-    const std::size_t start = item.written.data() - connectionText.data();
+    const std::size_t start = item.written.data() - asItems.data();
     masked += connectionText.substr(copied, start - copied);
     masked += holdsItems ? u'"' + MaskCredentials(item.Value()) + u'"' : std::u16string(kMask);
     copied = start + item.written.size();
   }
-  return masked += connectionText.substr(copied);
+  return ShownLocation(masked += connectionText.substr(copied));
 }
 
 void ShowConnectionFailure(std::u16string_view connectionText, std::u16string_view target,

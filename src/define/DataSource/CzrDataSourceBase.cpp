@@ -29,7 +29,8 @@ std::u16string_view CzrDataSourceBase::DataSourceTargetLabel() const {
   return request_.recordset->OwnerKind == RecordsetOwner::Chart ? u"图表记录集" : u"明细记录集";
 }
 
-ZRReuse::RealizedQuery CzrDataSourceBase::RealizeQuery(const ZRReuse::SqlDialect& dialect) const {
+ZRReuse::RealizedQuery CzrDataSourceBase::RealizeQuery(std::u16string_view query,
+                                                       const ZRReuse::SqlDialect& dialect) const {
   using ZRReuse::QueryValue;
   const auto valueOf = [this](std::u16string_view name,
                               const ZRReuse::SqlPlace& place) -> std::optional<QueryValue> {
@@ -50,14 +51,14 @@ ZRReuse::RealizedQuery CzrDataSourceBase::RealizeQuery(const ZRReuse::SqlDialect
     return std::nullopt;
   };
   try {
-    return ZRReuse::OLEDB_RealizeQuerySQL(request_.query, dialect, valueOf);
+    return ZRReuse::OLEDB_RealizeQuerySQL(query, dialect, valueOf);
   } catch (const ZRReuse::CZRException& exception) {
     ZRReuse::ShowExceptionMessageIfEnabled(exception);
   } catch (...) {
     ZRReuse::ShowInternalErrorAtIfEnabled(
         {"..\\Reuse\\ZRDataSource", "OLEDB_RealizeQuerySQL", 572});
   }
-  return {request_.query, {}, {}};
+  return {std::u16string(query), {}, {}};
 }
 
 void CzrDataSourceBase::TakeRows(QueryRows& rows) const {

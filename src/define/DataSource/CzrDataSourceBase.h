@@ -29,8 +29,9 @@ class CzrDataSourceBase {
  protected:
   // Whose data are wanted, for messages.
   std::u16string_view DataSourceTargetLabel() const;
-  // The query with the report's parameters.
-  ZRReuse::RealizedQuery RealizeQuery(const ZRReuse::SqlDialect& dialect) const;
+  // The query, or one of its statements, with the report's parameters.
+  ZRReuse::RealizedQuery RealizeQuery(std::u16string_view query,
+                                      const ZRReuse::SqlDialect& dialect) const;
   void TakeRows(QueryRows& rows) const;
 
   const DataRequest request_;

@@ -91,7 +91,7 @@ void CzrDataSourceByDriver::FetchData() {
     throw ZRReuse::CZRException::AlreadyShown();
   }
   // The library takes no values apart from the query, and its database reads backslashes.
-  const auto query = RealizeQuery({.backslashEscapes = true}).sql;
+  const auto query = RealizeQuery(request_.query, {.backslashEscapes = true}).sql;
   DriverQuery rows(library, connection, query);
   std::u16string reason;
   try {

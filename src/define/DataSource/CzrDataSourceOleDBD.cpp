@@ -2,9 +2,11 @@
 
 #include "Reuse/Utility/Messages.h"
 #include "Reuse/ZRDataSource/ConnectionMessages.h"
+#include "Reuse/ZRDataSource/SqlBatch.h"
 #include "define/Recordset/CZRField.h"
 #include "platform/text/encoding.h"
 #include "platform/text/locale.h"
+#include "platform/text/stored_text.h"
 
 namespace ZRDefine {
 namespace {
@@ -23,7 +25,7 @@ struct ValueIntoField {
   void operator()(DatabaseDate value) const { field.PutDateTime(value.date); }
   void operator()(std::u16string_view value) const {
     double amount;  // one too large is a failure
-    if (field.FieldType() == zrftCurrency && platform::DoubleOfText(value, amount)) {
+    if (field.FieldType() == zrftCurrency && platform::DoubleOfStoredText(value, amount)) {
       return field.PutFloat(amount);
     }
     field.PutString(value);
@@ -80,19 +82,27 @@ void CzrDataSourceOleDBD::FetchData() {
     throw ZRReuse::CZRException::AlreadyShown();
   }
   try {
-    const auto rows = Query(*database);
-    FetchedRows fetched(*rows);
-    TakeRows(fetched);
+    const auto statements = database->TakesOneStatement() ? ZRReuse::SplitSqlBatch(request_.query)
+                                                          : std::vector{request_.query};
+    bool hasResult = false;
+    for (const auto& statement : statements) {
+      const auto rows = Run(*database, statement);
+      if (hasResult || rows->ColumnNames().empty()) continue;
+      hasResult = true;
+      FetchedRows fetched(*rows);
+      TakeRows(fetched);
+    }
   } catch (const platform::DatabaseError& error) {
     throw ZRReuse::CZRException(
         ZRReuse::FormatQueryFailure(request_.query, DataSourceTargetLabel(), error.reason));
   }
 }
 
-std::unique_ptr<platform::DatabaseRows> CzrDataSourceOleDBD::Query(
-    platform::Database& database) const {
-  if (request_.query.find(u':') == std::u16string::npos) return database.Run(request_.query);
-  const auto query = RealizeQuery({database.DatesInHashes(), database.BackslashEscapes()});
+std::unique_ptr<platform::DatabaseRows> CzrDataSourceOleDBD::Run(
+    platform::Database& database, std::u16string_view statement) const {
+  if (statement.find(u':') == statement.npos) return database.Run(statement);
+  const auto query =
+      RealizeQuery(statement, {database.DatesInHashes(), database.BackslashEscapes()});
   if (!query.values.empty()) {
     if (auto rows = database.RunWithValues(query.markedSql, query.values)) return rows;
   }

@@ -12,7 +12,8 @@ class CzrDataSourceOleDBD : public CzrDataSourceBase {
   void FetchData() override;
 
  private:
-  std::unique_ptr<platform::DatabaseRows> Query(platform::Database& database) const;
+  std::unique_ptr<platform::DatabaseRows> Run(platform::Database& database,
+                                              std::u16string_view statement) const;
 };
 
 }  // namespace ZRDefine

@@ -103,6 +103,8 @@ std::unique_ptr<DatabaseRows> Database::RunWithValues(std::u16string_view sql,
   return std::make_unique<DatabaseRows>(std::move(statement), isUtf8_);
 }
 
+bool Database::TakesOneStatement() const { return connection_->isNarrow; }
+
 bool Database::BackslashEscapes() {
   try {
     return FirstValueIs(*Run(u"select '\\\\'"), 0, u"\\");

@@ -25,7 +25,7 @@ struct DatabaseDate {
   DATE date;
 };
 // Null, or one of the kinds that columns have. Whole numbers of more digits than a double holds
-// come as texts.
+// come as texts, and so do values of the embedded database that are not of their column's kind.
 using DatabaseValue = std::variant<std::monostate, std::int32_t, double, bool, DatabaseDate,
                                    std::u16string_view, std::span<const std::byte>>;
 
@@ -74,6 +74,8 @@ class Database {
   // How it reads texts and dates in SQL.
   bool BackslashEscapes();
   bool DatesInHashes();
+  // The embedded database takes no batch of statements; whoever has one runs them in turn.
+  bool TakesOneStatement() const;
 
  private:
   std::unique_ptr<OdbcHandle> environment_, connection_;

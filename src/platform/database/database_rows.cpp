@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <charconv>
+#include <cmath>
 #include <cstring>
 #include <optional>
 
@@ -7,6 +8,7 @@
 #include "platform/database/database.h"
 #include "platform/database/odbc.h"
 #include "platform/text/calendar.h"
+#include "platform/text/locale.h"
 
 namespace platform {
 namespace {
@@ -50,8 +52,7 @@ DatabaseValue DateOf(const SQL_TIMESTAMP_STRUCT& time) {
   return DatabaseDate{date};
 }
 
-// None when no number holds the digits exactly, or when they are none: the embedded database keeps
-// any text in any column.
+// None when no number holds the digits exactly, or when they are none.
 std::optional<DatabaseValue> NumberOf(std::string_view digits, Kind kind) {
   constexpr std::size_t kExactDigits = 15;
   const char* const end = digits.data() + digits.size();
@@ -62,8 +63,50 @@ std::optional<DatabaseValue> NumberOf(std::string_view digits, Kind kind) {
   if (std::int32_t integer; kind == Kind::Integer && isRead(integer)) return integer;
   const bool isWhole = digits.find_first_not_of("-0123456789") == digits.npos;
   if (isWhole && digits.size() - digits.starts_with('-') > kExactDigits) return std::nullopt;
-  if (double number; isRead(number)) return number;
+  if (double number; isRead(number) && !std::isnan(number)) return number;
   return std::nullopt;
+}
+
+std::optional<DatabaseValue> BooleanOf(std::u16string_view text) {
+  for (const auto word : {u"1", u"t", u"true", u"y", u"yes"}) {
+    if (SameName(text, word)) return true;
+  }
+  for (const auto word : {u"0", u"f", u"false", u"n", u"no"}) {
+    if (SameName(text, word)) return false;
+  }
+  return std::nullopt;
+}
+
+// Reads the forms that the embedded database's own functions write, and the same without
+// separators. Parts of a second are dropped.
+std::optional<DatabaseValue> DateOf(std::u16string text) {
+  const bool isCompact =
+      (text.size() == 8 || text.size() == 14) && std::ranges::all_of(text, IsDigit);
+  if (isCompact) {
+    if (text.size() == 14) text.insert(12, u":").insert(10, u":").insert(8, u" ");
+    text.insert(6, u"-").insert(4, u"-");
+  }
+  const auto leadingDigits = std::ranges::find_if_not(text, IsDigit) - text.begin();
+  if (leadingDigits != 4 && text[leadingDigits] != u':') return std::nullopt;
+  std::ranges::replace(text, u'T', u' ');
+  if (text.ends_with(u'Z')) text.pop_back();
+  const auto point = text.find(u'.', text.find(u':'));
+  if (point != text.npos && std::all_of(text.begin() + point + 1, text.end(), IsDigit))
+    text.resize(point);
+  if (DATE date; DateOfText(text, date)) return DatabaseDate{date};
+  return std::nullopt;
+}
+
+// Answers a value of the column's kind where the characters are one, else their text in the buffer.
+DatabaseValue ValueOfText(std::string_view characters, Kind kind, std::u16string& buffer) {
+  if (kind == Kind::Integer || kind == Kind::LongInteger || kind == Kind::Number) {
+    if (const auto number = NumberOf(characters, kind)) return *number;
+  }
+  FromUtf8(characters, buffer);
+  std::optional<DatabaseValue> value;
+  if (kind == Kind::Boolean) value = BooleanOf(buffer);
+  if (kind == Kind::Date || kind == Kind::Time) value = DateOf(buffer);
+  return value.value_or(std::u16string_view(buffer));
 }
 
 }  // namespace
@@ -119,6 +162,10 @@ DatabaseRows::Column DatabaseRows::Describe(std::size_t index) {
   }
   const Kind kind = KindOf(type, digits);
   const bool isLong = size == 0 || size > kLongestBound;
+  // The embedded database keeps any text in any column, and its driver changes or drops what it
+  // can't convert.
+  const bool isLooselyTyped = statement_->isNarrow && kind != Kind::Text && kind != Kind::Bytes;
+  if (isLooselyTyped) return {kind, SQL_C_CHAR, kMostDigits};
   switch (kind) {
     case Kind::Integer:
     case Kind::LongInteger: return {kind, SQL_C_CHAR, kMostDigits};
@@ -136,11 +183,12 @@ DatabaseRows::Column DatabaseRows::Describe(std::size_t index) {
 }
 
 // Rows come in blocks, unless there are long values: not every driver finds those in a block.
+// The embedded database may have them in any column.
 void DatabaseRows::Bind() {
   constexpr std::size_t kBlockSize = 1 << 18, kMostRows = 1000;
   std::size_t rowSize = 0;
   for (const Column& column : columns_) rowSize += column.width;
-  const bool hasLong = std::ranges::any_of(columns_, &Column::isLong);
+  const bool hasLong = statement_->isNarrow || std::ranges::any_of(columns_, &Column::isLong);
   const auto rows = hasLong ? 1 : std::clamp<std::size_t>(kBlockSize / rowSize, 1, kMostRows);
   SQLSetStmtAttr(*statement_, SQL_ATTR_ROW_ARRAY_SIZE, reinterpret_cast<void*>(rows), 0);
   SQLSetStmtAttr(*statement_, SQL_ATTR_ROWS_FETCHED_PTR, &fetchedRows_, 0);
@@ -221,6 +269,9 @@ DatabaseValue DatabaseRows::Value(std::size_t index) {
     std::memcpy(&result, value, sizeof result);
     return result;
   };
+  if (statement_->isNarrow && column.kind != Kind::Bytes) {
+    return ValueOfText(characters, column.kind, column.text);
+  }
   switch (column.kind) {
     case Kind::Bytes: return *bytes;
     case Kind::Number: return read(double());
@@ -229,7 +280,7 @@ DatabaseValue DatabaseRows::Value(std::size_t index) {
     case Kind::Integer:
     case Kind::LongInteger:
       if (const auto number = NumberOf(characters, column.kind)) return *number;
-      if (!statement_->isNarrow && characters.find(',') != characters.npos) {
+      if (characters.find(',') != characters.npos) {
         // Decimals after all, with the separator of the host's locale.
         std::string digits(characters);
         std::ranges::replace(digits, ',', '.');
