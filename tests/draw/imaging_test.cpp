@@ -3,7 +3,9 @@
 #include <cstring>
 #include <random>
 
+#include "platform/files/read_file.h"
 #include "platform/imaging/image.h"
+#include "support/folders.h"
 
 namespace {
 
@@ -159,6 +161,29 @@ TEST(Images, Turn) {
             PixelsOf(Picture({{kWhite, kClear, kRed}, {kRed, kGreen, kBlue}})));
   EXPECT_EQ(PixelsOf(Turned(picture, Turn::Mirror)),
             PixelsOf(Picture({{kBlue, kGreen, kRed}, {kRed, kClear, kWhite}})));
+}
+
+TEST(Images, InterlacedPngOf16BitsHasEveryRow) {
+  const Bitmap read =
+      platform::DecodeImage(platform::ReadFile(TEST_DATA "/pictures/interlaced16.png"));
+  ASSERT_EQ(read.Height(), 8);
+  for (std::uint32_t i = 0; i < 64; ++i) EXPECT_EQ(read.Row(0)[i], 0xFF000000 + i * 0x040404) << i;
+}
+
+TEST(Images, TiffStandsAsItsOrientationSays) {
+  const std::vector<std::uint32_t> shown[] = {
+      {kRed, kGreen, kBlue, kWhite}, {kGreen, kRed, kWhite, kBlue}, {kWhite, kBlue, kGreen, kRed},
+      {kBlue, kWhite, kRed, kGreen}, {kRed, kBlue, kGreen, kWhite}, {kBlue, kRed, kWhite, kGreen},
+      {kWhite, kGreen, kBlue, kRed}, {kGreen, kWhite, kRed, kBlue}};
+  std::string file = EncodeImage(Picture({{kRed, kGreen}, {kBlue, kWhite}}), ImageFormat::Tiff);
+  // The entry for the unit of the resolution becomes the one for the orientation.
+  const std::size_t entry = file.find("\x28\x01\x03\0\x01\0\0\0"sv);
+  ASSERT_NE(entry, file.npos);
+  file[entry] = 0x12;
+  for (int orientation = 1; orientation <= 8; ++orientation) {
+    file[entry + 8] = static_cast<char>(orientation);
+    EXPECT_EQ(PixelsOf(platform::DecodeImage(file)), shown[orientation - 1]) << orientation;
+  }
 }
 
 // Follows the directories of the file from one page to the next.

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <memory>
 
 #include "platform/imaging/codecs.h"
 
@@ -29,19 +28,65 @@ struct Writer {
   ~Writer() { png_destroy_write_struct(&png, &info); }
 };
 
+// The library's simplified reader mixes up the rows of interlaced files of 16 bits. Its full one
+// leaves a step by a long jump when the file is damaged, so the steps own nothing.
+class Reader {
+ public:
+  explicit Reader(std::string_view file) : rest_(file) {}
+  ~Reader() { png_destroy_read_struct(&png_, &info_, nullptr); }
+
+  bool ReadHeader() {
+    if (!info_) return false;
+    if (setjmp(png_jmpbuf(png_))) return false;
+    png_set_read_fn(png_, &rest_, &Take);
+    png_set_benign_errors(png_, true);
+    png_read_info(png_, info_);
+    png_set_expand(png_);
+    png_set_scale_16(png_);
+    png_set_gray_to_rgb(png_);
+    png_set_alpha_mode(png_, PNG_ALPHA_PNG, PNG_DEFAULT_sRGB);
+    png_set_add_alpha(png_, 0xFF, PNG_FILLER_AFTER);
+    png_set_bgr(png_);
+    passes_ = png_set_interlace_handling(png_);
+    png_read_update_info(png_, info_);
+    return png_get_rowbytes(png_, info_) == std::size_t(Width()) * 4;
+  }
+  std::int32_t Width() const { return static_cast<std::int32_t>(png_get_image_width(png_, info_)); }
+  std::int32_t Height() const {
+    return static_cast<std::int32_t>(png_get_image_height(png_, info_));
+  }
+
+  // A cut file leaves its last rows transparent.
+  void ReadRows(Bitmap& bitmap) {
+    if (setjmp(png_jmpbuf(png_))) return;
+    for (int pass = 0; pass < passes_; ++pass)
+      for (std::int32_t y = 0; y < bitmap.Height(); ++y)
+        png_read_row(png_, reinterpret_cast<png_bytep>(bitmap.Row(y)), nullptr);
+  }
+
+ private:
+  static void Take(png_structp png, png_bytep bytes, std::size_t size) {
+    auto& rest = *static_cast<std::string_view*>(png_get_io_ptr(png));
+    if (size > rest.size()) png_error(png, "the file is cut");
+    rest.remove_prefix(rest.copy(reinterpret_cast<char*>(bytes), size));
+  }
+  static void FailSilently(png_structp png, png_const_charp) { png_longjmp(png, 1); }
+  static void IgnoreWarning(png_structp, png_const_charp) {}
+
+  std::string_view rest_;
+  png_structp png_ =
+      png_create_read_struct(PNG_LIBPNG_VER_STRING, nullptr, &FailSilently, &IgnoreWarning);
+  png_infop info_ = png_create_info_struct(png_);
+  int passes_ = 0;
+};
+
 }  // namespace
 
 Bitmap DecodePng(std::string_view file) {
-  png_image image{};
-  image.version = PNG_IMAGE_VERSION;
-  if (!png_image_begin_read_from_memory(&image, file.data(), file.size())) return {};
-  const std::unique_ptr<png_image, decltype(&png_image_free)> open(&image, &png_image_free);
-
-  image.format = PNG_FORMAT_BGRA;
-  image.flags |= PNG_IMAGE_FLAG_16BIT_sRGB;  // else such files come out too light
-  Bitmap bitmap(static_cast<std::int32_t>(image.width), static_cast<std::int32_t>(image.height));
-  // A cut file leaves its last rows transparent.
-  png_image_finish_read(&image, nullptr, bitmap.Row(0), 0, nullptr);
+  Reader reader(file);
+  if (!reader.ReadHeader()) return {};
+  Bitmap bitmap(reader.Width(), reader.Height());
+  reader.ReadRows(bitmap);
   for (std::int32_t y = 0; y < bitmap.Height(); ++y) {
     std::uint32_t* row = bitmap.Row(y);
     for (std::int32_t x = 0; x < bitmap.Width(); ++x)

@@ -99,8 +99,13 @@ Bitmap DecodeTiff(std::string_view file) {
       !TIFFGetField(tiff.get(), TIFFTAG_IMAGELENGTH, &height))
     return {};
   Bitmap bitmap(static_cast<std::int32_t>(width), static_cast<std::int32_t>(height));
+  // The library can flip a picture but not turn it, so one on its side is read as it is stored.
+  std::uint16_t orientation = ORIENTATION_TOPLEFT;
+  TIFFGetField(tiff.get(), TIFFTAG_ORIENTATION, &orientation);
+  const bool isOnItsSide = orientation >= ORIENTATION_LEFTTOP;
+  const int wanted = isOnItsSide ? orientation : ORIENTATION_TOPLEFT;
   if (bitmap.IsEmpty() ||
-      !TIFFReadRGBAImageOriented(tiff.get(), width, height, bitmap.Row(0), ORIENTATION_TOPLEFT, 0))
+      !TIFFReadRGBAImageOriented(tiff.get(), width, height, bitmap.Row(0), wanted, 0))
     return {};
   // The library gives 0xAABBGGRR, multiplied by alpha.
   for (std::int32_t y = 0; y < bitmap.Height(); ++y) {
@@ -108,7 +113,10 @@ Bitmap DecodeTiff(std::string_view file) {
     for (std::int32_t x = 0; x < bitmap.Width(); ++x)
       row[x] = (row[x] & 0xFF00FF00) | (row[x] & 0xFF) << 16 | (row[x] >> 16 & 0xFF);
   }
-  return bitmap;
+  if (!isOnItsSide) return bitmap;
+  bitmap = Turned(bitmap, orientation <= ORIENTATION_RIGHTTOP ? Turn::Right : Turn::Left);
+  const bool isMirrored = orientation == ORIENTATION_LEFTTOP || orientation == ORIENTATION_RIGHTBOT;
+  return isMirrored ? Turned(bitmap, Turn::Mirror) : bitmap;
 }
 
 std::string EncodeTiff(std::size_t pages, const std::function<Bitmap(std::size_t)>& drawPage) {
