@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 #include <sys/resource.h>
+#include <unistd.h>
 
 #include <csignal>
 #include <fstream>
@@ -46,6 +47,30 @@ TEST(ReplaceFile, KeepsTheOldContentWhenTheDiskIsFull) {
   std::signal(SIGXFSZ, handler);
   EXPECT_EQ(ContentOf(file), "old");
   EXPECT_EQ(std::distance(fs::directory_iterator(folder.path), {}), 1) << "nothing left behind";
+}
+
+TEST(ReplaceFile, OverwritesInAClosedFolderOnlyWhenThereIsRoom) {
+  const TemporaryFolder folder;
+  const auto file = folder.path / "file";
+  platform::ReplaceFile(file, "old content");
+  fs::permissions(file, fs::perms(0666));
+  fs::permissions(folder.path, fs::perms(0555));
+  const auto overwrite = [&] {
+    if (geteuid() == 0 && seteuid(65534) != 0) _exit(2);  // No folder is closed to the superuser.
+    const rlimit full{1000, 1000};
+    std::signal(SIGXFSZ, SIG_IGN);
+    setrlimit(RLIMIT_FSIZE, &full);
+    platform::ReplaceFile(file, "new");
+    try {
+      platform::ReplaceFile(file, std::string(5000, 'x'));
+    } catch (const fs::filesystem_error&) {
+      _exit(0);
+    }
+    _exit(1);
+  };
+  EXPECT_EXIT(overwrite(), testing::ExitedWithCode(0), "");
+  EXPECT_EQ(ContentOf(file), "new");
+  fs::permissions(folder.path, fs::perms(0700));
 }
 
 TEST(ReplaceFile, WritesToDevices) {

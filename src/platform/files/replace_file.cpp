@@ -17,8 +17,8 @@ namespace fs = std::filesystem;
   throw fs::filesystem_error("cannot write", file, {error, std::generic_category()});
 }
 
-// Writes everything as far as the disk; 0 or the error.
-int WriteAndClose(Descriptor& descriptor, std::string_view content) {
+// This and the next steps answer 0 or the error.
+int Write(Descriptor& descriptor, std::string_view content) {
   while (!content.empty()) {
     const ssize_t written = write(descriptor.number(), content.data(), content.size());
     if (written >= 0) {
@@ -27,15 +27,36 @@ int WriteAndClose(Descriptor& descriptor, std::string_view content) {
       return errno;
     }
   }
+  return 0;
+}
+
+int SyncAndClose(Descriptor& descriptor) {
   // Devices can't be synchronized.
   if (fsync(descriptor.number()) != 0 && errno != EINVAL && errno != EROFS) return errno;
   return descriptor.Close() || errno == EINTR ? 0 : errno;
 }
 
+// A file system that can't reserve room is no failure.
+int Reserve(int descriptor, off_t oldSize, off_t size) {
+  const int error = size > 0 ? posix_fallocate(descriptor, 0, size) : 0;
+  if (error == 0 || error == EINVAL || error == EOPNOTSUPP) return 0;
+  // What was reserved before the failure would remain as zeros behind the old content.
+  [[maybe_unused]] const int ignored = ftruncate(descriptor, oldSize);
+  return error;
+}
+
+// The room is reserved first and the file is cut last, so that a full disk leaves it as it was.
 void OverwriteInPlace(const fs::path& file, std::string_view content) {
-  Descriptor descriptor(file, O_WRONLY | O_TRUNC);
-  if (!descriptor) Fail(file, errno);
-  if (const int error = WriteAndClose(descriptor, content)) Fail(file, error);
+  Descriptor descriptor(file, O_WRONLY);
+  struct stat old {};
+  if (!descriptor || fstat(descriptor.number(), &old) != 0) Fail(file, errno);
+  const bool isFile = S_ISREG(old.st_mode);
+  const auto size = static_cast<off_t>(content.size());
+  int error = isFile ? Reserve(descriptor.number(), old.st_size, size) : 0;
+  if (!error) error = Write(descriptor, content);
+  if (!error && isFile && ftruncate(descriptor.number(), size) != 0) error = errno;
+  if (!error) error = SyncAndClose(descriptor);
+  if (error) Fail(file, error);
 }
 
 // Where a chain of links ends; the file there need not exist yet.
@@ -80,7 +101,9 @@ class Replacement {
     }
     fresh_ = fresh;
     if (exists_) KeepOwnerAndMode(descriptor.number(), old);
-    if (const int error = WriteAndClose(descriptor, content)) {
+    int error = Write(descriptor, content);
+    if (!error) error = SyncAndClose(descriptor);
+    if (error) {
       Discard();
       FailUnlessRefused(error);
     }
