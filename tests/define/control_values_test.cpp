@@ -131,6 +131,18 @@ TEST_F(ControlValues, TextsThatShowThemselvesEnd) {
   EXPECT_EQ(a.AsFloat(), 0);
 }
 
+TEST_F(ControlValues, AVeryLongChainOfTextsFailsBeforeTheStackDoes) {
+  const auto name = [](int i) { return u'k' + platform::TextOfDouble(i); };
+  std::vector<CZRMemoBox*> boxes;
+  for (int i = 0; i < 300; ++i) {
+    boxes.push_back(&Add<CZRMemoBox>(zrctMemoBox));
+    boxes[i]->Name = name(i);
+    boxes[i]->Text = i == 0 ? u"end" : u"[#" + name(i - 1) + u"#]";
+  }
+  EXPECT_THROW(boxes[299]->DisplayText(), ZRReuse::CZRException);
+  EXPECT_EQ(boxes[150]->DisplayText(), u"end");
+}
+
 TEST_F(ControlValues, TextsOutliveWhatTheyName) {
   records->AddField(u"Price", zrftInteger);
   records->PrepareData();

@@ -199,7 +199,10 @@ TEST_F(Report, DesignersDrawBuiltInPictures) {
 }
 
 TEST_F(Report, DesignersMoveElementsAsTexts) {
+  const auto locks = platform::ModuleLockCount();
   const auto proxy = report->_CreateProxyReport();
+  EXPECT_EQ(platform::ModuleLockCount(), locks)
+      << "the proxy or a part of it keeps the engine loaded";
   EXPECT_EQ(proxy, report->_CreateProxyReport());
   const auto source = LoadedReport();
   std::uint64_t address = 0;

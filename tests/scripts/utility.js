@@ -16,6 +16,7 @@ expect(utility.NumberFormatToEnglish(1), '');
 expect(utility.NumberFormatToBigHZ(12.5, 1), '壹拾贰点伍');
 expect(utility.NumberFormatToBigHZAmount(12), '壹拾贰元整');
 expect(utility.NumberRound45(2.5, 0), 3);
+expect(utility.NumberRound45(2.5, -2147483648), 2.5);
 expect(utility.NumberRound465(2.5, 0), 2);
 expect(utility.DateTimeFormat(new Date(2024, 0, 31), 'yyyy-MM-dd'), '2024-01-31');
 expect(utility.ColorFromRGB(255, 1, 256), 0x1FF);
@@ -62,6 +63,8 @@ expect(size[0] > utility.FormatTextWidth('ab', format, report.Font), true);
 expect(utility.FormatTextWidth('ab', null, null) > 0, true);
 expect(utility.FormatTextOutLen('ab\nabcd', size[0], size[1], format, report.Font), 3);
 
+utility.CalcCurveControlPoints(-2e9, 0, 0, 0, 2e9, 0);
+expect(utility.CCPOuterX, 8e8);
 utility.CalcCurveControlPoints(0, 0, 10.9, 0, 20, 0);
 expect([utility.CCPInnerY, utility.CCPOuterY].join(), '0,0');
 expect(utility.CCPInnerX < 10 && utility.CCPOuterX > 10, true);

@@ -8,6 +8,7 @@
 
 #include "Reuse/Draw/RectPlacement.h"
 #include "Reuse/Draw/Selections.h"
+#include "Reuse/Utility/TruncateToInteger.h"
 
 namespace ZRReuse {
 namespace {
@@ -157,11 +158,13 @@ void DrawPolygon(CDrawDevice& device, std::span<const Point> points) {
 }
 
 CurveBend CalcCurveControlPoints(Point p0, Point p1, Point p2) {
-  const double before = std::hypot(p1.x - p0.x, p1.y - p0.y);
-  const double after = std::hypot(p2.x - p1.x, p2.y - p1.y), length = before + after;
+  const auto distance = [](Point a, Point b) {
+    return std::hypot(double(b.x) - a.x, double(b.y) - a.y);
+  };
+  const double before = distance(p0, p1), after = distance(p1, p2), length = before + after;
   const auto moved = [&](double share) {
-    return Point{static_cast<std::int32_t>(p1.x + (p2.x - p0.x) * share + 0.5),
-                 static_cast<std::int32_t>(p1.y + (p2.y - p0.y) * share + 0.5)};
+    return Point{TruncateToInteger(p1.x + (double(p2.x) - p0.x) * share + 0.5),
+                 TruncateToInteger(p1.y + (double(p2.y) - p0.y) * share + 0.5)};
   };
   if (length == 0) return {p1, p1};
   return {moved(-0.4 * before / length), moved(0.4 * after / length)};

@@ -9,7 +9,7 @@ namespace {
 // value that has no such places stays as it is.
 template <class Rounding>
 double RoundScaled(double value, int places, Rounding round) {
-  const double scale = std::pow(10.0, std::abs(places));
+  const double scale = std::pow(10.0, std::fabs(places));
   const double scaled = places < 0 ? value / scale : value * scale;
   if (!std::isfinite(scaled) || !std::isfinite(scale)) return value;
   return places < 0 ? round(scaled) * scale : round(scaled) / scale;

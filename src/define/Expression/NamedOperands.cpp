@@ -2,6 +2,7 @@
 
 #include "Reuse/Expression/CZRExpression.h"
 #include "Reuse/Utility/AppendInteger.h"
+#include "Reuse/Utility/CZRException.h"
 #include "Reuse/Utility/ScopedValue.h"
 #include "enum_names.h"
 #include "platform/text/locale.h"
@@ -49,6 +50,27 @@ std::u16string CExpSystemVarField::GetName() const {
 
 // --- text control ----------------------------------------------------------------------------
 
+namespace {
+
+// Counts the texts that are being read for each other. A very long chain of them would exhaust the
+// stack, so it fails with a message.
+class NestedReading {
+ public:
+  NestedReading(TextSource& source, std::u16string_view name)
+      : reading_(source.IsBeingRead, true), nested_(depth_, depth_ + 1) {
+    constexpr int kMostDepth = 200;
+    constexpr std::uint32_t kChainTooLong = 26251;
+    if (depth_ > kMostDepth) throw ZRReuse::CZRException(kChainTooLong, {name});
+  }
+
+ private:
+  static inline thread_local int depth_ = 0;
+  ZRReuse::ScopedValue<bool> reading_;
+  ZRReuse::ScopedValue<int> nested_;
+};
+
+}  // namespace
+
 // A text that shows itself ends there.
 bool CExpTextControlField::CanRead() const {
   if (!control_) return false;
@@ -60,7 +82,7 @@ double CExpTextControlField::GetValue() {
   if (!CanRead()) return 0;
   const platform::ComPtr kept(control_.get());  // its handlers may remove it
   {
-    const ZRReuse::ScopedValue reading(source_.IsBeingRead, true);
+    const NestedReading reading(source_, name_);
     if (const auto number = source_.SourceNumber()) return *number;
   }
   std::u16string digits;
@@ -75,7 +97,7 @@ std::u16string CExpTextControlField::GetName() const { return CZRExpression::Nam
 std::u16string CExpTextControlField::GetDisplayText() {
   if (!CanRead()) return {};
   const platform::ComPtr kept(control_.get());
-  const ZRReuse::ScopedValue reading(source_.IsBeingRead, true);
+  const NestedReading reading(source_, name_);
   return source_.SourceText();
 }
 

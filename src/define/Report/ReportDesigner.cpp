@@ -28,6 +28,21 @@ thread_local struct {
   std::unique_ptr<CRPropertyDecoderVeltrane> reader;
 } transfer;
 
+// The engine itself keeps the proxy report, so it must not keep the engine loaded.
+platform::ComPtr<CZRReport> ReportThatLeavesModuleUnlocked() {
+  auto report = CZRReport::Create();
+  const std::initializer_list<platform::Object*> objects = {report.get(),
+                                                            report->Font.get(),
+                                                            report->Printer.get(),
+                                                            report->ImageList.get(),
+                                                            report->ReportHeaders.get(),
+                                                            report->ReportFooters.get(),
+                                                            report->Parameters.get(),
+                                                            report->FloatControls.get()};
+  for (platform::Object* const object : objects) object->LeaveModuleUnlocked();
+  return report;
+}
+
 }  // namespace
 
 std::uint64_t CZRReport::_SystemImage(ZRSystemImage image) const {
@@ -40,7 +55,7 @@ std::uint64_t CZRReport::_GetMoneyLabelVarHandle() const {
 }
 
 platform::ComPtr<CZRReport> CZRReport::_CreateProxyReport() {
-  if (!proxy.report) proxy.report = Create();
+  if (!proxy.report) proxy.report = ReportThatLeavesModuleUnlocked();
   ++proxy.uses;
   return proxy.report;
 }
