@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
+#include <random>
 #include <sstream>
 
 #include "Reuse/Draw/MarkupLayout.h"
+#include "Reuse/Draw/MarkupLead.h"
 #include "platform/text/encoding.h"
 
 using namespace ZRReuse;
@@ -41,6 +43,38 @@ std::string Looks(std::u16string_view source) {
     out << ']';
   }
   return out.str();
+}
+
+TEST(Markup, ALeadHasTheEffectOfTheTextThatItStandsFor) {
+  const std::u16string_view pieces[] = {u"a",
+                                        u"\n",
+                                        u"<p>",
+                                        u"<br>",
+                                        u"<b>",
+                                        u"</b>",
+                                        u"<u>",
+                                        u"</u>",
+                                        u"<sup>",
+                                        u"<sub>",
+                                        u"</sub>",
+                                        u"<font size=16>",
+                                        u"<font face=楷体>",
+                                        u"<font color=#FF0000>",
+                                        u"</font>",
+                                        u"</font>"};
+  // It shows whether a paragraph has begun, and what each end of a tag brings back.
+  const std::u16string probe = u"<p>x</font>x</sup>x</font>x</font>x";
+  const auto looksBehind = [&](const std::u16string& text) {
+    const std::string looks = Looks(text + u"<i>" + probe);
+    return looks.substr(looks.rfind('[', looks.find(" italic")));
+  };
+  std::mt19937 chance;
+  for (int i = 0; i < 500; ++i) {
+    std::u16string text = i % 4 ? u"" : u"[_color#=rgb(0,0,255)]";
+    for (int count = i % 9; count > 0; --count) text += pieces[chance() % std::size(pieces)];
+    EXPECT_EQ(looksBehind(MarkupLeadOf(text)), looksBehind(text)) << platform::ToUtf8(text);
+  }
+  EXPECT_EQ(MarkupLeadOf(u"<b>a</b><font size=9>b<sup>2</sup></font><b>c<br>"), u"<b>\n");
 }
 
 TEST(Markup, TagsChangeTheLookOfWhatFollows) {

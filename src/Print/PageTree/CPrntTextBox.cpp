@@ -68,9 +68,7 @@ CPrntTextBox::PagePieces CPrntTextBox::SplitOverPages() const {
     if (fit.All) piece.bottom = std::min(piece.bottom, piece.top + fit.Height + frame);
     pieces.push_back(piece);
     if (fit.All) return pieces;
-    piece = {{.start = piece.end, .startsParagraph = piece.endsParagraph},
-             piece.bottom + covered,
-             GetPageEnd(piece.bottom)};
+    piece = {box_.PartAfter(text, piece), piece.bottom + covered, GetPageEnd(piece.bottom)};
   }
 }
 

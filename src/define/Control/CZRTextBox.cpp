@@ -4,6 +4,7 @@
 
 #include "Reuse/Draw/DrawText.h"
 #include "Reuse/Draw/MarkupLayout.h"
+#include "Reuse/Draw/MarkupLead.h"
 #include "Reuse/Draw/MoneyColumn.h"
 #include "Reuse/Draw/ShrinkToFit.h"
 #include "Reuse/Format/ColorTag.h"
@@ -166,9 +167,24 @@ ZRReuse::CTextFit CZRTextBox::FitPart(std::u16string_view text, const TextPart& 
     return ZRReuse::CalcTextFitLength(ZRReuse::WithoutColorTag(text).substr(part.start), content,
                                       part.startsParagraph, format, font);
   }
-  auto source = MarkupSource(text);
-  source.Start = part.start;
-  return ZRReuse::CalcMarkupTextFit(source, content, font);
+  // Markup is read as a whole, so a page gets to see only some more than it can hold.
+  constexpr std::size_t kUsualReach = 8192;
+  for (std::size_t reach = kUsualReach;; reach *= 2) {
+    const auto markup = std::u16string(part.markupLead).append(text.substr(part.start, reach));
+    auto source = MarkupSource(markup);
+    source.Start = part.markupLead.size();
+    const auto fit = ZRReuse::CalcMarkupTextFit(source, content, font);
+    if (part.start + reach >= text.size() || (!fit.All && fit.Length <= reach / 2)) return fit;
+  }
+}
+
+CZRTextBox::TextPart CZRTextBox::PartAfter(std::u16string_view text, const TextPart& part) const {
+  TextPart next{.start = part.end, .startsParagraph = part.endsParagraph};
+  if (TextFormat->HtmlTags) {
+    next.markupLead = ZRReuse::MarkupLeadOf(
+        std::u16string(part.markupLead).append(text.substr(part.start, part.end - part.start)));
+  }
+  return next;
 }
 
 void CZRTextBox::DrawPart(ZRReuse::CDrawDevice& device, const TextPart& part, const Rect& rect) {
@@ -190,8 +206,9 @@ void CZRTextBox::DrawShownPart(ZRReuse::CDrawDevice& device, const Rect& content
   if (part.start >= text.size()) return;
   const ZRReuse::FontSelection font(device, Font->UsingFont());
   if (format.HtmlTags) {
-    auto source = MarkupSource(text);
-    source.Start = part.start;
+    const auto markup = std::u16string(part.markupLead).append(text.substr(part.start));
+    auto source = MarkupSource(markup);
+    source.Start = part.markupLead.size();
     device.DrawMarkupText(source, content, part.endsParagraph);
   } else {
     device.DrawFormatText(text.substr(part.start), content, format, part.startsParagraph,

@@ -60,7 +60,10 @@ class CZRTextBox : public CZRControl, public TextBoxSettings, public TextSource 
   struct TextPart {
     std::size_t start = 0, end = 0;
     bool startsParagraph = true, endsParagraph = true;
+    std::u16string markupLead = {};  // It stands for the markup before the part.
   };
+  // The part that begins where this one ends.
+  TextPart PartAfter(std::u16string_view text, const TextPart& part) const;
   // How much of it fits a content of that size.
   ZRReuse::CTextFit FitPart(std::u16string_view text, const TextPart& part,
                             platform::Size content) const;
