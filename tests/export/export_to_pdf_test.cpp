@@ -41,8 +41,8 @@ struct Export {
 TEST(ExportToPDF, TextsCanBeExtracted) {
   for (const bool embedded : {true, false}) {
     SCOPED_TRACE(embedded);
-    std::u16string text = u"报表 (a\\b) $5 é € ¥ Привет ก 한글 カナ";
-    if (embedded) text += u" ⼀一𠀀";  // two characters with one glyph, and one beyond 16 bits
+    // The last ones are in no code page: one that shares its glyph, and one beyond 16 bits.
+    const std::u16string text = u"报表 (a\\b) $5 é € ¥ Привет ก 한글 カナ 䶮☑ 一⼀𠀀";
     Export run;
     run.option.FontEmbedding = run.option.Compressed = embedded;
     run.AddPage([&](CDrawDevice& device) {
@@ -62,15 +62,46 @@ TEST(ExportToPDF, TextsCanBeExtracted) {
 }
 
 TEST(ExportToPDF, NamedFontsAreThoseThatShowTheCharacters) {
+  // As the reader lists them; Chinese names are in the ANSI code page.
+  const std::string song = "\xCB\xCE\xCC\xE5 CID TrueType \n";
+  const struct {
+    std::u16string family, text;
+    std::string fonts;
+  } cases[] = {
+      // A host changes the name of the report's font, and leaves its charset.
+      {u"Times New Roman", u"Total 合计", "TimesNewRoman,BoldItalic TrueType \n" + song},
+      {u"宋体", u"Total ¥ 合计", "CourierNew,BoldItalic TrueType \n" + song},
+      {u"Microsoft YaHei", u"Total ¥", "Arial,BoldItalic TrueType \n"},
+      {u"宋体", u"合한", song + "WenQuanYiZenHei CID TrueType \n"},  // embedded
+  };
+  for (const auto& each : cases) {
+    Export run;
+    run.AddPage([&](CDrawDevice& device) {
+      const FontSelection font(device, Font::Get({each.family, CY{120000}, 700, 134, true}));
+      device.DrawLabelText(each.text, 10, 10);
+    });
+    EXPECT_EQ(run.Run().Run("pdffonts $PDF | tail -n +3 | cut -c1-50 | cut -d+ -f2 | tr -s ' '"),
+              each.fonts);
+  }
+}
+
+TEST(ExportToPDF, LettersOfAChineseFamilyKeepTheirWidthsInAStandardFont) {
   Export run;
   run.AddPage([](CDrawDevice& device) {
-    // A host changes the name of the report's font, and leaves its charset.
-    const FontSelection font(device, Font::Get({u"Times New Roman", CY{120000}, 700, 134, true}));
-    device.DrawLabelText(u"Total 合计", 10, 10);
+    const FontSelection font(device, Font::Get({u"宋体", CY{120000}, 400, 134}));
+    device.DrawLabelText(u"WM¥i 合计", 100, 10);
   });
-  // As the reader lists them, and 宋体 in the ANSI code page.
-  EXPECT_EQ(run.Run().Run("pdffonts $PDF | tail -n +3 | cut -c1-50 | tr -s ' '"),
-            "TimesNewRoman,BoldItalic TrueType \n\xCB\xCE\xCC\xE5 CID TrueType \n");
+  EXPECT_THAT(run.Run().Run("pdftotext -bbox $PDF - | grep WM"),
+              testing::ContainsRegex("xMin=\"75\\.0.*xMax=\"(99\\.0|98\\.9)"));
+}
+
+TEST(ExportToPDF, FillingsThatTouchAreOneRectangle) {
+  Export run;
+  run.option.Compressed = 0;
+  run.AddPage([](CDrawDevice& device) {
+    for (const int left : {10, 20, 30, 50}) device.FillRect({left, 10, left + 10, 20}, 0x404040);
+  });
+  EXPECT_EQ(run.Run().Run("grep -a ' re$' $PDF"), "10 10 30 10 re\n50 10 10 10 re\n");
 }
 
 TEST(ExportToPDF, ChineseTextKeepsItsStyleInANamedFont) {
@@ -212,7 +243,11 @@ TEST(ExportToPDF, AFailureLeavesTheOutputAlone) {
   Export tooSmall;
   tooSmall.pages.Setup.PageWidth = 2;
   tooSmall.AddPage([](CDrawDevice&) {});
-  expectFailure(tooSmall, "0X1054");
+  expectFailure(tooSmall, "0.5 × 297.1 毫米");
+  Export tooLong;
+  tooLong.pages.Setup.PageHeight = 19201;
+  tooLong.AddPage([](CDrawDevice&) {});
+  expectFailure(tooLong, "5080.3 毫米");
   Export noSuchPage;
   noSuchPage.AddPage([](CDrawDevice&) {});
   noSuchPage.pages.Bookmarks = {{0, 7, 0, 0, u"lost"}};

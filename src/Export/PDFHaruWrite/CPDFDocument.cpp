@@ -5,6 +5,7 @@
 #include <hpdf_encryptdict.h>
 #include <hpdf_info.h>
 
+#include <cmath>
 #include <cstring>
 #include <ctime>
 
@@ -12,6 +13,7 @@
 #include "Export/PDFHaruWrite/PdfNumbers.h"
 #include "Reuse/Utility/CMemoryStream.h"
 #include "Reuse/Utility/HexDigits.h"
+#include "platform/text/locale.h"
 
 namespace ZRExport {
 namespace {
@@ -21,6 +23,14 @@ constexpr int kDeflateLevel = 4;
 
 // Viewers find a page faster in a tree, and libharu's lists end at 32,767.
 constexpr HPDF_UINT kPagesPerBranch = 500;
+
+// The format allows no other pages, in points.
+constexpr double kShortestSide = 3, kLongestSide = 14400;
+constexpr std::uint32_t kImpossiblePageSize = 26265;
+
+std::u16string Millimetres(double points) {
+  return platform::TextOfDouble(std::round(points * 254 / 72) / 10);
+}
 
 HPDF_STATUS WriteEntries(HPDF_Dict object, HPDF_Stream stream) {
   const auto& entries = *static_cast<const std::string*>(object->attr);
@@ -162,6 +172,10 @@ void CPDFDocument::SetText(PdfObject object, const char* key, std::u16string_vie
 // --- pages ---------------------------------------------------------------------------------
 
 PdfObject CPDFDocument::AddPage(double width, double height) {
+  const auto isPossible = [](double side) { return side >= kShortestSide && side <= kLongestSide; };
+  if (!isPossible(width) || !isPossible(height)) {
+    throw ZRReuse::CZRException(kImpossiblePageSize, {Millimetres(width), Millimetres(height)});
+  }
   const HPDF_Page page = HPDF_AddPage(document_.get());
   ThrowIfFailed();
   HPDF_Page_SetWidth(page, static_cast<HPDF_REAL>(width));

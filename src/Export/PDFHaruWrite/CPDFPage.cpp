@@ -88,7 +88,10 @@ void CPDFPage::Leave() {
   switch (section_) {
     case Section::None: return;
     case Section::Text: Put("ET"); break;
-    case Section::Fill: Put("f"); break;
+    case Section::Fill:
+      PutLastArea();
+      Put("f");
+      break;
     case Section::Stroke: Put("S"); break;
   }
   section_ = Section::None;
@@ -162,8 +165,30 @@ void CPDFPage::FillRect(const Rect& rect, platform::Color color) {
   if (rect.IsEmpty()) return;
   ApplyClip();
   UseFill(color);
+  const Area area{X(rect.left), Y(rect.top), X(rect.right), Y(rect.bottom)};
+  if (section_ == Section::Fill) {
+    // Readers that smooth each rectangle by itself show a light line where two of them touch.
+    if (lastArea_.Join(area)) return;
+    PutLastArea();
+  }
   Enter(Section::Fill);
-  Put("re", X(rect.left), Y(rect.top), rect.Width() * scale_, rect.Height() * scale_);
+  lastArea_ = area;
+}
+
+bool CPDFPage::Area::Join(const Area& other) {
+  const bool isBeside =
+      top == other.top && bottom == other.bottom && other.left <= right && left <= other.right;
+  const bool isStacked =
+      left == other.left && right == other.right && other.top <= bottom && top <= other.bottom;
+  if (!isBeside && !isStacked) return false;
+  *this = {std::min(left, other.left), std::min(top, other.top), std::max(right, other.right),
+           std::max(bottom, other.bottom)};
+  return true;
+}
+
+void CPDFPage::PutLastArea() {
+  const auto& [left, top, right, bottom] = lastArea_;
+  Put("re", left, top, right - left, bottom - top);
 }
 
 void CPDFPage::FillBetween(platform::RealPoint from, platform::RealPoint to,

@@ -83,6 +83,13 @@ class CPDFPage final : public platform::Canvas {
     bool emboldened = false;
   };
 
+  // A filled rectangle, in pixels of the page.
+  struct Area {
+    double left, top, right, bottom;
+    // Takes the other one in when the two make a rectangle.
+    bool Join(const Area& other);
+  };
+
   // How the text's axes lie.
   struct TextShape {
     double angle = 0;
@@ -106,6 +113,7 @@ class CPDFPage final : public platform::Canvas {
   void UseBoldness(bool emboldened, double em, platform::Color color);
   void PutColor(platform::Color color, bool ofLines);
 
+  void PutLastArea();
   void AddLine(double x1, double y1, double x2, double y2);
   void StartText(double x, double y, const TextShape& shape);
   void PutRun(std::u16string_view text, const CPDFTypeface& typeface, double markShift);
@@ -121,6 +129,7 @@ class CPDFPage final : public platform::Canvas {
   bool multiplies_ = false;
 
   Section section_ = Section::None;
+  Area lastArea_{};  // A section of fillings has not written it yet, for it may still grow.
   GraphicsState state_;
   std::optional<GraphicsState> outside_;  // of the clip in force
   std::optional<Rect> clip_, wantedClip_;

@@ -79,14 +79,14 @@ void CPDFPage::DrawText(const ZRReuse::CTextLine& line, const platform::Font& fo
   const TextAxes axes(line.Angle);
   for (double along = 0;; run = Run(text, run.end, typeface)) {
     UseBoldness(run.first->Embolden, em, color);
-    UseFont(*run.first->Font, em, line.WidthRatio, gap);
+    UseFont(*run.first->Font, em, line.WidthRatio * run.first->Stretch, gap);
     const TextShape shape{line.Angle, run.first->Slant};
     if (run.start == 0 || shape_ != shape) {
       StartText(X(line.X + axes.Right(along, font.Ascent())),
                 Y(line.Y + axes.Down(along, font.Ascent())), shape);
     }
     PutRun(text.substr(run.start, run.end - run.start), typeface,
-           run.hasMarks ? gap / thousandth : 0);
+           run.hasMarks ? gap / (thousandth * run.first->Stretch) : 0);
     if (run.end == text.size()) break;
     along += static_cast<double>(run.width) * thousandth + gap * run.advancing;
   }

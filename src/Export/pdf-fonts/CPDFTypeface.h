@@ -13,12 +13,14 @@ struct CPDFCharacter {
   CPDFFont* Font = nullptr;
   std::uint16_t Width = 0;  // in thousandths of an em
   bool Embolden = false, Slant = false;
+  float Stretch = 1;  // The glyph of the font is made so many times as wide, to have Width.
   bool IsKnown = false;
   std::uint8_t Length = 0;  // of the bytes for it in a page's string; 0: it shows nothing
   std::array<char, 4> Bytes{};
 
   bool LooksLike(const CPDFCharacter& other) const {
-    return Font == other.Font && Embolden == other.Embolden && Slant == other.Slant;
+    return Font == other.Font && Stretch == other.Stretch && Embolden == other.Embolden &&
+           Slant == other.Slant;
   }
 };
 

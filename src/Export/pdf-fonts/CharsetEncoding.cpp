@@ -38,19 +38,19 @@ std::string BytesIn(const CharsetEncoding& encoding, std::u16string_view text) {
 
 }  // namespace
 
-EncodedCharacter Encode(char32_t character, std::int16_t charset, bool isEastAsianFace) {
+EncodedCharacter Encode(char32_t character, std::int16_t charset, bool looksEastAsian) {
   const auto* own = std::ranges::find(kEncodings, charset, &CharsetEncoding::charset);
-  if (own == std::end(kEncodings) || (own->IsEastAsian() && !isEastAsianFace)) own = kEncodings;
+  if (own == std::end(kEncodings) || (own->IsEastAsian() && !looksEastAsian)) own = kEncodings;
 
   const std::u16string text = platform::TextOfCharacter(character);
   if (auto bytes = BytesIn(*own, text); !bytes.empty()) return {*own, bytes};
-  for (const bool isEastAsian : {isEastAsianFace, !isEastAsianFace}) {
+  for (const bool isEastAsian : {looksEastAsian, !looksEastAsian}) {
     for (const CharsetEncoding& encoding : kEncodings) {
       if (encoding.IsEastAsian() != isEastAsian) continue;
       if (auto bytes = BytesIn(encoding, text); !bytes.empty()) return {encoding, bytes};
     }
   }
-  return {*own, "?"};
+  return {*own, {}};
 }
 
 }  // namespace ZRExport

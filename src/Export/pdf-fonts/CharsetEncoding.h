@@ -27,9 +27,9 @@ struct EncodedCharacter {
   std::string bytes;
 };
 
-// In the charset's own encoding, else in the first one that has the character; "?" when none has.
-// Readers draw an East Asian encoding with an East Asian font, whatever the font is called, so
-// other faces get one only for want of another.
-EncodedCharacter Encode(char32_t character, std::int16_t charset, bool isEastAsianFace);
+// In the charset's own encoding, else in the first one that has the character; the bytes are empty
+// when none has. Readers draw an East Asian encoding with an East Asian font, whatever the font is
+// called, so a character that should not look so gets one only for want of another.
+EncodedCharacter Encode(char32_t character, std::int16_t charset, bool looksEastAsian);
 
 }  // namespace ZRExport
