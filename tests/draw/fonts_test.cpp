@@ -21,7 +21,9 @@ TEST(Fonts, FamiliesOfTemplatesKeepTheirWidthsAndLineHeights) {
   for (const Case& c : {Case{u"宋体", 9, 6, 12, 12}, Case{u"SimSun", 10.5, 7, 14, 14},
                         Case{u"仿宋_GB2312", 12, 8, 16, 16}, Case{u"黑体", 12, 8, 16, 16},
                         Case{u"@宋体", 9, 6, 12, 12}, Case{u"AR PL UMing CN", 9, 6, 12, 13},
-                        Case{u"Arial", 12, 9, 16, 17}, Case{u"courier new", 12, 10, 16, 18}}) {
+                        Case{u"华文宋体", 10.5, 7, 14, 14}, Case{u"华文楷体", 10.5, 7, 14, 14},
+                        Case{u"PMingLiU", 10.5, 7, 14, 14}, Case{u"Arial", 12, 9, 16, 17},
+                        Case{u"courier new", 12, 10, 16, 18}}) {
     const Font* font = FontOf(c.name, c.points);
     EXPECT_EQ(font->CharacterWidth(u'0'), c.digit) << c.points;
     EXPECT_EQ(font->CharacterWidth(u'中'), c.hanzi) << c.points;
@@ -36,6 +38,14 @@ TEST(Fonts, CharactersThatAFaceLacksComeFromAnother) {
   EXPECT_NE(font->Face().GlyphOf(u'中').face, &font->Face().MainFace());
   EXPECT_NE(font->Face().GlyphOf(u'中').glyph, 0u);
   EXPECT_EQ(font->CharacterWidth(0xFEFF), 0);
+}
+
+TEST(Fonts, AFamilyThatIsMissingGetsAFaceOfItsOwnScript) {
+  for (const auto& [name, isChinese] :
+       {std::pair(u"Georgia", false), {u"Tahoma", false}, {u"幼圆", true}, {u"STHeiti", true}}) {
+    const auto& face = FontOf(name, 9)->Face();
+    EXPECT_EQ(face.GlyphOf(u'中').face == &face.MainFace(), isChinese) << face.MainFace().Path();
+  }
 }
 
 TEST(Fonts, ChinesePunctuationIsThatOfTheMainland) {

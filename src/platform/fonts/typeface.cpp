@@ -46,6 +46,18 @@ constexpr Replacement kReplacements[] = {
     {u"Courier New", "Liberation Mono"},
 };
 
+// Other Chinese families tell their style by a part of their name.
+constexpr Replacement kStyles[] = {
+    {u"楷", kKaiFamily, kSongLine},
+    {u"Kai", kKaiFamily, kSongLine},
+    {u"宋", kSongFamily, kSongLine},
+    {u"Song", kSongFamily, kSongLine},
+    {u"明", kSongFamily, kSongLine},
+    {u"Ming", kSongFamily, kSongLine},
+    {u"Hei", kHeiFamily},
+    {u"Xihei", kHeiFamily},
+};
+
 // Punctuation that a stand-in sets otherwise than readers of simplified Chinese know it: in the
 // middle of its square, or half as wide. Another face lends it.
 struct Loan {
@@ -65,22 +77,26 @@ struct PatternDeleter {
 };
 using Pattern = std::unique_ptr<FcPattern, PatternDeleter>;
 
-Pattern MakePattern(const std::string& family, bool bold, bool italic) {
+// The system prefers faces that have the characters of the language.
+constexpr const char *kChinese = "zh-cn", *kEnglish = "en";
+
+Pattern MakePattern(const std::string& family, bool bold, bool italic,
+                    const char* language = kChinese) {
   Pattern pattern(FcPatternCreate());
   FcPatternAddString(pattern.get(), FC_FAMILY, reinterpret_cast<const FcChar8*>(family.c_str()));
   FcPatternAddInteger(pattern.get(), FC_WEIGHT, bold ? FC_WEIGHT_BOLD : FC_WEIGHT_REGULAR);
   FcPatternAddInteger(pattern.get(), FC_SLANT, italic ? FC_SLANT_ITALIC : FC_SLANT_ROMAN);
   FcPatternAddBool(pattern.get(), FC_OUTLINE, FcTrue);
   FcPatternAddBool(pattern.get(), FC_SCALABLE, FcTrue);
-  FcPatternAddString(pattern.get(), FC_LANG, reinterpret_cast<const FcChar8*>("zh-cn"));
+  FcPatternAddString(pattern.get(), FC_LANG, reinterpret_cast<const FcChar8*>(language));
   FcConfigSubstitute(nullptr, pattern.get(), FcMatchPattern);
   FcDefaultSubstitute(pattern.get());
   return pattern;
 }
 
-Pattern Match(const std::string& family, bool bold, bool italic) {
+Pattern Match(const std::string& family, bool bold, bool italic, const char* language = kChinese) {
   FcResult result;
-  return Pattern(FcFontMatch(nullptr, MakePattern(family, bold, italic).get(), &result));
+  return Pattern(FcFontMatch(nullptr, MakePattern(family, bold, italic, language).get(), &result));
 }
 
 bool HasFamily(FcPattern* font, std::u16string_view family) {
@@ -115,7 +131,12 @@ FoundFont FindFont(std::u16string_view requested, bool bold, bool italic) {
   }
   for (const Replacement& entry : kReplacements)
     if (SameName(entry.family, plain)) return {Match(entry.replacement, bold, italic), entry.line};
-  return {Match(ToUtf8(plain), bold, italic), std::nullopt};
+  for (const Replacement& entry : kStyles)
+    if (plain.find(entry.family) != plain.npos)
+      return {Match(entry.replacement, bold, italic), entry.line};
+  const bool isLatin =
+      !plain.empty() && std::ranges::all_of(plain, [](char16_t c) { return c < 0x250; });
+  return {Match(ToUtf8(plain), bold, italic, isLatin ? kEnglish : kChinese), std::nullopt};
 }
 
 FT_Library FreeTypeLibrary() {
