@@ -80,6 +80,15 @@ TEST(ReportTemplate, EveryStoredFormGivesTheSameReport) {
   EXPECT_THAT(user.texts, IsEmpty());
 }
 
+TEST(ReportTemplate, EarlyVersionsBreakTextsWithTwoCarriageReturns) {
+  const auto report = CZRReport::Create();
+  ASSERT_TRUE(report->LoadFromStr(
+      u"Object Report\r\nVersion='3.5'\r\nDescription='a\r\r\r\r'b'\r\rc'\r\r\nEnd\r\r"));
+  EXPECT_EQ(report->Description, u"a\r\n\r\n'b'\r\nc");
+  ASSERT_TRUE(report->LoadFromStr(u"Object Report\rVersion='4.0'\r\rDescription='a'\r\rEnd"));
+  EXPECT_EQ(report->Description, u"a");
+}
+
 TEST(ReportTemplate, EarlyVersionsPrintOnThePrintersPaper) {
   const auto report = CZRReport::Create();
   ASSERT_TRUE(report->LoadFromStr(u"Object Report\nVersion='5.9'\nEnd"));

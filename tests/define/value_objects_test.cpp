@@ -22,6 +22,7 @@ TEST(DateTime, SplitsDates) {
   EXPECT_EQ(time->Format(u"yyyy-M-d"), u"2024-12-31");
   time->ValueFromDate(2024, 2, 30);
   EXPECT_EQ(time->Year(), -1);
+  EXPECT_EQ(time->Format(u"yyyy-MM-dd"), u"Invalid DateTime");
   EXPECT_EQ(time->DayOfWeek(), -2);
 }
 

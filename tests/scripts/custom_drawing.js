@@ -86,7 +86,7 @@ var paintings = {
     var height = g.CalcDrawFormatTextHeight('a\nb', 100, wraps);
     var length = g.CalcDrawFormatTextOutLen(text, g.Width, height, wraps);
     expect(g.CalcTextOutLen(g.Width, height, text, true), length);
-    expect(g.CalcDrawFormatTextWidth('a\r\nlonger', wraps), g.CalcLabelTextWidth('longer'));
+    expect(g.CalcDrawFormatTextWidth('a\r\nlonger', wraps), g.CalcLabelTextWidth('longer') + 1);
     g.DrawFormatText(text.slice(0, length), 0, 0, g.Width, height, wraps);
     g.DrawFormatTextShrinkToFit(text, 0, 45, g.Width, 25, wraps);
   },

@@ -59,6 +59,7 @@ expect(utility.GZCompress('text'), undefined);
 var format = utility.CreateTextFormat();
 var size = [utility.FormatTextWidth('ab\nabcd', format, report.Font),
             utility.FormatTextHeight('ab', 100, format, report.Font)];
+expect(size.join(), '29,15');
 expect(size[0] > utility.FormatTextWidth('ab', format, report.Font), true);
 expect(utility.FormatTextWidth('ab', null, null) > 0, true);
 expect(utility.FormatTextOutLen('ab\nabcd', size[0], size[1], format, report.Font), 3);

@@ -26,12 +26,31 @@ std::u16string_view Unquoted(std::u16string_view value) {
   return value.size() < 2 ? std::u16string_view() : value.substr(1, value.size() - 2);
 }
 
+// Earlier versions escaped nothing, and wrote a line break within a text as two carriage returns.
+constexpr int kFirstVersionWithEscapes = 4;
+constexpr std::u16string_view kEarlyBreak = u"\r\r";
+
+std::size_t LineLength(std::u16string_view text, bool hasEarlyBreaks) {
+  const auto isBreak = [](char16_t c) { return c == u'\r' || c == u'\n'; };
+  for (std::size_t end = 0;; end += kEarlyBreak.size()) {
+    end = std::find_if(text.begin() + end, text.end(), isBreak) - text.begin();
+    const auto rest = text.substr(end);
+    const bool goesOn = hasEarlyBreaks && rest.starts_with(kEarlyBreak) &&
+                        !rest.starts_with(u"\r\r\n") && text.substr(0, end).find(u'=') != text.npos;
+    if (!goesOn) return end;
+  }
+}
+
+std::u16string WithEarlyBreaksResolved(std::u16string text) {
+  for (std::size_t at = 0; (at = text.find(kEarlyBreak, at)) != text.npos;) text[++at] = u'\n';
+  return text;
+}
+
 }  // namespace
 
 bool CRPropertyDecoderVeltrane::ReadLine() {
   while (!rest_.empty()) {
-    const auto isBreak = [](char16_t c) { return c == u'\r' || c == u'\n'; };
-    const std::size_t length = std::find_if(rest_.begin(), rest_.end(), isBreak) - rest_.begin();
+    const std::size_t length = LineLength(rest_, Version < kFirstVersionWithEscapes);
     line_ = Trimmed(rest_.substr(0, length));
     rest_.remove_prefix(std::min(length + 1, rest_.size()));
     if (!line_.empty()) return true;
@@ -72,7 +91,7 @@ bool CRPropertyDecoderVeltrane::GetItemRowCol(std::int32_t& row, std::int32_t& c
 
 std::optional<platform::Text> CRPropertyDecoderVeltrane::GetText() const {
   if (value_.empty()) return std::nullopt;
-  if (Version < 4) return value_;  // nothing was escaped then
+  if (Version < kFirstVersionWithEscapes) return WithEarlyBreaksResolved(std::u16string(value_));
   std::u16string text;
   text.reserve(value_.size());
   for (std::size_t i = 0; i < value_.size(); ++i) {

@@ -1,5 +1,7 @@
 #include "define/Utility/CZRDateTime.h"
 
+#include <cmath>
+
 #include "Reuse/Format/CDateFormat.h"
 #include "Reuse/Utility/DateTimeText.h"
 #include "shells/IZRDateTime.h"
@@ -35,7 +37,7 @@ void CZRDateTime::ValueFromDateTime(std::int32_t year, std::int32_t month, std::
 }
 
 std::u16string CZRDateTime::Format(std::u16string_view pattern) const {
-  return ZRReuse::CDateFormat(pattern).Format(value_);
+  return ZRReuse::CDateFormat(pattern).Format(valid_ ? value_ : std::nan(""));
 }
 
 }  // namespace ZRDefine
