@@ -18,6 +18,7 @@ void LoadCsv(std::string_view bytes);
 void EvaluateExpression(std::string_view bytes);
 void DecodePicture(std::string_view bytes);
 void RunVBScript(std::string_view bytes);
+void DrawBarcode(std::string_view bytes);
 
 struct Target {
   std::string_view name;
@@ -35,6 +36,7 @@ inline constexpr Target kTargets[] = {
     {"expression", EvaluateExpression},
     {"picture", DecodePicture},
     {"vbscript", RunVBScript},
+    {"barcode", DrawBarcode},
 };
 
 }  // namespace fuzz

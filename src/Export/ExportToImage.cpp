@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Print/PrintEngine/PageReplay.h"
+#include "Reuse/Draw/CDCDevice.h"
 #include "Reuse/Utility/AppendInteger.h"
 #include "Reuse/Utility/CZRException.h"
 #include "Reuse/Window/CProgressIndicator.h"
@@ -55,9 +56,12 @@ class PageImages {
 
     auto* const report = page.Report.get();
     auto* const background = report ? report->FindPrintBackImage() : nullptr;
-    PrintPageToDC(page, context, {0, 0, width, height},
-                  background ? background->Picture().get() : nullptr,
-                  report ? std::max(report->PageDivideCount, 1) : 1);
+    // The scale is exact, whatever the rounded size: bars of whole dots must stay so.
+    const double scale = 1.0 * option_.DPI / platform::kLayoutDpi;
+    context.SetTransform(platform::Transform::Scale(scale, scale));
+    ZRReuse::CDCDevice device(context);
+    PaintPageWithBackground(page, device, background ? background->Picture().get() : nullptr,
+                            report ? std::max(report->PageDivideCount, 1) : 1);
     return bitmap;
   }
 

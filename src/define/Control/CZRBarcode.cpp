@@ -1,7 +1,7 @@
 #include "define/Control/CZRBarcode.h"
 
+#include "Reuse/Utility/LengthUnit.h"
 #include "Reuse/Utility/ScopedValue.h"
-#include "define/Control/NamedFrame.h"
 #include "define/Report/CZRReport.h"
 #include "enum_names.h"
 #include "shells/IZRBarcode.h"
@@ -89,8 +89,21 @@ platform::Text CZRBarcode::DisplayText() {
   return OwnerReport() ? text_.BuildText() : std::u16string();
 }
 
+void CZRBarcode::ChangeUnit(ZRUnit from, ZRUnit to) {
+  ControlKind::ChangeUnit(from, to);
+  if (BarDPI <= 0)
+    BarWidth = ZRReuse::ConvertLengthUnit(BarWidth, from, to);  // else it counts dots
+}
+
 void CZRBarcode::DrawContent(ZRReuse::CDrawDevice& device, const Rect& content) {
-  DrawNamedFrame(device, content, *this);
+  const auto* const report = OwnerReport();
+  if (!report) return;
+  DrawBarcode(device, content, DisplayText(),
+              {.CaptionFont = Font->UsingFont(),
+               .ForeColor = ForeColor,
+               .BackColor = GetEffectiveBackColor(),
+               .PixelsPerUnit = report->PixelsPerUnit(),
+               .CodePage = static_cast<std::uint32_t>(report->CodePage)});
 }
 
 }  // namespace ZRDefine

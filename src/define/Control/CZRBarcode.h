@@ -1,33 +1,14 @@
 // A barcode of a text.
 #pragma once
 
+#include "Reuse/Barcode/CBarcodeBaseImpl.h"
 #include "define/Control/ControlKind.h"
 #include "define/Expression/CExpressionText.h"
 
 namespace ZRDefine {
 
-struct BarcodeSettings {
-  ZRBarcodeType BarcodeType = zrbtCode39;
-  ZRBarcodeDirection Direction = zrbdLeftToRight;
-  ZRStringAlignment Alignment = zrsaCenter;
-  ZRBarcodeCaptionPosition CaptionPosition = zrbcpBelow;
-  ZRStringAlignment CaptionAlignment = zrsaCenter;
-  double BarWidth = 0;    // of a narrow bar; 0 fits the barcode into the control
-  double BarRatio = 2.0;  // of a wide bar's width to a narrow one's
-  std::int32_t BarDPI = 0;
-  VARIANT_BOOL CheckSum = 0;
+struct BarcodeSettings : ZRReuse::CBarcodeBaseImpl {
   platform::Text Text;  // with expressions between [# and #]
-
-  std::int32_t PDF417Rows = 0;
-  std::int32_t PDF417Columns = 0;
-  std::int32_t PDF417ErrorLevel = 0;
-  VARIANT_BOOL PDF417Simple = 0;
-  std::int32_t QRCodeVersion = 0;
-  std::int32_t QRCodeErrorLevel = 1;
-  std::int32_t QRCodeMask = 0;
-  ZRDtmxEncoding DtmxEncoding = zrdtmxeAuto;
-  ZRDtmxMatrixSize DtmxMatrixSize = zrdtmxmsAuto;
-  std::int32_t DtmxModuleSize = 0;
 };
 
 class CZRBarcode : public ControlKind<CZRBarcode, CZRControl, BarcodeSettings> {
@@ -45,6 +26,8 @@ class CZRBarcode : public ControlKind<CZRBarcode, CZRControl, BarcodeSettings> {
     ParsedText().CollectSummaries(collector);
   }
   platform::Text DisplayText();  // what the barcode holds for the current record
+
+  void ChangeUnit(ZRUnit from, ZRUnit to) override;
 
   static const PropertyTable<CZRBarcode>& Properties();
 

@@ -1,0 +1,21 @@
+// Encodes the 28 linear symbologies.
+//
+// Types for digits drop all other characters, and Code 39 and Code 93 skip those that they lack.
+// With any other character that a type can't hold there is no symbol, rather than a wrong one.
+#pragma once
+
+#include <string_view>
+
+#include "Reuse/Barcode/Symbols.h"
+#include "zregn6.h"
+
+namespace ZRReuse {
+
+struct C1DBarcodeCore {
+  ZRBarcodeType Type;
+  bool CheckSum;  // asks for the check character of those types that may go without
+
+  LinearSymbol Encode(std::string text) const;
+};
+
+}  // namespace ZRReuse

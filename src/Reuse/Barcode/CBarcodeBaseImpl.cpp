@@ -1,0 +1,259 @@
+#include "Reuse/Barcode/CBarcodeBaseImpl.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+#include "Reuse/Barcode/BarcodeCaption.h"
+#include "Reuse/Barcode/C1DBarcodeCore.h"
+#include "Reuse/Barcode/CDmtxCore.h"
+#include "Reuse/Barcode/CPDF417Core.h"
+#include "Reuse/Barcode/CQRCodeCore.h"
+#include "Reuse/Draw/DrawText.h"
+#include "Reuse/Draw/Selections.h"
+#include "Reuse/Utility/Language.h"
+#include "platform/text/encoding.h"
+
+namespace ZRReuse {
+
+namespace {
+
+using platform::kLayoutDpi;
+
+constexpr std::uint32_t kBarsTooWide = 26150, kShiftJis = 932;
+constexpr std::int32_t kFineScale = 6, kHighestDpi = 4800;
+constexpr double kFarthest = 1 << 29;  // of scaled places, so that the sum of two fits an integer
+
+std::int32_t Rounded(double place) {
+  return static_cast<std::int32_t>(std::clamp(std::floor(place + 0.5), -kFarthest, kFarthest));
+}
+
+bool IsBetween(ZRBarcodeType type, ZRBarcodeType first, ZRBarcodeType last) {
+  return type >= first && type <= last;
+}
+bool IsMatrixType(ZRBarcodeType type) { return IsBetween(type, zrbtPDF417, zrbtGS1QRCode); }
+
+double AllowedRatio(ZRBarcodeType type, double ratio) {
+  if (type == zrbtPharmacode_1T || type == zrbtPharmacode_2T) return 2;
+  if (type > zrbtCode39X && !IsBetween(type, zrbtCodeCodabar, zrbtCodeUPC_Supp5)) return ratio;
+  const double lowest = type == zrbtCode25Matrix ? 2.25 : 2;
+  return ratio > lowest ? std::min(ratio, 3.0) : lowest;
+}
+
+// These types have elements of one to four modules, which no other ratio would leave readable.
+bool HasFourWidths(ZRBarcodeType type) {
+  return IsBetween(type, zrbtCode128A, zrbtCode93X) ||
+         IsBetween(type, zrbtCodeEAN8, zrbtCodeEAN128Auto);
+}
+
+// Gives the modules that are kept free before and after the bars.
+std::pair<int, int> GetQuietZones(ZRBarcodeType type) {
+  if (type == zrbtCodeEAN13) return {15, 0};
+  if (IsBetween(type, zrbtCodeUPC_A, zrbtCodeUPC_E1)) return {12, 12};
+  return type == zrbtITF_14 ? std::pair(6, 6) : std::pair(0, 0);
+}
+
+// One drawing of a barcode. Bars are placed in a finer unit than pixels: a sixth of one, or with a
+// BarDPI that many parts of one, of which 96 make a dot of the printer.
+class BarcodePainter {
+ public:
+  BarcodePainter(CBarcodeBaseImpl& settings, CDrawDevice& device, const Rect& rect,
+                 const BarcodeLook& look)
+      : settings_(settings),
+        device_(device),
+        look_(look),
+        whole_{rect, settings.Direction},
+        scale_(settings_.BarDPI > 0 ? std::min(settings_.BarDPI, kHighestDpi) : kFineScale),
+        textHeight_(device.CurrentFont()->Height()) {}
+
+  void Draw(std::u16string_view text) {
+    const bool isMatrix = IsMatrixType(settings_.BarcodeType);
+    const std::int32_t gap = isMatrix ? std::max(textHeight_, 10) : textHeight_ / 8;
+    const std::int32_t taken = HasCaption() ? textHeight_ + gap : 0;
+    if (whole_.Area.IsEmpty() || whole_.Height() <= taken) return;
+    const std::int32_t top = IsCaptionAbove() ? taken : 0;
+    const Rect area = whole_.Strip(top, top + whole_.Height() - taken).Area;
+    if (std::max({-area.left, -area.top, area.right, area.bottom}) > kFarthest / scale_) return;
+    bars_ = {{area.left * scale_, area.top * scale_, area.right * scale_, area.bottom * scale_},
+             settings_.Direction};
+
+    const std::string bytes = look_.CodePage ? platform::ToBytes(text, look_.CodePage)
+                                             : std::string(text.begin(), text.end());
+    if (isMatrix) {
+      DrawMatrix(EncodeMatrix(bytes, text.front()), bytes);
+    } else {
+      DrawLinear(C1DBarcodeCore{settings_.BarcodeType, settings_.CheckSum != 0}.Encode(bytes));
+    }
+  }
+
+ private:
+  bool HasCaption() const { return settings_.CaptionPosition != zrbcpNone; }
+  bool IsCaptionAbove() const { return settings_.CaptionPosition == zrbcpAbove; }
+
+  // The band of the caption moves by that distance from the edge towards the symbol.
+  SymbolFrame Band(std::int32_t inset = 0) const {
+    const std::int32_t top = IsCaptionAbove() ? inset : whole_.Height() - textHeight_ - inset;
+    return whole_.Strip(top, top + textHeight_);
+  }
+
+  void DrawCaption(std::string_view bytes, double begin, double length,
+                   std::int32_t inset = 0) const {
+    if (!HasCaption()) return;
+    DrawBarcodeCaption(device_, platform::FromBytes(bytes, look_.CodePage), Band(inset),
+                       Rounded(begin / scale_), Rounded((begin + length) / scale_),
+                       settings_.CaptionAlignment);
+  }
+
+  void Fill(const Rect& part) const {
+    if (look_.ForeColor != look_.BackColor)
+      device_.FillScaledRect(bars_.RectOf(part), look_.ForeColor);
+  }
+
+  // Gives the width of a module in whole dots: the one that is set, or else the most that fit.
+  double InWholeDots(double room) const {
+    return std::max(std::floor(settings_.BarWidth >= 1 ? std::min(settings_.BarWidth, kFarthest)
+                                                       : room / kLayoutDpi),
+                    1.0) *
+           kLayoutDpi;
+  }
+
+  // --- linear symbols
+  // ------------------------------------------------------------------------------
+
+  bool HasDigitsBelowBars() const {
+    return IsBetween(settings_.BarcodeType, zrbtCodeEAN8, zrbtCodeUPC_E1) &&
+           settings_.CaptionPosition == zrbcpBelow &&
+           (settings_.Direction == zrbdLeftToRight || settings_.BarcodeType == zrbtCodeEAN13);
+  }
+
+  // Gives where a bar begins and ends across the symbol.
+  std::pair<std::int32_t, std::int32_t> ExtentOf(ModuleKind kind) const {
+    const std::int32_t height = bars_.Height();
+    switch (kind) {
+      case ModuleKind::ShortBar: return {height - Rounded(height * 2.0 / 5), height};
+      case ModuleKind::UpperHalfBar: return {0, Rounded(height / 2.0)};
+      case ModuleKind::LowerHalfBar: return {height - Rounded(height / 2.0), height};
+      case ModuleKind::LongBar:
+        return {0, height + (HasDigitsBelowBars() ? 2 * textHeight_ * scale_ / 3 : 0)};
+      default: return {0, height};
+    }
+  }
+
+  void DrawLinear(const LinearSymbol& symbol) {
+    if (symbol.Runs.empty()) return;
+    settings_.BarRatio = AllowedRatio(settings_.BarcodeType, settings_.BarRatio);
+    const double ratio = HasFourWidths(settings_.BarcodeType) ? 2 : settings_.BarRatio;
+    if (!(ratio > 0 && ratio < kFarthest)) return;
+    const std::array widths{1.0, ratio, 1.5 * ratio, 2 * ratio};
+    const auto [quietBefore, quietAfter] = GetQuietZones(settings_.BarcodeType);
+    double total = quietBefore + quietAfter;
+    for (const BarRun& run : symbol.Runs) total += widths[run.WidthIndex];
+
+    const double room = bars_.Length();
+    const double module = settings_.BarDPI > 0 ? InWholeDots(room / std::floor(total))
+                          : settings_.BarWidth > 0
+                              ? settings_.BarWidth * look_.PixelsPerUnit * scale_
+                              : room / total;
+    if (settings_.BarDPI <= 0 && total * module > room + 1) {
+      return DrawDeviceTextAligned(device_, GetLangString(kBarsTooWide), whole_.Area,
+                                   zrtaMiddleCenter);
+    }
+    const double spare = room - total * module;
+    const double begin = settings_.Alignment == zrsaNear     ? 0
+                         : settings_.Alignment == zrsaCenter ? spare / 2
+                                                             : spare;
+    const std::int32_t firstBar = Rounded(begin + Rounded(quietBefore * module));
+    FillRuns(symbol.Runs, widths, firstBar, module);
+    if (!HasDigitsBelowBars()) return DrawCaption(symbol.Caption, begin, total * module);
+    if (module > scale_ / 100.0 && total * module < kFarthest) {
+      DrawRetailDigits(device_, platform::FromUtf8(symbol.Caption), Band(), settings_.BarcodeType,
+                       1.0 * firstBar / scale_, module / scale_);
+    }
+  }
+
+  void FillRuns(std::span<const BarRun> runs, const std::array<double, 4>& widths,
+                std::int32_t firstBar, double module) const {
+    const ScaledMode scaled(device_, scale_);
+    double modules = 0;
+    for (const BarRun& run : runs) {
+      const std::int32_t left = Rounded(firstBar + modules * module);
+      modules += widths[run.WidthIndex];
+      const auto [top, bottom] = ExtentOf(run.Kind);
+      if (run.Kind != ModuleKind::Space)
+        Fill({left, top, Rounded(firstBar + modules * module), bottom});
+    }
+  }
+
+  // --- two-dimensional symbols
+  // ---------------------------------------------------------------------
+
+  ModuleGrid EncodeMatrix(const std::string& bytes, char16_t firstUnit) const {
+    const ZRBarcodeType type = settings_.BarcodeType;
+    if (type == zrbtPDF417) {
+      return CPDF417Core{settings_.PDF417Rows, settings_.PDF417Columns, settings_.PDF417ErrorLevel,
+                         settings_.PDF417Simple != 0, 1.0 * bars_.Height() / bars_.Length()}
+          .Encode(bytes);
+    }
+    if (type == zrbtQRCode || type == zrbtGS1QRCode) {
+      return CQRCodeCore{type == zrbtGS1QRCode, look_.CodePage == kShiftJis,
+                         settings_.QRCodeVersion, settings_.QRCodeErrorLevel, settings_.QRCodeMask}
+          .Encode(bytes);
+    }
+    // In UTF-8 the same byte begins thousands of Chinese characters.
+    const bool beginsWithFnc1 = firstUnit == u'\u00E8' && bytes.starts_with(CDmtxCore::kFnc1);
+    return CDmtxCore{type == zrbtGS1DataMatrix, beginsWithFnc1, settings_.DtmxEncoding,
+                     settings_.DtmxMatrixSize}
+        .Encode(bytes);
+  }
+
+  void DrawMatrix(const ModuleGrid& grid, std::string_view caption) const {
+    if (grid.Dark.empty()) return;
+    double along = 1.0 * bars_.Length() / grid.Columns, across = 1.0 * bars_.Height() / grid.Rows;
+    const bool isSquare = settings_.BarcodeType != zrbtPDF417;
+    if (isSquare) along = std::min(along, across);
+    if (settings_.BarDPI > 0) along = InWholeDots(along);
+    if (isSquare) across = along;
+    const std::int32_t left = Rounded((bars_.Length() - grid.Columns * along) / 2);
+    const std::int32_t top = Rounded((bars_.Height() - grid.Rows * across) / 2);
+    FillModules(grid, {left, top}, along, across);
+    DrawCaption(caption, left, grid.Columns * along, top / scale_);
+  }
+
+  // Dark modules that follow each other in a row are one rectangle.
+  void FillModules(const ModuleGrid& grid, Point corner, double along, double across) const {
+    const ScaledMode scaled(device_, scale_);
+    std::vector<std::int32_t> edges;
+    for (int column = 0; column <= grid.Columns; ++column)
+      edges.push_back(Rounded(corner.x + column * along));
+    for (int row = 0; row < grid.Rows; ++row) {
+      const std::int32_t top = Rounded(corner.y + row * across),
+                         bottom = Rounded(corner.y + (row + 1) * across);
+      const std::uint8_t *const first = &grid.Dark[row * grid.Columns], *const last =
+                                                                            first + grid.Columns;
+      for (auto begin = std::find(first, last, 1); begin != last;) {
+        const auto end = std::find(begin, last, 0);
+        Fill({edges[begin - first], top, edges[end - first], bottom});
+        begin = std::find(end, last, 1);
+      }
+    }
+  }
+
+  CBarcodeBaseImpl& settings_;
+  CDrawDevice& device_;
+  const BarcodeLook& look_;
+  const SymbolFrame whole_;  // in pixels, with the caption
+  const std::int32_t scale_, textHeight_;
+  SymbolFrame bars_{};  // in the finer unit
+};
+
+}  // namespace
+
+void CBarcodeBaseImpl::DrawBarcode(CDrawDevice& device, const Rect& rect, std::u16string_view text,
+                                   const BarcodeLook& look) {
+  if (text.empty()) return;
+  const FontSelection font(device, look.CaptionFont);
+  const TextColorSelection color(device, look.ForeColor);
+  BarcodePainter(*this, device, rect, look).Draw(text);
+}
+
+}  // namespace ZRReuse
