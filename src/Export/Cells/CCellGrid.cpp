@@ -1,0 +1,104 @@
+#include "Export/Cells/CCellGrid.h"
+
+#include <algorithm>
+#include <numeric>
+
+#include "Export/Cells/CellOverlaps.h"
+
+namespace ZRExport {
+namespace {
+
+// Sides of grid cells that are no further apart are the two sides of one line.
+constexpr std::int32_t kWidestGridLine = 6;
+
+void ToIndexes(CCellEdges& edges, std::int32_t& first, std::int32_t& end) {
+  first = edges.IndexOf(first);
+  end = edges.IndexOf(end);
+}
+
+std::vector<std::int32_t> FormRows(CCellPage& page, std::int32_t tolerance) {
+  CCellEdges edges;
+  // Bands and cells are added in turn, so that new edges come at the end of the list.
+  auto band = page.Bands.begin();
+  const auto addBandsDownTo = [&](std::int32_t y) {
+    for (; band != page.Bands.end() && band->Place.top <= y; ++band) {
+      edges.Add(band->Place.top, true);
+      edges.Add(band->Place.bottom, true);
+    }
+  };
+  for (const CellRecord& cell : page.Cells) {
+    addBandsDownTo(cell.Place.top);
+    edges.Add(cell.Place.top, false);
+    edges.Add(cell.Place.bottom, false);
+  }
+  addBandsDownTo(INT32_MAX);
+  edges.MergeClose(tolerance, 0);
+
+  std::vector<std::int32_t> y;
+  for (const auto& edge : edges.Merged()) y.push_back(edge.At);
+  for (CellBand& each : page.Bands) ToIndexes(edges, each.Place.top, each.Place.bottom);
+  for (CellRecord& cell : page.Cells) {
+    Rect& place = cell.Place;
+    const std::int32_t height = place.Height();
+    ToIndexes(edges, place.top, place.bottom);
+    // A cell whose two edges have become one takes the row below, which may have to be added.
+    place.bottom = std::max(place.bottom, place.top + 1);
+    if (place.bottom == std::ssize(y)) y.push_back(y.back() + height);
+  }
+  return y;
+}
+
+// Cells that begin at the same place keep the order in which they were drawn.
+std::vector<CellRecord*> SortByPlace(std::vector<CellRecord>& cells, std::int32_t rows) {
+  std::vector<std::size_t> starts(rows + 1);
+  for (const CellRecord& cell : cells) ++starts[cell.Place.top + 1];
+  std::partial_sum(starts.begin(), starts.end(), starts.begin());
+  std::vector<CellRecord*> sorted(cells.size());
+  for (CellRecord& cell : cells) sorted[starts[cell.Place.top]++] = &cell;
+
+  const auto leftOf = [](const CellRecord* cell) { return cell->Place.left; };
+  auto first = sorted.begin();
+  for (const std::size_t end : starts) {
+    const std::ranges::subrange row(first, sorted.begin() + end);
+    if (!std::ranges::is_sorted(row, {}, leftOf)) std::ranges::stable_sort(row, {}, leftOf);
+    first = row.end();
+  }
+  return sorted;
+}
+
+}  // namespace
+
+CCellGrid::CCellGrid(ZRPrint::CPageSet& pages, Tolerances tolerances, bool onlyGridColumns) {
+  for (const auto& generated : pages.Pages) {
+    auto& page = static_cast<CCellPage&>(*generated.Content);
+    if (page.Cells.empty() && page.Bands.empty()) continue;
+    for (const CellBand& band : page.Bands) {
+      columns_.Add(band.Place.left, false);
+      columns_.Add(band.Place.right, false);
+    }
+    for (const CellRecord& cell : page.Cells) {
+      columns_.Add(cell.Place.left, cell.FillsCell);
+      columns_.Add(cell.Place.right, cell.FillsCell);
+    }
+    tables_.push_back({&page, FormRows(page, tolerances.Row), {}});
+  }
+  if (onlyGridColumns) {
+    columns_.MergeIntoFirm();
+  } else {
+    columns_.MergeClose(tolerances.Column, kWidestGridLine);
+  }
+
+  for (CellTable& table : tables_) {
+    CCellPage& page = *table.Page;
+    for (CellBand& band : page.Bands) ToIndexes(columns_, band.Place.left, band.Place.right);
+    for (CellRecord& cell : page.Cells) ToIndexes(columns_, cell.Place.left, cell.Place.right);
+    const auto topOf = [](const CellBand& band) { return band.Place.top; };
+    if (!std::ranges::is_sorted(page.Bands, {}, topOf)) {
+      std::ranges::stable_sort(page.Bands, {}, topOf);
+    }
+    table.Cells = SortByPlace(page.Cells, table.RowCount());
+    SettleOverlaps(table.Cells, ColumnCount());
+  }
+}
+
+}  // namespace ZRExport

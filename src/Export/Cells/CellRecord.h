@@ -1,0 +1,55 @@
+// What the cell device makes of a page: a record for each text, number and picture, and a marker
+// for each band.
+//
+// Records are values that refer to nothing of the report, so they outlast its data and the run.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "Print/PrintEngine/CPageSet.h"
+#include "platform/graphics/geometry.h"
+
+namespace ZRExport {
+
+using platform::Rect;
+
+enum class CellKind : std::uint8_t { Text, Number, Picture };
+
+struct CellRecord {
+  // The device gives pixels of the page. Building the grid turns them into columns and rows.
+  Rect Place;
+  std::uint32_t Style = 0;  // This is an index of CellStyles::Cells.
+  CellKind Kind = CellKind::Text;
+  bool FillsCell = false;  // The control fills a cell of a grid, so its edges are those of columns.
+  bool Overflows = false;  // The text is one line, and wider than its control.
+  bool IsShape = false;    // A shape is decoration: it gives way to texts.
+
+  struct TextSpan {
+    std::uint32_t Start, Length;
+  };
+  union {
+    TextSpan Text{};  // The text stands in the page's pool.
+    double Number;
+    std::uint32_t Picture;  // This is a source of CCellPictures.
+  };
+
+  bool IsEmpty() const { return Kind == CellKind::Text && Text.Length == 0; }
+};
+
+struct CellBand {
+  Rect Place;  // It changes its unit as that of a record does.
+  std::uint32_t Style = 0;  // This is an index of CellStyles::Bands.
+};
+
+struct CCellPage final : ZRPrint::PageContent {
+  std::vector<CellRecord> Cells;
+  std::vector<CellBand> Bands;
+  std::u16string Texts;
+
+  std::u16string_view TextOf(const CellRecord& cell) const {
+    return std::u16string_view(Texts).substr(cell.Text.Start, cell.Text.Length);
+  }
+};
+
+}  // namespace ZRExport

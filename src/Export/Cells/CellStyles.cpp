@@ -1,0 +1,81 @@
+#include "Export/Cells/CellStyles.h"
+
+#include <algorithm>
+
+#include "define/Report/CZRReport.h"
+
+namespace ZRExport {
+namespace {
+
+constexpr std::int32_t kUpright = zrbsDrawLeft | zrbsDrawRight;
+constexpr std::int32_t kLevel = zrbsDrawTop | zrbsDrawBottom;
+
+std::int32_t SidesWithLines(const GridPens& lines) {
+  return (lines.Column.Width > 0 ? kUpright : 0) | (lines.Row.Width > 0 ? kLevel : 0);
+}
+
+std::int32_t TouchingSides(const Rect& inner, const Rect& outer, Tolerances tolerances) {
+  std::int32_t sides = 0;
+  if (inner.left - outer.left <= tolerances.Column) sides |= zrbsDrawLeft;
+  if (outer.right - inner.right <= tolerances.Column) sides |= zrbsDrawRight;
+  if (inner.top - outer.top <= tolerances.Row) sides |= zrbsDrawTop;
+  if (outer.bottom - inner.bottom <= tolerances.Row) sides |= zrbsDrawBottom;
+  return sides;
+}
+
+CellFrame FrameOfBorder(const ZRReuse::CBorderData& border) {
+  const std::int32_t sides = border.Styles & (kUpright | kLevel);
+  if (!sides || !(border.Pen->Width > 0)) return {};
+  return {sides, *border.Pen, *border.Pen};
+}
+
+}  // namespace
+
+CellFrame FrameOfControl(const ZRPrint::ExportedControl& control, Tolerances tolerances) {
+  const auto& border = control.Definition.Border->Values();
+  CellFrame frame = FrameOfBorder(border);
+  const CellFrame ofCell = control.CellBorder ? FrameOfBorder(*control.CellBorder) : CellFrame{};
+  const GridPens lines = control.CellBorder ? GridPens{ofCell.Upright, ofCell.Level} : control.Lines;
+  const std::int32_t shown = control.CellBorder ? ofCell.Sides : SidesWithLines(lines);
+  const bool fills = control.Definition.Dock == zrdsFill;
+  if (!shown || (!fills && frame.Sides == (kUpright | kLevel))) return frame;
+
+  frame.Sides |= fills ? shown : shown & TouchingSides(control.Place, control.Cell, tolerances);
+  if (!frame.Sides) return {};
+  // All sides of a control have one width and one style; only their colours differ.
+  const double width = fills                 ? std::max(lines.Column.Width, lines.Row.Width)
+                       : lines.Row.Width > 0 ? lines.Row.Width
+                                             : lines.Column.Width;
+  const ZRPenStyle style = control.CellBorder ? ofCell.Level.Style : border.Pen->Style;
+  frame.Upright = {width, shown & kUpright ? lines.Column.Color : border.Pen->Color, style};
+  frame.Level = {width, shown & kLevel ? lines.Row.Color : border.Pen->Color, style};
+  return frame;
+}
+
+CellFrame FrameOfBlank(const Rect& place, const Rect& band, const GridPens& lines) {
+  return {SidesWithLines(lines) & TouchingSides(place, band, {}), lines.Column, lines.Row};
+}
+
+std::size_t CellStyle::Hash() const {
+  std::size_t hash = std::hash<const void*>()(Font);
+  for (const std::uint32_t part : {TextColor, BackColor, NumberFormat, Frame.Level.Color,
+                                   static_cast<std::uint32_t>(Align * 16 + Frame.Sides)}) {
+    hash = hash * 1'000'003 + part;
+  }
+  return hash;
+}
+
+BandStyle StyleOfBand(const ZRPrint::ExportedBand& band) {
+  const auto& section = band.Section;
+  BandStyle style{section.SectionType, section.BackColor, band.Lines, section.BackColor};
+  if (const auto* const grid = band.Grid) {
+    style.TableColor = grid->ColumnContent->BackColor;
+    style.TableFont = grid->Font->UsingFont();
+    if (grid->Border->Styles) style.TableBorder = ZRReuse::PenWidthPixels(*grid->Border->Pen());
+  } else if (const auto* const report = section.Report()) {
+    style.TableFont = report->Font->UsingFont();
+  }
+  return style;
+}
+
+}  // namespace ZRExport

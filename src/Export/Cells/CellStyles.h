@@ -1,0 +1,75 @@
+// How cells and bands look. The device copies it from the report while the pages are made, so the
+// writers see what handlers did to each row, and need no object of the report.
+#pragma once
+
+#include <string>
+
+#include "Export/Cells/ValueTable.h"
+#include "Print/PrintEngine/CellRecorder.h"
+
+namespace ZRExport {
+
+using platform::Font;
+using platform::Rect;
+using ZRPrint::GridPens;
+using ZRReuse::CPenData;
+using ZRReuse::kWhite;
+
+// The lines around a cell.
+struct CellFrame {
+  std::int32_t Sides = 0;  // These are bits of ZRBorderStyles.
+  CPenData Upright, Level;  // The first is the pen at the left and right, the second the other one.
+
+  const CPenData& PenOf(ZRBorderStyles side) const {
+    return side == zrbsDrawLeft || side == zrbsDrawRight ? Upright : Level;
+  }
+  bool operator==(const CellFrame&) const = default;
+};
+
+// Edges that are no further apart than this become one.
+struct Tolerances {
+  std::int32_t Column = 0, Row = 0;
+};
+
+// Joins the control's own border with the lines of the grid that it touches.
+CellFrame FrameOfControl(const ZRPrint::ExportedControl& control, Tolerances tolerances);
+// Gives the lines of a band to those sides of a free place that lie on the band's edge.
+CellFrame FrameOfBlank(const Rect& place, const Rect& band, const GridPens& lines);
+
+struct CellStyle {
+  const platform::Font* Font = nullptr;  // Pictures have none.
+  OLE_COLOR TextColor = 0, BackColor = kWhite;
+  std::int32_t Align = zrtaMiddleLeft;
+  bool Wraps = false;
+  std::uint32_t NumberFormat = 0;  // This is an index of CellStyles::NumberFormats.
+  CellFrame Frame = {};
+
+  bool operator==(const CellStyle&) const = default;
+  std::size_t Hash() const;
+};
+
+struct BandStyle {
+  ZRSectionType Type{};
+  OLE_COLOR BackColor = kWhite;
+  GridPens Lines;
+  // These three describe what the band is part of: its detail grid, or else only itself.
+  OLE_COLOR TableColor = kWhite;
+  const Font* TableFont = nullptr;
+  std::int32_t TableBorder = 0;  // This is a width in whole pixels.
+
+  bool IsInGrid() const { return Type >= zrstColumnTitle; }
+  bool operator==(const BandStyle&) const = default;
+  std::size_t Hash() const { return Type + 8 * std::size_t{BackColor}; }
+};
+
+BandStyle StyleOfBand(const ZRPrint::ExportedBand& band);
+
+struct CellStyles {
+  CellStyles() { NumberFormats.Add({}); }
+
+  ValueTable<CellStyle> Cells;
+  ValueTable<BandStyle> Bands;
+  ValueTable<std::u16string> NumberFormats;  // The first one is empty, which means none.
+};
+
+}  // namespace ZRExport

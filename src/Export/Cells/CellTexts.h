@@ -1,0 +1,18 @@
+// What a cell holds of a text that a control draws.
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "define/Control/CZRTextBox.h"
+
+namespace ZRExport {
+
+// Takes the tags out. Those that break a line become CR LF; pictures leave nothing.
+std::u16string StripMarkupTags(std::u16string_view text);
+
+// Answers the value of the box when the text that it is drawing is that value as a plain number,
+// and a spreadsheet can hold all of its digits.
+std::optional<double> GetShownNumber(ZRDefine::CZRTextBox& box, std::u16string_view text);
+
+}  // namespace ZRExport

@@ -1,0 +1,146 @@
+#include "Export/Cells/CzrCellDevice.h"
+
+#include <stdexcept>
+#include <utility>
+
+#include "Export/Cells/CellTexts.h"
+#include "Reuse/Draw/CMeasureFont.h"
+#include "Reuse/Draw/Selections.h"
+#include "Reuse/Format/ColorTag.h"
+
+namespace ZRExport {
+
+using ZRPrint::ExportedControl;
+
+static ZRDefine::CZRTextBox* TextBoxOf(const ExportedControl& control) {
+  return dynamic_cast<ZRDefine::CZRTextBox*>(&control.Definition);
+}
+
+static CellRecord RecordOf(const ExportedControl& control) {
+  CellRecord record;
+  record.Place = control.Place;
+  record.FillsCell = control.FillsCell;
+  record.IsShape = control.Definition.ControlType == zrctShapeBox;
+  return record;
+}
+
+Rect CzrCellDevice::VisiblePart(const Rect& rect) const {
+  return rect.MovedBy(ViewOffset.x, ViewOffset.y).IntersectedWith(Clip());
+}
+
+bool CzrCellDevice::Place(CellRecord& record) const {
+  record.Place = VisiblePart(record.Place);
+  return !record.Place.IsEmpty() &&
+         (record.FillsCell || record.Place.Width() > collection_.Tolerance.Column);
+}
+
+// Most controls look as they did the last time, which spares the search.
+std::uint32_t CzrCellDevice::AddStyle(const ExportedControl& control, CellStyle style) {
+  CellStyles& styles = collection_.Styles;
+  style.BackColor = control.BackColor;
+  style.Frame = FrameOfControl(control, collection_.Tolerance);
+  if (control.Memo >= 0) {
+    const CellStyle& last = styles.Cells[control.Memo];
+    style.NumberFormat = last.NumberFormat;
+    if (style == last) return control.Memo;
+  } else if (auto* const box = collection_.Capabilities.Numbers ? TextBoxOf(control) : nullptr) {
+    style.NumberFormat = styles.NumberFormats.Add(box->_ExportXlsFormat().str());
+  }
+  return control.Memo = styles.Cells.Add(style);
+}
+
+void CzrCellDevice::AddText(CellRecord record, std::u16string_view text) {
+  if (page_.Texts.size() + text.size() > UINT32_MAX) throw std::length_error("too much text");
+  record.Text = {static_cast<std::uint32_t>(page_.Texts.size()),
+                 static_cast<std::uint32_t>(text.size())};
+  page_.Texts += text;
+  page_.Cells.push_back(record);
+}
+
+// --- what the page tree draws ------------------------------------------------------------------
+
+void CzrCellDevice::AddBandRecord(const ZRPrint::ExportedBand& band) {
+  const Rect place = VisiblePart(band.Place);
+  if (place.IsEmpty()) return;
+  page_.Bands.push_back({place, collection_.Styles.Bands.Add(StyleOfBand(band))});
+}
+
+void CzrCellDevice::AddPictureRecord(const ExportedControl& control,
+                                     const std::function<void(CDrawDevice&)>& draw) {
+  CellRecord record = RecordOf(control);
+  if (!collection_.Capabilities.Pictures || !Place(record)) return;
+  record.Style = AddStyle(control, {.Wraps = true});
+  if (collection_.OnlyPureText) return AddText(record, {});
+
+  const Rect visible = record.Place.MovedBy(-ViewOffset.x, -ViewOffset.y);
+  record.Kind = CellKind::Picture;
+  record.Picture = collection_.Pictures.AddSource(
+      visible, control.BackColor, record.IsShape, [&](CDrawDevice& device) {
+        const ZRReuse::FontSelection font(device, CurrentFont());
+        const ZRReuse::TextColorSelection color(device, textColors_.back());
+        draw(device);
+      });
+  page_.Cells.push_back(record);
+}
+
+void CzrCellDevice::DrawTextInRect(std::u16string_view text, const Rect& rect,
+                                   const Format& format) {
+  if (!CurrentControl) return;
+  CellRecord record = RecordOf(*CurrentControl);
+  if (!Place(record)) return;
+  const bool wraps = format.WordWrap || format.HtmlTags;
+  record.Style = AddStyle(*CurrentControl, {.Font = CurrentFont(),
+                                            .TextColor = textColors_.back(),
+                                            .Align = format.TextAlign & 0xFF,
+                                            .Wraps = wraps});
+
+  auto* const box = collection_.Capabilities.Numbers ? TextBoxOf(*CurrentControl) : nullptr;
+  if (const auto number = box ? GetShownNumber(*box, text) : std::nullopt) {
+    record.Kind = CellKind::Number;
+    record.Number = *number;
+    return page_.Cells.push_back(record);
+  }
+  if (format.HtmlTags) return AddText(record, StripMarkupTags(text));
+  if (collection_.Capabilities.Overflow && !wraps && !text.empty()) {
+    const ZRReuse::CMeasureFont font(CurrentFont(), format.FontWidthRatio);
+    record.Overflows = font.MeasureText(text).width > rect.Width();
+  }
+  AddText(record, text);
+}
+
+void CzrCellDevice::DrawMarkupText(const ZRReuse::CMarkupTextSource& source, const Rect& rect,
+                                   bool) {
+  std::u16string_view text = source.Text;
+  OLE_COLOR color = 0;
+  ZRReuse::ParseColorTag(text, color);
+  const ZRReuse::TextColorSelection tagged(*this, color);
+  const std::size_t start = std::max(source.Start, source.Text.size() - text.size());
+  DrawTextInRect(source.Text.substr(std::min(start, source.Text.size())), rect, source.Format);
+}
+
+// --- whole pages -------------------------------------------------------------------------------
+
+std::unique_ptr<ZRPrint::PageContent> CzrCellDevice::TakeContent() {
+  auto page = std::make_unique<CCellPage>(std::exchange(page_, {}));
+  // Many pages would each keep their spare room. The one endless page is not worth a copy.
+  if (!pageSet_.Endless) page->Cells.shrink_to_fit();
+  return page;
+}
+
+void CzrCellDevice::InsertContent(const ZRPrint::PageContent& content) {
+  const auto& page = static_cast<const CCellPage&>(content);
+  for (CellBand band : page.Bands) {
+    band.Place = VisiblePart(band.Place);
+    if (!band.Place.IsEmpty()) page_.Bands.push_back(band);
+  }
+  for (CellRecord record : page.Cells) {
+    if (!Place(record)) continue;
+    if (record.Kind == CellKind::Text) {
+      AddText(record, page.TextOf(record));
+    } else {
+      page_.Cells.push_back(record);
+    }
+  }
+}
+
+}  // namespace ZRExport

@@ -1,0 +1,64 @@
+// The device that a report is laid out on for a file of cells. It ignores figures, lines and
+// fillings, and makes a CCellPage of the texts and pictures of each page.
+#pragma once
+
+#include "Export/Cells/CellCollection.h"
+#include "Export/Cells/CellRecord.h"
+#include "Print/PrintEngine/CzrPageDevice.h"
+
+namespace ZRExport {
+
+class CzrCellDevice final : public ZRPrint::CzrPageDevice, public ZRPrint::CellRecorder {
+ public:
+  using Format = ZRReuse::CTextFormatData;
+
+  // Both live longer than the device.
+  CzrCellDevice(ZRPrint::CPageSet& pageSet, CellCollection& collection)
+      : CzrPageDevice(pageSet), collection_(collection) {}
+
+  ZRReuse::DeviceKind GetDeviceKind() const override { return ZRReuse::DeviceKind::CellExport; }
+  CellRecorder* GetCellRecorder() override { return this; }
+
+  const ZRPrint::CellLayout& Layout() const override { return collection_.Layout; }
+  void AddBandRecord(const ZRPrint::ExportedBand& band) override;
+  void AddPictureRecord(const ZRPrint::ExportedControl& control,
+                        const std::function<void(CDrawDevice&)>& draw) override;
+
+  // A cell knows no orientation, angle or spacing, so all texts are alike.
+  void DrawTextInRect(std::u16string_view text, const Rect& rect, const Format& format) override;
+  void DrawFormatText(std::u16string_view text, const Rect& rect, const Format& format, bool,
+                      bool) override {
+    DrawTextInRect(text, rect, format);
+  }
+  void DrawOrientedText(std::u16string_view text, const Rect& rect, const Format& format) override {
+    DrawTextInRect(text, rect, format);
+  }
+  void DrawAngleText(std::u16string_view text, const Rect& rect, const Format& format) override {
+    DrawTextInRect(text, rect, format);
+  }
+  void DrawMarkupText(const ZRReuse::CMarkupTextSource& source, const Rect& rect, bool) override;
+
+  void SelectTextColor(OLE_COLOR color) override {
+    textColors_.push_back(color ? color : textColors_.back());
+  }
+  void RestoreTextColor() override { textColors_.pop_back(); }
+  bool BeginFineMode() override { return false; }
+  bool IsScaled() const override { return false; }
+
+ protected:
+  std::unique_ptr<ZRPrint::PageContent> TakeContent() override;
+  void InsertContent(const ZRPrint::PageContent& content) override;
+
+ private:
+  Rect VisiblePart(const Rect& rect) const;  // The result is in pixels of the page.
+  // Moves the record onto the page. Answers false when too little of it is left for a cell.
+  bool Place(CellRecord& record) const;
+  std::uint32_t AddStyle(const ZRPrint::ExportedControl& control, CellStyle style);
+  void AddText(CellRecord record, std::u16string_view text);
+
+  CellCollection& collection_;
+  CCellPage page_;
+  std::vector<OLE_COLOR> textColors_{0};
+};
+
+}  // namespace ZRExport

@@ -1,0 +1,204 @@
+#include "Export/Text/CE2HTMWriter.h"
+
+#include <utility>
+
+#include "Reuse/Utility/HexDigits.h"
+#include "Reuse/Utility/MarkupEscape.h"
+#include "Reuse/Utility/SplitText.h"
+#include "define/Report/CZRReport.h"
+#include "platform/text/encoding.h"
+#include "platform/text/locale.h"
+
+namespace ZRExport {
+namespace {
+
+using ZRReuse::kAlignLeft, ZRReuse::kAlignMiddle, ZRReuse::kAlignRight, ZRReuse::kAlignTop;
+
+std::u16string HexOf(std::uint8_t byte) {
+  const std::string digits = ZRReuse::ByteToHexDigits(byte);
+  return {digits.begin(), digits.end()};
+}
+
+std::u16string ColorText(OLE_COLOR color) {
+  std::u16string text = u"#" + HexOf(color) + HexOf(color >> 8) + HexOf(color >> 16);
+  for (char16_t& c : text) c = platform::FoldAscii(c);
+  return text;
+}
+
+bool IsHarmless(char16_t c) {
+  const char16_t folded = platform::FoldAscii(c);
+  return platform::IsDigit(c) || (folded >= u'a' && folded <= u'z') || c == u'-' || c == u'_' ||
+         c == u'.';
+}
+
+// Entities mean nothing inside a style sheet, and "</style>" would end it.
+std::u16string CssString(std::u16string_view text) {
+  std::u16string quoted = u"\"";
+  for (const char16_t c : text) {
+    if (c >= 0x80 || c == u' ' || IsHarmless(c)) {
+      quoted += c;
+    } else {
+      quoted += u'\\' + HexOf(c) + u' ';
+    }
+  }
+  return quoted + u'"';
+}
+
+std::u16string AddressOfFolder(std::u16string_view path) {
+  std::u16string address = path.starts_with(u'/') || path.starts_with(u'\\') ? u"/" : u"";
+  for (const auto folder : ZRReuse::SplitText(path, u"/\\")) {
+    for (const unsigned char byte : platform::ToUtf8(folder)) {
+      address += IsHarmless(byte) ? std::u16string(1, byte) : u'%' + HexOf(byte);
+    }
+    address += u'/';
+  }
+  return address;
+}
+
+}  // namespace
+
+CE2HTMWriter::CE2HTMWriter(const ZRDefine::CZRE2HTMOption& option, std::int32_t averageCharWidth)
+    : CE2CellWriter(option, {.Pictures = true}, UsualTolerances(averageCharWidth)),
+      title_(ZRReuse::XmlEscapeText(option.Title)),
+      pictureFolder_(AddressOfFolder(option.PicturePath)) {}
+
+void CE2HTMWriter::WriteLine(std::u16string_view text) { (file_ << text).EndLine(); }
+
+// --- the page ----------------------------------------------------------------------------------
+
+void CE2HTMWriter::Prepare(const CellPages& pages) {
+  fonts_.Add(reportFont_ = pages.Report.Font->UsingFont());
+  for (const BandStyle& style : Collection.Styles.Bands) {
+    if (style.TableFont) fonts_.Add(style.TableFont);
+  }
+  for (const CellStyle& style : Collection.Styles.Cells) {
+    if (style.Font) fonts_.Add(style.Font);
+  }
+  WriteLine(u"<html>\r\n<head>");
+  WriteLine(u"<title>" + title_ + u"</title>");
+  WriteLine(uR"(<meta http-equiv="Content-Type" content="text/html; charset=utf-8">)");
+  WriteLine(u"<style>\r\n<!--");
+  for (std::size_t i = 0; i < fonts_.size(); ++i) WriteFontRule(fonts_[i]);
+  WriteLine(u"-->\r\n</style>\r\n</head>\r\n<body>");
+}
+
+void CE2HTMWriter::WriteFontRule(const Font* font) {
+  const auto& description = font->Description();
+  file_ << u".zrcss" << fonts_.Add(font) + 1 << u" { font-family: " << CssString(description.name)
+        << u"; font-size: " << static_cast<std::int32_t>(description.Points()) << u"pt";
+  if (description.italic) file_ << u";  font-style: italic";
+  if (description.Bold()) file_ << u";  font-weight: bold";
+  if (description.underline) {
+    file_ << u"; text-decoration: underline";
+  } else if (description.strikethrough) {
+    file_ << u"; text-decoration: line-through";
+  }
+  WriteLine(u" }");
+}
+
+void CE2HTMWriter::WriteClass(const Font* font) {
+  file_ << u" class=\"zrcss" << fonts_.Add(font) + 1 << u"\"";
+}
+
+void CE2HTMWriter::EndDocument(ZRReuse::CTaskMemBuffer& output) {
+  if (openTable_) WriteLine(u"</table>");
+  WriteLine(u"</body>\r\n</html>");
+  output.Append(file_.Bytes());
+  for (const CellPicture& picture : Collection.Pictures.Files()) output.Append(picture.Jpeg);
+}
+
+// --- tables and rows ---------------------------------------------------------------------------
+
+void CE2HTMWriter::BeginRow() {
+  const CellBand* const band = InnermostBand();
+  // A table can't end inside a cell, and all rows of a detail grid share one.
+  const bool goesOn = openTable_ && (!band || band == bandOfTable_ || IsRowCovered() ||
+                                     (openTable_->IsInGrid() && StyleOf(*band).IsInGrid()));
+  if (!goesOn) OpenTable(band);
+  file_ << u"<tr height=" << RowHeight();
+  WriteLine(u">");
+}
+
+void CE2HTMWriter::OpenTable(const CellBand* band) {
+  if (openTable_) WriteLine(u"</table>");
+  bandOfTable_ = band;
+  BandStyle& table = openTable_.emplace(band ? StyleOf(*band) : BandStyle{});
+  if (!table.TableFont) table.TableFont = reportFont_;
+  file_ << u"<table border=" << table.TableBorder << u" width=\"" << Grid().X(Grid().ColumnCount())
+        << u"\" cellspacing=\"0\"";
+  if (table.TableBorder > 0) file_ << uR"( bordercolordark="#FFFFFF"  bordercolor="#000000")";
+  file_ << u" bgcolor=" << ColorText(table.TableColor);
+  WriteClass(table.TableFont);
+  WriteLine(u">");
+}
+
+// --- cells -------------------------------------------------------------------------------------
+
+void CE2HTMWriter::OpenCell(const Rect& place, OLE_COLOR backColor) {
+  file_ << u"<td ";
+  if (place.Width() < Grid().ColumnCount()) {
+    file_ << u"width=\"" << Grid().WidthOf(place.left, place.right) << u"\"";
+  }
+  if (backColor != openTable_->TableColor) file_ << u" bgcolor=" << ColorText(backColor);
+}
+
+void CE2HTMWriter::WriteSpans(const Rect& place) {
+  if (place.Width() > 1) file_ << u" colspan=\"" << place.Width() << u"\"";
+  if (place.Height() > 1) file_ << u" rowspan=\"" << place.Height() << u"\"";
+  file_ << u">";
+}
+
+void CE2HTMWriter::WriteCell(const CellRecord& cell) {
+  if (const CellPicture* const picture = PictureOf(cell)) {
+    WritePicture(cell, *picture);
+  } else {
+    WriteText(cell);
+  }
+  WriteLine(u"</td>");
+}
+
+void CE2HTMWriter::WritePicture(const CellRecord& cell, const CellPicture& picture) {
+  file_ << u"<td";
+  WriteSpans(cell.Place);
+  const auto [width, height] = SizeOf(cell);
+  file_ << u"<img src=\"" << pictureFolder_ << u"zrimg" << static_cast<std::int32_t>(picture.Number)
+        << u".jpg\" width=\"" << width << u"\" height=\"" << height << u"\">";
+}
+
+void CE2HTMWriter::WriteText(const CellRecord& cell) {
+  const CellStyle& style = StyleOf(cell);
+  OpenCell(cell.Place, style.BackColor);
+  if (!(style.Align & kAlignMiddle)) {
+    file_ << (style.Align & kAlignTop ? u" valign=\"top\"" : u" valign=\"bottom\"");
+  }
+  WriteSpans(cell.Place);
+  file_ << u"<p";
+  if (style.Font && style.Font != openTable_->TableFont) WriteClass(style.Font);
+  if (!(style.Align & kAlignLeft)) {
+    file_ << (style.Align & kAlignRight ? u" align=\"right\"" : u" align=\"center\"");
+  }
+  file_ << u">";
+  if (style.TextColor != 0) file_ << u"<font color=" << ColorText(style.TextColor) << u">";
+
+  if (cell.Kind != CellKind::Text || cell.IsEmpty()) {
+    file_ << u"&nbsp;";
+    return;
+  }
+  std::u16string_view separator;
+  for (const auto line : ZRReuse::SplitLines(TextOf(cell))) {
+    file_ << std::exchange(separator, u"<br>") << ZRReuse::HtmlEscapeText(line);
+  }
+}
+
+// Outside a grid each column gets a cell of its own, which keeps the columns in their places.
+void CE2HTMWriter::WriteBlank(std::int32_t first, std::int32_t end, const CellBand* band) {
+  const std::int32_t step = openTable_->IsInGrid() ? end - first : 1;
+  for (; first < end; first += step) {
+    const Rect place{first, 0, first + step, 1};
+    OpenCell(place, band ? StyleOf(*band).BackColor : kWhite);
+    WriteSpans(place);
+    WriteLine(u"&nbsp;</td>");
+  }
+}
+
+}  // namespace ZRExport

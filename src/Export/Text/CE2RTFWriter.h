@@ -1,0 +1,46 @@
+// Writes a document for word processors, in which each page of the report is a table.
+//
+// A row of RTF first defines all of its cells and then gives their contents, so both are collected
+// side by side until the row ends.
+#pragma once
+
+#include "Export/Cells/CE2CellWriter.h"
+#include "Export/Text/CRTFDocument.h"
+
+namespace ZRExport {
+
+class CE2RTFWriter final : public CE2CellWriter {
+ public:
+  CE2RTFWriter(const ZRDefine::CZRE2RTFOption& option, std::int32_t averageCharWidth);
+  void EndDocument(ZRReuse::CTaskMemBuffer& output) override;
+
+ private:
+  // This is a style as the file writes it.
+  struct StyleWords {
+    std::string definition, character;
+  };
+
+  void Prepare(const CellPages& pages) override;
+  void PageBreak() override { rows_ += "\\pard\\sect\n"; }
+  void WriteCell(const CellRecord& cell) override;
+  void WriteCovered(const CellRecord& cell) override;
+  void WriteBlank(std::int32_t first, std::int32_t end, const CellBand* band) override;
+  void EndRow() override;
+
+  void SetPage(const CellPages& pages);
+  std::int32_t HeightOfFirst(ZRSectionType type) const;
+  std::string ShadingWords(OLE_COLOR color);
+  std::string FrameWords(const CellFrame& frame);
+  StyleWords WordsOf(const CellStyle& style);
+
+  void FillUpTo(std::int32_t column);
+  void EndDefinition(std::int32_t column);
+  void WritePicture(const CellPicture& picture, platform::Size size);
+
+  CRTFDocument document_;
+  std::vector<StyleWords> styles_;
+  std::string rows_, definitions_, contents_;
+  std::int32_t column_ = 0;  // The cells of the row so far end here.
+};
+
+}  // namespace ZRExport

@@ -1,0 +1,31 @@
+// Writes a line for each row, with the texts aligned by blanks as a font of fixed width shows
+// them. An ASCII character takes one place and any other two.
+#pragma once
+
+#include "Export/Cells/CE2CellWriter.h"
+#include "Export/Text/CEncodedText.h"
+
+namespace ZRExport {
+
+class CE2TXTWriter final : public CE2CellWriter {
+ public:
+  CE2TXTWriter(const ZRDefine::CZRE2TXTOption& option, std::int32_t averageCharWidth);
+  void EndDocument(ZRReuse::CTaskMemBuffer& output) override { output.Assign(file_.Bytes()); }
+
+ private:
+  void Prepare(const CellPages& pages) override;
+  void WriteCell(const CellRecord& cell) override;
+  void WriteBlank(std::int32_t first, std::int32_t end, const CellBand*) override;
+  void EndRow() override;
+  void PageBreak() override { EndRow(); }
+  void WriteOwedBlanks();
+
+  const bool usesTabs_;
+  CEncodedText file_;
+  std::vector<std::int32_t> starts_;  // Each edge of a column lies at this place of the line.
+  std::int32_t position_ = 0;
+  // Blanks are written only when a text follows. A text that was too long makes this negative.
+  std::int32_t owed_ = 0;
+};
+
+}  // namespace ZRExport

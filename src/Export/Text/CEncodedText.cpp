@@ -1,0 +1,38 @@
+#include "Export/Text/CEncodedText.h"
+
+#include "Reuse/Utility/AppendInteger.h"
+#include "Reuse/Utility/TextFile.h"
+
+namespace ZRExport {
+
+CEncodedText& CEncodedText::operator<<(std::int32_t number) {
+  ZRReuse::AppendInteger(pending_, number);
+  return *this;
+}
+
+void CEncodedText::Repeat(char16_t character, std::int32_t count) {
+  if (count > 0) pending_.append(count, character);
+}
+
+void CEncodedText::EndLine() {
+  constexpr std::size_t kWorthEncoding = 4096;
+  pending_ += u"\r\n";
+  if (pending_.size() >= kWorthEncoding) Bytes();
+}
+
+bool CEncodedText::IsAnsi() const {
+  return mode_ != zrtemUnicode && mode_ != zrtemUTF8 && mode_ != zrtemUTF8Pure;
+}
+
+const std::string& CEncodedText::Bytes() {
+  if (pending_.empty()) return bytes_;
+  // Only the first piece keeps the mark of the encoding.
+  const std::size_t mark = mode_ == zrtemUnicode ? ZRReuse::kUtf16Mark.size()
+                           : mode_ == zrtemUTF8  ? ZRReuse::kUtf8Mark.size()
+                                                 : 0;
+  bytes_.append(ZRReuse::EncodeTextForFile(pending_, mode_), bytes_.empty() ? 0 : mark);
+  pending_.clear();
+  return bytes_;
+}
+
+}  // namespace ZRExport

@@ -1,0 +1,85 @@
+// What the page tree needs of the device that collects the cells of an export file.
+//
+// A run on such a device lays its pages out as any other does. It tells the device where each
+// section stands and which control is drawing, so that a text takes the place of its whole control.
+// Lines, borders and backgrounds are not drawn: they are properties of the cells.
+//
+// All rectangles are in the coordinates in which the device is drawn on at the moment.
+#pragma once
+
+#include <functional>
+
+#include "Print/PrintEngine/Drawing.h"
+
+namespace ZRDefine {
+class CZRControl;
+class CZRDetailGrid;
+class CZRReport;
+class CZRSection;
+}  // namespace ZRDefine
+
+namespace ZRPrint {
+
+// How the options of the export change the pages.
+struct CellLayout {
+  bool SameAsPrint = true;      // Without it the page is as wide as the detail grid.
+  bool BreaksPages = true;      // Without it such a page has no end.
+  bool HasPageSections = true;  // The page header and the page footer are exported.
+  bool OnlyDetailGrid = false;
+  bool RepeatsTitle = true;          // The column titles may repeat on every page.
+  std::int32_t ColumnTolerance = 0;  // A control that is no wider makes no cell.
+};
+
+// The pens of the lines between the cells of a grid. A line that is not shown has the width 0.
+struct GridPens {
+  CPenData Column{0}, Row{0};
+
+  static GridPens Of(const auto& grid) {
+    GridPens pens;
+    if (grid.ShowColLine && grid.ColLinePen->Width > 0) pens.Column = grid.ColLinePen->Values();
+    if (grid.ShowRowLine && grid.RowLinePen->Width > 0) pens.Row = grid.RowLinePen->Values();
+    return pens;
+  }
+  bool operator==(const GridPens&) const = default;
+};
+
+struct ExportedBand {
+  const ZRDefine::CZRSection& Section;
+  Rect Place;
+  const ZRDefine::CZRDetailGrid* Grid = nullptr;  // It is set for the rows of a detail grid.
+  GridPens Lines = {};
+};
+
+struct ExportedControl {
+  ZRDefine::CZRControl& Definition;
+  Rect Place;  // A control that fills its cell reaches over the lines around it.
+  OLE_COLOR BackColor;
+  bool FillsCell;
+
+  // The control stands in this cell, which has these lines around it or a border of its own.
+  Rect Cell;
+  GridPens Lines;
+  const CBorderData* CellBorder;
+
+  // The recorder keeps a number here from one appearance of the control to the next. It is -1
+  // before the first one.
+  std::int32_t& Memo;
+};
+
+class CellRecorder {
+ public:
+  virtual const CellLayout& Layout() const = 0;
+
+  virtual void AddBandRecord(const ExportedBand& band) = 0;
+  // The function draws the control on the device that it gets. It is not called when the file
+  // takes no pictures.
+  virtual void AddPictureRecord(const ExportedControl& control,
+                                const std::function<void(CDrawDevice&)>& draw) = 0;
+  // Each text that is drawn becomes a cell of this control. Without one, texts are ignored.
+  const ExportedControl* CurrentControl = nullptr;
+
+ protected:
+  ~CellRecorder() = default;
+};
+
+}  // namespace ZRPrint
