@@ -1,5 +1,6 @@
 #include "define/Export/ExportRun.h"
 
+#include "Export/ExportToCell.h"
 #include "Export/ExportToImage.h"
 #include "Export/ExportToPDF.h"
 #include "Print/PrintEngine/ResultPages.h"
@@ -10,13 +11,15 @@
 namespace ZRDefine {
 
 bool ExportRun(CZRReport& report, const CZRExportOption& option, ZRReuse::CTaskMemBuffer& output) {
+  const ZRReuse::WaitCursor cursor;
+  if (const auto* const cells = dynamic_cast<const CZRE2CellOption*>(&option)) {
+    bool isWritten = false;
+    TryStep(report, {"Print\\PrintEngine", "ExportToCell", 0},
+            [&] { isWritten = ZRExport::ExportToCell(report, *cells, output); });
+    return isWritten;
+  }
   const auto* const pdf = dynamic_cast<const CZRE2PDFOption*>(&option);
   const auto* const image = dynamic_cast<const CZRE2IMGOption*>(&option);
-  if (!pdf && !image) {
-    const auto type = ZRReuse::GetLangString(option.FileTexts().description);
-    throw ZRReuse::CZRException(ZRReuse::FillText(u"目前还不能导出“%s”。", {type}));
-  }
-  const ZRReuse::WaitCursor cursor;
   const ZRPrint::ResultPages pages(report);
   if (!pages.get()) return false;
   return TryStep(report, {"Print\\PrintEngine", pdf ? "ExportToPDF" : "ExportToImage", 0}, [&] {

@@ -1,30 +1,22 @@
 // A PDF document of a test, looked at by other programs.
 #pragma once
 
-#include <cstdio>
 #include <fstream>
-#include <memory>
 #include <string>
 
 #include "Export/PDFHaruWrite/CPDFDevice.h"
 #include "platform/imaging/image.h"
-#include "support/temporary_folder.h"
+#include "support/test_file.h"
 
 namespace testing_support {
 
-class PdfFile {
+class PdfFile : TestFile {
  public:
-  explicit PdfFile(std::string_view bytes) {
-    std::ofstream(folder_.path / "test.pdf", std::ios::binary) << bytes;
-  }
+  explicit PdfFile(std::string_view bytes) : TestFile("test.pdf", bytes) {}
 
   // The output of a program that gets the file's name in place of $PDF.
   std::string Run(const std::string& command) const {
-    const std::string line = "cd " + folder_.path.string() + "; PDF=test.pdf; " + command + " 2>&1";
-    const std::unique_ptr<FILE, int (*)(FILE*)> pipe(popen(line.c_str(), "r"), pclose);
-    std::string output;
-    for (int c; (c = std::fgetc(pipe.get())) != EOF;) output += static_cast<char>(c);
-    return output;
+    return TestFile::Run("PDF=test.pdf; " + command);
   }
 
   bool IsSound() const { return Run("qpdf --check $PDF > log && echo sound") == "sound\n"; }
@@ -36,9 +28,6 @@ class PdfFile {
     std::ifstream file(folder_.path / "page.png", std::ios::binary);
     return platform::DecodeImage(std::string(std::istreambuf_iterator<char>(file), {}));
   }
-
- private:
-  TemporaryFolder folder_;
 };
 
 // One page of it.

@@ -132,9 +132,9 @@ TEST_F(ReportExport, TellsTheHostOfEachExport) {
   EXPECT_FALSE(report->Export(0));
   EXPECT_EQ(Seen(), u"ExportBegin ");
 
-  EXPECT_FALSE(Export(zretCSV, folder.path / "b.csv"));
-  EXPECT_THAT(messages.texts, ElementsAre(u"目前还不能导出“CSV格式文件”。"));
-  EXPECT_EQ(Seen(), u"ExportBegin ");
+  EXPECT_FALSE(Export(zretCSV, folder.path / "a.pdf/b.csv"));
+  EXPECT_THAT(messages.texts, ElementsAre(Names(u"a.pdf")));
+  EXPECT_EQ(Seen(), u"ExportBegin Initialize ");
 
   Run(u"function onExportBegin() { report.AbortExport(); }");
   EXPECT_TRUE(Export(zretPDF, folder.path / "c.pdf"));

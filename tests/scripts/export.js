@@ -1,4 +1,4 @@
-// A host makes a report, fills it, and exports it as PDF and as a picture.
+// A host makes a report, fills it, and exports it as PDF, as a picture and as CSV.
 var STRING = 1, FLOAT = 3;
 var STATIC_BOX = 1, SYSTEM_VAR_BOX = 3, SUMMARY_BOX = 5;
 var PDF = 5, IMAGE = 7, CSV = 6, PNG = 2, CENTER = 34, RIGHT = 36;
@@ -69,8 +69,9 @@ load();
 expect(report.Export(false), true);
 report.UnprepareExport();
 
-expect(report.ExportDirect(CSV, 'exported/sales.csv', false, false), false);
-expect(ended.join(), 'exported/sales.pdf,exported/sales.png');
+load();
+expect(report.ExportDirect(CSV, 'exported/sales', false, false), true);
+expect(ended.join(), 'exported/sales.pdf,exported/sales.png,exported/sales.csv');
 
 // The picture can be used as one: two pages of A4, at 96 dots per inch.
 report.LoadBackImageFromFile('exported/sales.png');

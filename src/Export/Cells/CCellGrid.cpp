@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <numeric>
+#include <span>
 
 #include "Export/Cells/CellOverlaps.h"
 
@@ -59,9 +60,9 @@ std::vector<CellRecord*> SortByPlace(std::vector<CellRecord>& cells, std::int32_
   const auto leftOf = [](const CellRecord* cell) { return cell->Place.left; };
   auto first = sorted.begin();
   for (const std::size_t end : starts) {
-    const std::ranges::subrange row(first, sorted.begin() + end);
+    const std::span row(first, sorted.begin() + end);
     if (!std::ranges::is_sorted(row, {}, leftOf)) std::ranges::stable_sort(row, {}, leftOf);
-    first = row.end();
+    first += row.size();
   }
   return sorted;
 }

@@ -4,6 +4,7 @@
 
 #include "Export/Cells/CCellPictures.h"
 #include "Export/Cells/CellStyles.h"
+#include "define/Report/CZRReport.h"
 
 namespace ZRExport {
 
@@ -22,6 +23,8 @@ struct CellCollection {
 
   CellStyles Styles;
   CCellPictures Pictures;
+  // These sub-reports follow on sheets of their own. Each stands here once.
+  std::vector<platform::ComPtr<ZRDefine::CZRReport>> SheetReports;
 };
 
 }  // namespace ZRExport

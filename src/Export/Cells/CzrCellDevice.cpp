@@ -83,6 +83,12 @@ void CzrCellDevice::AddPictureRecord(const ExportedControl& control,
   page_.Cells.push_back(record);
 }
 
+void CzrCellDevice::AddSheetReport(ZRDefine::CZRReport& report) {
+  auto& waiting = collection_.SheetReports;
+  const auto isSame = [&](const auto& other) { return other.get() == &report; };
+  if (std::ranges::none_of(waiting, isSame)) waiting.emplace_back(&report);
+}
+
 void CzrCellDevice::DrawTextInRect(std::u16string_view text, const Rect& rect,
                                    const Format& format) {
   if (!CurrentControl) return;

@@ -18,11 +18,15 @@ class CzrCellDevice final : public ZRPrint::CzrPageDevice, public ZRPrint::CellR
 
   ZRReuse::DeviceKind GetDeviceKind() const override { return ZRReuse::DeviceKind::CellExport; }
   CellRecorder* GetCellRecorder() override { return this; }
+  std::unique_ptr<CzrPageDevice> CreateNestedDevice(ZRPrint::CPageSet& pageSet) const override {
+    return std::make_unique<CzrCellDevice>(pageSet, collection_);
+  }
 
   const ZRPrint::CellLayout& Layout() const override { return collection_.Layout; }
   void AddBandRecord(const ZRPrint::ExportedBand& band) override;
   void AddPictureRecord(const ZRPrint::ExportedControl& control,
                         const std::function<void(CDrawDevice&)>& draw) override;
+  void AddSheetReport(ZRDefine::CZRReport& report) override;
 
   // A cell knows no orientation, angle or spacing, so all texts are alike.
   void DrawTextInRect(std::u16string_view text, const Rect& rect, const Format& format) override;

@@ -30,7 +30,7 @@ void CE2RTFWriter::Prepare(const CellPages& pages) {
 
 void CE2RTFWriter::SetPage(const CellPages& pages) {
   ZRPrint::PageSetupRecord& page = document_.Page = pages.PageSet.Pages.front().Setup;
-  if (pages.PageSet.Endless) {
+  if (page.PageHeight == ZRPrint::kEndlessPageHeight) {
     page.PageHeight = ZRPrint::LoadPageLayout(pages.Report).Setup.PageHeight;
   }
   // The page header and the page footer are rows of the table, and need their room in the margins.

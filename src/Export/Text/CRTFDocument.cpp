@@ -4,6 +4,7 @@
 
 #include "Reuse/Utility/HexDigits.h"
 #include "platform/text/calendar.h"
+#include "platform/text/charsets.h"
 #include "platform/text/encoding.h"
 
 namespace ZRExport {

@@ -43,7 +43,7 @@ CPrntColumnContent::Reserves CPrntColumnContent::GetReserves() {
 bool CPrntColumnContent::FillBlankRows(const Reserves& reserves) {
   // Continuous paper has no bottom to fill down to, only a number of rows.
   const bool isContinuous = Run.Report.ContinuePrint;
-  if (isFilled_ || (isContinuous && Content.RowsPerPage <= 0) || Run.PageSet.Endless) return true;
+  if (isFilled_ || (isContinuous && Content.RowsPerPage <= 0)) return true;
   isFilled_ = true;
   Grid.LeavePageColumns();
   const std::int32_t across = Columns.PageColumns.GetAcross();

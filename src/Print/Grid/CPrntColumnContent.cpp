@@ -93,7 +93,7 @@ bool CPrntColumnContent::CountRow() {
 bool CPrntColumnContent::NextRowStaysOnPage() const {
   const auto& next = Grid.Rows[Grid.Definition->CurrentRow + 1];
   if (next.kind != DetailRowKind::GroupFooter) return false;
-  if (!Grid.Definition->AppendBlankRow) return !Content.RowsIncludeGroup;
+  if (!Grid.AppendsBlankRows()) return !Content.RowsIncludeGroup;
   return Grid.Groups[next.group]->Footer->ExcludesBlankRow;
 }
 
@@ -197,6 +197,7 @@ void CPrntColumnContent::LayoutCells() {
 // --- drawing ---------------------------------------------------------------------------------
 
 void CPrntColumnContent::DrawContent(CPrntColumnCell& cell, const ColumnPart& part) {
+  if (isBlank_ && Run.Cells) return cell.ExportEmptyCell(Height - Columns.RowLineWidth());
   if (isBlank_) return cell.DrawBackground();
   cell.DrawPart(part);
 }
@@ -206,12 +207,21 @@ void CPrntColumnContent::DrawEmptyRow(std::int32_t height) {
   const auto& grid = Columns.Grid;
   if (!Run.Prints(grid.GridLinePrintType) || GetLineCount() > 1) return;
   Columns.ForEachPart(0, [&](const ColumnPart& part) {
+    if (Run.Cells) return ExportEmptyRow(part, height);
     const std::size_t end = part.endsAtBorder ? part.last : part.last + 1;
     for (std::size_t column = part.first; column < end; ++column) {
       Run.Device.DrawGridVLine(cells_[column]->GetRect().right + part.shift, 0, height,
                                grid.ColLinePen->Values());
     }
   });
+}
+
+// The area begins with the line below the last row, which that row has taken already.
+void CPrntColumnContent::ExportEmptyRow(const ColumnPart& part, std::int32_t height) {
+  const ViewShift place(Run, {part.shift, Columns.RowLineWidth()});
+  for (std::size_t column = part.first; column <= part.last; ++column) {
+    if (ShowsCell(*cells_[column])) cells_[column]->ExportEmptyCell(height - Columns.RowLineWidth());
+  }
 }
 
 OLE_COLOR CPrntColumnContent::GetRowBackColor(OLE_COLOR ofCell) const {

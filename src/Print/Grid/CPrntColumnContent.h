@@ -77,6 +77,7 @@ class CPrntColumnContent final : public CPrntColumnSection {
   // Of a row by its number; the pixels that are left over go to the later ones.
   static std::int32_t GetShare(std::int32_t row, std::int32_t rows, std::int32_t room);
   bool NextRowStaysOnPage() const;
+  void ExportEmptyRow(const ColumnPart& part, std::int32_t height);
 
   std::vector<std::unique_ptr<CPrntColumnCell>> cells_;
   std::int32_t room_ = 0;              // for all rows of the page; 0 when they do not share it

@@ -67,6 +67,14 @@ void CPrntColumnCell::DrawPart(const ColumnPart& part) {
   }
 }
 
+void CPrntColumnCell::ExportEmptyCell(std::int32_t height) {
+  if (!Controls().empty()) Controls().front()->ExportEmptyCell(GetPlace(0, height));
+}
+
+const CBorderData* CPrntColumnCell::GetCustomBorder() const {
+  return ColumnCell.BorderCustom() ? &ColumnCell.Border()->Values() : nullptr;
+}
+
 void CPrntColumnSection::DrawColumns(const ColumnPart& part) {
   const auto isDrawn = [&](const CPrntColumnCell& cell) {
     return cell.LastColumn >= part.first && cell.FirstColumn <= part.last && ShowsCell(cell);

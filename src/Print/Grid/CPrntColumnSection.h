@@ -25,6 +25,9 @@ class CPrntColumnCell : public CPrntCellRoot {
   // What stands over the columns of the part.
   Rect GetPartRect(const ColumnPart& part) const;
   void DrawPart(const ColumnPart& part);
+  // A row without a record still has its cells in a file of cells.
+  void ExportEmptyCell(std::int32_t height);
+  const CBorderData* GetCustomBorder() const override;
 
  private:
   std::int32_t GetWidthChange() const;  // since the design

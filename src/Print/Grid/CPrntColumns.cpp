@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "Print/Grid/CPrintAdaptStrategy.h"
+#include "Print/PageTree/CellExport.h"
 #include "Reuse/Utility/CZRException.h"
 #include "define/Grid/ColumnTextWidths.h"
 #include "platform/text/locale.h"
@@ -31,7 +32,13 @@ CPrntColumns::CPrntColumns(CPageRun& run, ZRDefine::CZRDetailGrid& grid) : Run(r
   const bool hasOccupyingHeader = std::ranges::any_of(
       *grid.Groups, [](const auto& group) { return HasOccupyingHeader(*group); });
   LoadPageColumns(hasOccupyingHeader);
-  Method = PageColumns.PerGroup ? zrcpamResizeToFit : NormalizeMethod(hasOccupyingHeader);
+  IsPlainList = Run.Cells && !Run.Cells->Layout().SameAsPrint && PageColumns.Count == 1 &&
+                !Run.IsNestedInParentPages() && GetTotalColumnsWidth() > 0;
+  if (IsPlainList) {
+    FitPageToGrid(Run, GetRightExtent());
+  } else {
+    Method = PageColumns.PerGroup ? zrcpamResizeToFit : NormalizeMethod(hasOccupyingHeader);
+  }
   PageColumns.ShareBorders =
       PageColumns.Count > 1 && PageColumns.Spacing == 0 &&
       (Method == zrcpamResizeToFit ||
@@ -43,7 +50,7 @@ CPrntColumns::CPrntColumns(CPageRun& run, ZRDefine::CZRDetailGrid& grid) : Run(r
 
   Strategy = CPrintAdaptStrategy::Create(*this);
   Strategy->BuildColumnGroups();
-  if (!grid.AppendBlankCol) return;
+  if (!grid.AppendBlankCol || IsPlainList) return;
   AppendBlankColumns();
   Strategy->BuildColumnGroups();
 }

@@ -60,6 +60,9 @@ class CPrntColumns {
   static constexpr ZRColumnPrintAdaptMethod kNoAdaption{};
   ZRColumnPrintAdaptMethod Method = kNoAdaption;
   std::unique_ptr<CPrintAdaptStrategy> Strategy;
+  // An export of cells may ask for the grid as a plain list: the page takes all of its columns, and
+  // it has no blank rows, and no group headers or footers that depend on pages.
+  bool IsPlainList = false;
 
   // Null when no column has the name. (GridLeft) and (GridRight) are the outermost ones.
   const CPrntColumn* FindColumn(std::u16string_view name) const;

@@ -89,14 +89,33 @@ void CPrntDetailChildSectionBase::CountBand() {
 }
 
 void CPrntDetailChildSectionBase::DrawCells() {
-  const ViewShift belowBorder(Run, {0, Grid.BeginFrame(*this)});
+  const std::int32_t topBorder = Grid.BeginFrame(*this);
+  const ViewShift belowBorder(Run, {0, topBorder});
   for (std::size_t line = 0; line < GetLineCount(); ++line) {
     Columns.ForEachPart(line, [&](const ColumnPart& part) {
       const ViewShift place(Run, {part.shift, static_cast<std::int32_t>(line) * Height});
+      if (Run.Cells) ExportBand(part, line == 0 ? -topBorder : 0);
       DrawColumns(part);
     });
     ExtendRowLine(line);
   }
+}
+
+// The band includes the grid's top border, which would else be a row of its own.
+void CPrntDetailChildSectionBase::ExportBand(const ColumnPart& part, std::int32_t top) {
+  const auto [left, right] = GetExportSpan(part);
+  Run.Cells->AddBandRecord({*Definition, {left, top, right, Height}, &Columns.Grid, GetGridPens()});
+}
+
+HorizontalSpan CPrntDetailChildSectionBase::GetExportSpan(const ColumnPart& part) const {
+  const CPrntColumn& last = Columns.Columns[part.last];
+  const std::int32_t line = Columns.ColLineWidth();
+  const bool isLast = part.last + 1 == Columns.Columns.size();
+  return {Columns.Columns[part.first].Left - line, last.Left + last.Width - (isLast ? 0 : line)};
+}
+
+GridPens CPrntDetailChildSectionBase::GetGridPens() const {
+  return PrintsGridBorder() ? GridPens::Of(Columns.Grid) : GridPens{};
 }
 
 // As far as the next group of columns reaches.

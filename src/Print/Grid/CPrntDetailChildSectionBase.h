@@ -34,6 +34,7 @@ class CPrntDetailChildSectionBase : public CPrntSection {
   std::int32_t GetDesignHeight() const { return IsVisible() ? DefinitionHeight : 0; }
 
   bool PrintsGridBorder() const override { return true; }
+  GridPens GetGridPens() const override;
 
   bool IsInGrid() const override { return true; }
   bool NeedsClip() const override { return Columns.IsCutOff(); }
@@ -56,6 +57,8 @@ class CPrntDetailChildSectionBase : public CPrntSection {
   virtual std::size_t GetLineCount() const { return Columns.Groups.size(); }
   virtual bool NeedsLineAbove() const;  // what stands there may not reach across it
   virtual void DrawColumns(const ColumnPart& part) = 0;
+  // A file of cells takes the band of the part to reach from the left to the right of this.
+  virtual HorizontalSpan GetExportSpan(const ColumnPart& part) const;
 
   // The lines right of a cell and below it, unless a border stands there. A cell that goes on in
   // the next part has none at its right.
@@ -63,6 +66,7 @@ class CPrntDetailChildSectionBase : public CPrntSection {
                      bool endsCell = true);
 
  private:
+  void ExportBand(const ColumnPart& part, std::int32_t top);
   void ExtendRowLine(std::size_t line);
 
   std::int32_t measuredHeight_ = 0;

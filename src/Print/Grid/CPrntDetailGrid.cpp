@@ -27,6 +27,7 @@ CPrntDetailGrid::CPrntDetailGrid(CPrntReport& tree, CPrntColumns& columns)
   }
   for (const auto& group : Groups) {
     if (group->IsPageGroup) {
+      if (Columns.IsPlainList) continue;
       pageGroupHeaders_.push_back(group->Header.get());
       pageGroupFooters_.push_back(group->Footer.get());
       continue;
@@ -64,6 +65,9 @@ void CPrntDetailGrid::SettleTitle() {
   if (together && Title.Repeats(zrrsOnPageColumn)) {
     style = (style & ~zrrsOnPageColumn) | zrrsOnPage;
   }
+  const bool mayRepeat =
+      !Run.Cells || Run.Cells->Layout().RepeatsTitle || Columns.PageColumns.Count > 1;
+  if (!mayRepeat && Title.Repeats(zrrsOnPage)) style = zrrsNone;
   if (!Title.Repeats(zrrsOnGroupHeader)) return;
 
   const CPrntGroup* follows = PageColumnGroup;
@@ -71,12 +75,12 @@ void CPrntDetailGrid::SettleTitle() {
     if (PageColumnGroup) break;
     if (group->IsOrdinary() && group->Header->IsShown()) follows = group.get();
   }
-  for (const auto& group : Groups) {
-    if (!follows && group->IsPageGroup && group->Header->IsShown()) follows = group.get();
+  for (const auto* const header : pageGroupHeaders_) {
+    if (!follows && header->IsShown()) follows = &header->Group;
   }
   if (follows) {
     follows->Header->TitleFollows = true;
-  } else if (std::ranges::all_of(Groups, &CPrntGroup::OccupiesColumns)) {
+  } else if (Columns.IsPlainList || std::ranges::all_of(Groups, &CPrntGroup::OccupiesColumns)) {
     style &= ~zrrsOnGroupHeader;
   }
 }
@@ -187,7 +191,7 @@ void CPrntDetailGrid::OutputRows(std::int32_t row) {
   const std::int32_t end = Definition->AppendBlankRowAtLast ? RowCount() : firstOfLastFooters_;
   while (row < end) OutputRow(row++);
   // Footers beside which a header stands belong to its records.
-  const bool hasBlankRows = Definition->AppendBlankRow, waits = Ranges.IsAnyOpen();
+  const bool hasBlankRows = AppendsBlankRows(), waits = Ranges.IsAnyOpen();
   if (hasBlankRows && !waits) Content.AppendBlankRows();
   while (row < RowCount()) OutputRow(row++);
   if (hasBlankRows && waits) Content.AppendBlankRows();
@@ -306,9 +310,7 @@ void CPrntDetailGrid::ProcessRecord() {
     Run.Report.RaisePageProcessRecord(*Definition->Recordset);
   }
   if (Run.Drawing) return;
-  for (const auto& group : Groups) {
-    if (group->IsPageGroup) group->Definition->_ProcessGroupRecord();
-  }
+  for (const auto* const header : pageGroupHeaders_) header->Group.Definition->_ProcessGroupRecord();
 }
 
 void CPrntDetailGrid::OutputGroupRow(CPrntGroupSection& section) {

@@ -51,6 +51,7 @@ class CPrntDetailGrid {
   // The next one that is not on a page yet: the present one until it is.
   std::int32_t GetComingRow() const;
   bool IsLastRow() const { return Definition->CurrentRow + 1 >= RowCount(); }
+  bool AppendsBlankRows() const { return Definition->AppendBlankRow && !Columns.IsPlainList; }
   std::int32_t GetFirstOfLastFooters() const { return firstOfLastFooters_; }
   // After the last record, from the present row on or some rows later.
   bool IsAmongLastFooters(std::int64_t rowsLater = 0) const;
@@ -145,7 +146,7 @@ class CPrntDetailGrid {
   void OutputGroupRow(CPrntGroupSection& section);
   CPrntGroupSection& SectionOf(const ZRDefine::DetailRowEntry& row) const;
   std::int32_t GetPlacedRow() const;  // the last one on a page, be it in part; else -1
-  bool IsOver() const { return GetComingRow() >= RowCount() && !Definition->AppendBlankRow; }
+  bool IsOver() const { return GetComingRow() >= RowCount() && !AppendsBlankRows(); }
   std::int32_t CountRecordsFrom(std::int32_t row, std::int32_t atMost) const;  // in succession
 
   template <class Turn>

@@ -47,13 +47,17 @@ void CPrntGroup::BeginPass() {
   if (instances) instances->Empty();
 }
 
+std::int32_t CPrntGroup::GetLimitPerPage() const {
+  return Grid.Columns.IsPlainList ? 0 : Definition->LimitsPerPage;
+}
+
 void CPrntGroup::MakeRoomForInstance() {
-  const std::int32_t limit = Definition->LimitsPerPage;
+  const std::int32_t limit = GetLimitPerPage();
   if (limit > 0 && InstancesOnPage >= limit && !Grid.Run.PageFresh) Grid.NewPage();
 }
 
 void CPrntGroup::CountFooter() {
-  const std::int32_t limit = Definition->LimitsPerPage;
+  const std::int32_t limit = GetLimitPerPage();
   const bool isFull = !hasHeader_ && limit > 0 && ++InstancesOnPage >= limit;
   if (isFull && !Grid.Run.PageFresh && !Grid.IsAmongLastFooters()) Grid.NewPage();
 }

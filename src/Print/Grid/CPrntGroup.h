@@ -38,6 +38,7 @@ class CPrntGroup {
   std::optional<CGroupPages> Pages;  // when a control shows their numbers
 
  private:
+  std::int32_t GetLimitPerPage() const;  // Answers 0 when any number of instances may share a page.
   std::unique_ptr<CPrntGroupHeader> CreateHeader();
 
   const bool hasHeader_;

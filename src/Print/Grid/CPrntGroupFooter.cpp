@@ -12,7 +12,7 @@ CPrntGroupFooter::CPrntGroupFooter(CPrntGroup& group, ZRDefine::CZRGroupFooter& 
 
 // One that repeats comes at the end of the page.
 bool CPrntGroupFooter::ShouldGenerate() {
-  const bool isBreakOnEmptyPage = Height < 1 && Grid.Definition->AppendBlankRow &&
+  const bool isBreakOnEmptyPage = Height < 1 && Grid.AppendsBlankRows() &&
                                   Grid.Content.RowsOnPage == 0 && Columns.PageColumns.Current == 0;
   return !RepeatOnPage && !isBreakOnEmptyPage;
 }
@@ -24,7 +24,7 @@ bool CPrntGroupFooter::EndsPageOrColumn() const {
 void CPrntGroupFooter::Output() {
   const auto& grid = *Grid.Definition;
   const bool isLast = Grid.IsAmongLastFooters();
-  if (grid.AppendBlankRow && !grid.AppendBlankRowAtLast && !Group.IncludesFooter() &&
+  if (Grid.AppendsBlankRows() && !grid.AppendBlankRowAtLast && !Group.IncludesFooter() &&
       (isLast || EndsPageOrColumn())) {
     Grid.Content.AppendBlankRows(this);
   }
@@ -59,7 +59,7 @@ void CPrntGroupFooter::AfterGenerate() {
   const auto& grid = *Grid.Definition;
   Group.CountFooter();
   const bool isEndOfGrid = Grid.IsAmongLastFooters() && Group.Index == 0;
-  if (grid.AppendBlankRow && EndsPageOrColumn() && !isEndOfGrid &&
+  if (Grid.AppendsBlankRows() && EndsPageOrColumn() && !isEndOfGrid &&
       (grid.AppendBlankRowAtLast || Group.IncludesFooter())) {
     Grid.Content.AppendBlankRows(this);
   }

@@ -20,7 +20,7 @@ static bool HasPlainFrame(const CBorderData& border) {
 CPrntGroupSection::CPrntGroupSection(CPrntGroup& group, ZRDefine::CZRGroupSection& definition)
     : CPrntDetailChildSectionBase(group.Grid, definition),
       Group(group),
-      RepeatOnPage(definition.RepeatOnPage),
+      RepeatOnPage(definition.RepeatOnPage && !Columns.IsPlainList),
       NewPageColumn(definition.NewPageColumn),
       printGridBorder_(definition.PrintGridBorder ||
                        !HasPlainFrame(group.Grid.Definition->Border->Values())),
@@ -182,6 +182,11 @@ void CPrntGroupSection::DrawColumns(const ColumnPart& part) {
     DrawSpan(first, last, part);
     first = last;
   }
+}
+
+HorizontalSpan CPrntGroupSection::GetExportSpan(const ColumnPart& part) const {
+  if (!Columns.PageColumns.PerGroup) return CPrntDetailChildSectionBase::GetExportSpan(part);
+  return {cell_.GetRect().left, cell_.GetRect().right};
 }
 
 // Once, with the columns that are the group's own, and as far as the frame reaches.

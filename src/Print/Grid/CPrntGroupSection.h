@@ -44,6 +44,7 @@ class CPrntGroupSection : public CPrntDetailChildSectionBase {
   void FitToContent() override;
   bool NeedsLineAbove() const override { return Columns.PageColumns.PerGroup; }
   void DrawColumns(const ColumnPart& part) override;
+  HorizontalSpan GetExportSpan(const ColumnPart& part) const override;
   void AfterGenerate() override;
   bool AllowsNewPageAfter() override;
   std::int32_t GetBookmarkLevel() override;

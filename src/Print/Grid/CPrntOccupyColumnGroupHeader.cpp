@@ -6,6 +6,7 @@
 #include "Reuse/Draw/Selections.h"
 #include "Reuse/Utility/ScopedValue.h"
 #include "Reuse/Utility/SplitText.h"
+#include "platform/text/locale.h"
 
 namespace ZRPrint {
 
@@ -109,6 +110,7 @@ void CPrntOccupyColumnGroupHeader::DrawColumn(Column& column, const Shown& shown
     if (!part.Contains(column.index)) return;
     const ViewShift place(Run, {part.shift, 0});
     const Rect area = cell.GetPlace(shown.top, shown.bottom - rowLine);
+    if (Run.Cells) return ExportColumn(column, shown);
     const OLE_COLOR background =
         header_.SameAsColumn ? cell.ColumnCell.BackColor : header_.BackColor;
     if (Run.Style != zrpgsOnlyContent) Run.Device.FillBackground(area, background);
@@ -118,6 +120,32 @@ void CPrntOccupyColumnGroupHeader::DrawColumn(Column& column, const Shown& shown
     }
     Grid.Content.DrawCellBorder(area, cell, part);
   });
+}
+
+// In a file of cells the header is one cell beside all of the rows that the page shows.
+void CPrntOccupyColumnGroupHeader::ExportColumn(const Column& column, const Shown& shown) {
+  const CPrntColumnCell& cell = Grid.Content.GetCell(column.index);
+  Rect area = cell.GetPlace(shown.top, shown.bottom);
+  area.left -= Columns.ColLineWidth();
+  const ZRReuse::ClipSelection clip(Run.Device, area);
+  const Rect place = cell.GetPlace(0, shown.wholeHeight - Columns.RowLineWidth());
+  if (header_.SameAsColumn) return DrawContent(column, place);
+
+  CPrntCellRoot& own = GetOwnCell();
+  const ScopedValue height(Height, shown.wholeHeight);
+  LayoutCells();
+  const auto& name = Columns.Columns[column.index].Definition->Name;
+  const auto isAligned = [&](const auto& control) {
+    return platform::SameName(control->Definition->AlignColumn, name) ||
+           platform::SameName(control->Definition->AlignColumnEx, name);
+  };
+  if (std::ranges::count_if(own.Controls(), isAligned) == 1) {
+    Rect& rect = (*std::ranges::find_if(own.Controls(), isAligned))->Rectangle;
+    rect.top = place.top;
+    rect.bottom = place.bottom;
+  }
+  const ZRReuse::FontSelection font(Run.Device, GetFont());
+  own.DrawCell();
 }
 
 // Nothing when another page shows it.

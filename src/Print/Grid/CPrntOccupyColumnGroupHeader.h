@@ -47,6 +47,7 @@ class CPrntOccupyColumnGroupHeader final : public CPrntGroupHeader {
 
   CPrntCellRoot& GetShownCell(const Column& column);
   void DrawColumn(Column& column, const Shown& shown);
+  void ExportColumn(const Column& column, const Shown& shown);
   std::optional<std::int32_t> PlaceContent(Column& column, const Shown& shown);
   void DrawContent(const Column& column, const Rect& place);
 

@@ -84,7 +84,7 @@ bool CPrntDetailGrid::ForceNewPage() {
 }
 
 void CPrntDetailGrid::ClosePageColumn() {
-  if (Definition->AppendBlankRow) Content.FillBlankRows();
+  if (AppendsBlankRows()) Content.FillBlankRows();
   OutputPageGroupFooters();
 }
 

@@ -49,6 +49,8 @@ void CPrntCellRoot::DropKeyState(std::int32_t key) {
 
 OLE_COLOR CPrntCellRoot::GetBackColor() const { return Definition->OwnerBackColor(); }
 
+GridPens CPrntCellRoot::GetGridPens() const { return Section.GetGridPens(); }
+
 void CPrntCellRoot::DrawCell() {
   if (GetRect().IsEmpty()) return;
   if (CellExtent == Extent::WholeSection) return Draw();

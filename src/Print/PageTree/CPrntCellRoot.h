@@ -9,6 +9,7 @@
 
 #include "Print/PageTree/CPrntControl.h"
 #include "define/Placement/PlacedCell.h"
+#include "Print/PrintEngine/CellRecorder.h"
 
 namespace ZRPrint {
 
@@ -41,6 +42,9 @@ class CPrntCellRoot : public ZRDefine::PlacedCell {
   void DrawCell();
   void DrawBackground();
   virtual OLE_COLOR GetBackColor() const;
+  // A file of cells takes the lines around the cell from these. A border replaces the grid's lines.
+  virtual GridPens GetGridPens() const;
+  virtual const CBorderData* GetCustomBorder() const { return nullptr; }
 
   LineCut TestLineCut(const Rect& line) const;
 

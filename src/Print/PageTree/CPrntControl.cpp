@@ -6,7 +6,9 @@
 #include "Print/PageTree/CPrntLine.h"
 #include "Print/PageTree/CPrntMemoBox.h"
 #include "Print/PageTree/CPrntReport.h"
+#include "Print/PageTree/CellExport.h"
 #include "Reuse/Draw/Selections.h"
+#include "Reuse/Utility/ScopedValue.h"
 
 namespace ZRPrint {
 
@@ -61,13 +63,32 @@ bool CPrntControl::IsPrinted() const {
 }
 
 void CPrntControl::OutputControl() {
-  if (IsPrinted()) OutputOnPage();
+  if (IsPrinted()) Run.Cells ? Export() : OutputOnPage();
+}
+
+void CPrntControl::Export() {
+  const ExportKind kind = GetExportKind();
+  if (kind == ExportKind::Nothing || Rectangle.IntersectedWith(Run.VisibleBand()).IsEmpty()) return;
+  const ExportedControl exported = DescribeControl(*this, exportMemo_);
+  if (kind == ExportKind::Content) {
+    const ZRReuse::ScopedValue current(Run.Cells->CurrentControl, &exported);
+    return OutputOnPage();
+  }
+  const ZRReuse::TextColorSelection color(Run.Device, Definition->ForeColor);
+  Run.Cells->AddPictureRecord(exported, [this](CDrawDevice& device) { DrawForExport(device); });
+}
+
+void CPrntControl::ExportEmptyCell(const Rect& place) {
+  const ZRReuse::ScopedValue moved(Rectangle, place);
+  const ExportedControl exported = DescribeControl(*this, exportMemo_);
+  const ZRReuse::ScopedValue current(Run.Cells->CurrentControl, &exported);
+  Run.Device.DrawTextInRect(u"", place, {});
 }
 
 LineCut CPrntControl::CutLine() const {
   const bool isCut = Cell.Section.GetPieceIndex() >= 0 && Cell.Controls().size() == 1 &&
                      Cell.CellExtent == CPrntCellRoot::Extent::PartOfSection && !SpansPages();
-  if (!isCut) return {};
+  if (!isCut || Run.Cells) return {};
   return Rectangle.Height() > Cell.GetRect().Height() / 2 ? GetCutAdjust()
                                                           : Cell.TestLineCut(Rectangle);
 }

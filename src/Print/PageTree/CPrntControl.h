@@ -45,11 +45,19 @@ class CPrntControl : public ZRDefine::PlacedControl {
 
   bool IsPrinted() const;
   void OutputControl();
+  void ExportEmptyCell(const Rect& place);  // It takes the place of the control in a blank row.
 
  protected:
   virtual void OutputOnPage();
   virtual void Draw();
   bool AlignWithColumns() override;
+
+  // How the control gets into a file of cells. With Content, OutputOnPage draws as on any page and
+  // its texts become cells. With Picture, the file shows what DrawForExport draws.
+  enum class ExportKind { Content, Picture, Nothing };
+  virtual ExportKind GetExportKind() const { return ExportKind::Picture; }
+  virtual void DrawForExport(CDrawDevice& device) { Definition->Draw(device, Rectangle); }
+
   // Of a control that is higher than half its cell, so that more than one line may be in it.
   virtual LineCut GetCutAdjust() const { return {}; }
 
@@ -59,8 +67,10 @@ class CPrntControl : public ZRDefine::PlacedControl {
     bool IsKnown() const { return size.height >= 0; }
   };
   LineCut CutLine() const;
+  void Export();
 
   KeyTable<KeySize> sizes_;
+  std::int32_t exportMemo_ = -1;
 };
 
 }  // namespace ZRPrint

@@ -1,12 +1,15 @@
 #include "Print/PageTree/CPrntFloatSection.h"
 
+#include "Print/PageTree/CellExport.h"
+
 namespace ZRPrint {
 
 CPrntFloatSection::CPrntFloatSection(CPrntReport& tree, Layer layer)
     : CPrntSectionRoot(tree), cell_(*this, Run.Report, CPrntCellRoot::Extent::WholeSection) {
+  const bool isShown = layer == Layer::Watermark ? !Run.Cells : GetExportPartMask(Run).ReportSections;
   for (const auto& control : *Run.Report.FloatControls) {
     const bool isWatermark = control->Tag == std::u16string_view(u"WATERMARK");
-    if (isWatermark == (layer == Layer::Watermark)) cell_.AddControl(*control);
+    if (isShown && isWatermark == (layer == Layer::Watermark)) cell_.AddControl(*control);
   }
   cell_.PrepareControls();
   Cells = {&cell_};

@@ -11,6 +11,7 @@ class CPrntLine final : public CPrntControl {
 
  protected:
   void OutputOnPage() override;
+  ExportKind GetExportKind() const override { return ExportKind::Nothing; }
 };
 
 }  // namespace ZRPrint

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "Print/Grid/CPrintAdaptStrategy.h"
+#include "Print/PageTree/CellExport.h"
 #include "Reuse/Utility/CZRException.h"
 
 namespace ZRPrint {
@@ -17,14 +18,21 @@ void CPrntReport::BuildTree() {
     if (Columns->Columns.empty()) Columns.reset();
   }
   if (Columns) DetailGrid = std::make_unique<CPrntDetailGrid>(*this, *Columns);
-  for (const auto& header : *report.ReportHeaders) {
-    reportHeaders_.push_back(std::make_unique<CPrntReportHeader>(*this, *header));
+  const ReportParts parts = GetExportPartMask(Run);
+  if (parts.ReportSections) {
+    for (const auto& header : *report.ReportHeaders) {
+      reportHeaders_.push_back(std::make_unique<CPrntReportHeader>(*this, *header));
+    }
+    for (const auto& footer : *report.ReportFooters) {
+      reportFooters_.push_back(std::make_unique<CPrntReportFooter>(*this, *footer));
+    }
   }
-  for (const auto& footer : *report.ReportFooters) {
-    reportFooters_.push_back(std::make_unique<CPrntReportFooter>(*this, *footer));
+  if (parts.PageSections && report.PageHeader) {
+    pageHeader_ = std::make_unique<CPrntPageHeader>(*this, *report.PageHeader);
   }
-  if (report.PageHeader) pageHeader_ = std::make_unique<CPrntPageHeader>(*this, *report.PageHeader);
-  if (report.PageFooter) pageFooter_ = std::make_unique<CPrntPageFooter>(*this, *report.PageFooter);
+  if (parts.PageSections && report.PageFooter) {
+    pageFooter_ = std::make_unique<CPrntPageFooter>(*this, *report.PageFooter);
+  }
   using Layer = CPrntFloatSection::Layer;
   watermarkSection_ = std::make_unique<CPrntFloatSection>(*this, Layer::Watermark);
   floatSection_ = std::make_unique<CPrntFloatSection>(*this, Layer::Above);
@@ -126,7 +134,7 @@ void CPrntReport::StartPage() {
 void CPrntReport::DrawWatermark() {
   const auto& report = Run.Report;
   const auto* const picture = report.Watermark ? report.Watermark->Picture().get() : nullptr;
-  if (!picture) return;
+  if (!picture || Run.Cells) return;
   CPictureFormat format;
   format.Alignment = report.WatermarkAlignment;
   format.SizeMode = report.WatermarkSizeMode;

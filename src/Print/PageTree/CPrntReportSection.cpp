@@ -23,4 +23,9 @@ void CPrntReportSection::FitToContent() {
   LayoutCells();
 }
 
+void CPrntReportSection::DrawCells() {
+  if (Run.Cells) Run.Cells->AddBandRecord({*Definition, Cell.GetRect()});
+  Cell.DrawCell();
+}
+
 }  // namespace ZRPrint

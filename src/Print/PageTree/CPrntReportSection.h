@@ -15,7 +15,7 @@ class CPrntReportSection : public CPrntSection {
 
  protected:
   void FitToContent() override;
-  void DrawCells() override { Cell.DrawCell(); }
+  void DrawCells() override;
   // Of the cell in the band; it is as high as the section.
   struct CellPlace {
     HorizontalSpan span;

@@ -16,6 +16,7 @@
 
 #include "Print/PageTree/KeyTable.h"
 #include "Print/PrintEngine/CPageRun.h"
+#include "Print/PrintEngine/CellRecorder.h"
 #include "define/Expression/CExpressionText.h"
 
 namespace ZRPrint {
@@ -60,6 +61,7 @@ class CPrntSectionRoot {
   // Within the detail grid, not on the page itself.
   virtual bool IsInGrid() const { return false; }
   virtual bool PrintsGridBorder() const { return false; }  // stands within the grid's frame
+  virtual GridPens GetGridPens() const { return {}; }
 
   // Places the controls; called after every change of the height.
   virtual void LayoutCells() = 0;

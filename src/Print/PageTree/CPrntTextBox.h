@@ -21,6 +21,7 @@ class CPrntTextBox : public CPrntControl {
   Size GetGrowSize() override;
   LineCut GetCutAdjust() const override;
   void Draw() override;
+  ExportKind GetExportKind() const override { return ExportKind::Content; }
 
  private:
   struct PagePiece : ZRDefine::CZRTextBox::TextPart {

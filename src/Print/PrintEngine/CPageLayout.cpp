@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "Reuse/Draw/CMeasureFont.h"
 #include "define/Report/CZRReport.h"
 
 namespace ZRPrint {
@@ -75,6 +76,13 @@ void SetPage(PageSetupRecord& setup, const CZRReport& report, const Paper& paper
   for (int i = 0; i < 4; ++i) *sides[i] = report.UnitToPixels(lengths[(i + rotation) % 4]);
 }
 
+// What fonts say of themselves may count their ideographs too, so common letters are measured.
+std::int32_t AverageCharWidthOf(const Font* font) {
+  constexpr std::u16string_view kLetters = u"etaoin shrdl";
+  const double width = ZRReuse::CMeasureFont(font).MeasureLine(kLetters) / kLetters.size();
+  return std::max(static_cast<std::int32_t>(width + 0.5), 1);
+}
+
 }  // namespace
 
 CPageLayout LoadPageLayout(const CZRReport& report) {
@@ -93,6 +101,7 @@ CPageLayout LoadPageLayout(const CZRReport& report) {
   layout.Setup.PaperSize = static_cast<ZRPaperKind>(printer.PaperSize());
   layout.Setup.PaperSource = printer.PaperSource();
   layout.WidthDifference = layout.GetContentWidth() - designed.GetContentWidth();
+  layout.AverageCharWidth = AverageCharWidthOf(report.Font->UsingFont());
 
   if (!report.ContinuePrint) {
     layout.LogicalPages =

@@ -10,11 +10,15 @@ class CZRReport;
 
 namespace ZRPrint {
 
+// An export without page breaks has one page of this height.
+inline constexpr std::int32_t kEndlessPageHeight = 0x0FFFFFFF;
+
 struct CPageLayout {
   PageSetupRecord Setup;
   std::int32_t LogicalPages = 1;     // that stand below one another on each page
   std::int32_t LogicalPageGap = 0;   // between them
   std::int32_t WidthDifference = 0;  // how much wider the content is than it was designed
+  std::int32_t AverageCharWidth = 8;  // It is that of the report's font, and at least 1.
 
   std::int32_t GetContentWidth() const;
   std::int32_t GetPageContentHeight() const;  // of a logical page

@@ -124,7 +124,7 @@ void CPageRun::EndRepeatedPages() {
 
 void CPageRun::NewPage() {
   if (failure_) std::rethrow_exception(failure_);
-  if (PageSet.Endless && pagesInPass_ > 0) return;
+  if (PageSet.Endless && isPageOpen_) return;
   if (isTurning_) throw ZRReuse::CZRException(kPageTooSmall);  // the next one would need another
   ClosePage();
   ZRReuse::CProgressIndicator::Tick();
@@ -163,6 +163,9 @@ void CPageRun::ClosePage() {
   if (!isPageOpen_) return;
   {
     const ZRReuse::ScopedValue turning(isTurning_, true);
+    // The footer of an endless page stands right below its content.
+    std::optional<ZRReuse::ScopedValue<std::int32_t>> cut;
+    if (PageSet.Endless) cut.emplace(Layout.Setup.PageHeight, Y + Layout.Setup.BottomMargin);
     body_->EndPage();
   }
   isPageOpen_ = false;
@@ -171,7 +174,7 @@ void CPageRun::ClosePage() {
 
 // Paper without end is cut below the last content. The page footer comes up with the margin.
 void CPageRun::CloseLastPage() {
-  const bool isEndless = Report.ContinuePrint && !IsNestedInParentPages();
+  const bool isEndless = Report.ContinuePrint && !IsNestedInParentPages() && !PageSet.Endless;
   if (!Drawing || !isEndless || !(areMerged_ || IsLastPass())) return ClosePage();
   PageSetupRecord cut = Layout.Setup;
   cut.PageHeight = GetContentBottom() + 2 + cut.BottomMargin;
@@ -252,7 +255,7 @@ void CPageRun::SetBand(const Rect& band, const Rect& visible, bool clips) {
 }
 
 void CPageRun::AddBookmark(std::int32_t level, std::u16string text) {
-  if (text.empty()) return;
+  if (text.empty() || Cells) return;
   const auto sheet = static_cast<std::int32_t>(PageSet.Pages.size()) + 1;
   PageSet.Bookmarks.push_back(
       {level, sheet, BandOrigin().y + visible_.top, visible_.Height(), std::move(text)});

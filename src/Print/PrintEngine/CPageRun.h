@@ -64,6 +64,7 @@ class CPageRun {
 
   ZRDefine::CZRReport& Report;
   CzrPageDevice& Device;
+  CellRecorder* const Cells = Device.GetCellRecorder();  // It is null unless cells are exported.
   CPageSet& PageSet;
   const ZRPrintGenerateStyle Style;
   CPageLayout Layout;

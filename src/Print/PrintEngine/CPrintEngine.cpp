@@ -51,6 +51,7 @@ bool CPrintEngine::GeneratePages(CzrPageDevice& device, CPageSet& pageSet,
     const ZRReuse::ScopedValue running(run_, &run);
     run.Generate();
     pageCount_ = run.GetPageCount();
+    averageCharWidth_ = run.Layout.AverageCharWidth;
   });
   report_.RaiseGeneratePagesEnd();
   report_.EndProgress();
@@ -58,10 +59,18 @@ bool CPrintEngine::GeneratePages(CzrPageDevice& device, CPageSet& pageSet,
   return done;
 }
 
+bool CPrintEngine::GenerateCellPages(CzrPageDevice& device, CPageSet& pageSet) {
+  return MayBeginRun() && GeneratePages(device, pageSet, zrpgsAll);
+}
+
 // --- for the report --------------------------------------------------------------------------
 
 bool CPrintEngine::FirstPass() const { return run_ && !run_->Drawing; }
-double CPrintEngine::PageBlankHeight() const { return run_ ? run_->PageBlankHeight() : 0; }
+double CPrintEngine::PageBlankHeight() const {
+  constexpr double kOnEndlessPage = 600;  // A handler may make a section as high as the answer.
+  if (!run_) return 0;
+  return run_->Layout.Setup.PageHeight == kEndlessPageHeight ? kOnEndlessPage : run_->PageBlankHeight();
+}
 double CPrintEngine::PageContentHeight() const {
   return run_ ? run_->Layout.GetPageContentHeight() : 0;
 }

@@ -36,6 +36,11 @@ class CPrintEngine final : public ZRDefine::PageGeneration {
   std::string SaveDocumentData();  // empty after a failure
   bool LoadDocumentData(std::string_view bytes);
 
+  // Lays the report out on a device that collects cells, and leaves the result pages alone.
+  bool GenerateCellPages(CzrPageDevice& device, CPageSet& pageSet);
+  // Answers that of the last run's layout, and 8 before the first run.
+  std::int32_t GetAverageCharWidth() const { return averageCharWidth_; }
+
   // --- for the report, while its pages are made ------------------------------------------------
 
   // Until the end of the scope the report's questions are answered by a nested run: that of a
@@ -58,6 +63,7 @@ class CPrintEngine final : public ZRDefine::PageGeneration {
   ZRDefine::CZRReport& report_;
   CPageRun* run_ = nullptr;     // at the moment
   std::int32_t pageCount_ = 0;  // of the last run, for handlers of the events after it
+  std::int32_t averageCharWidth_ = 8;
   std::shared_ptr<CPageSet> result_;
 };
 

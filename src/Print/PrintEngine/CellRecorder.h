@@ -27,6 +27,7 @@ struct CellLayout {
   bool HasPageSections = true;  // The page header and the page footer are exported.
   bool OnlyDetailGrid = false;
   bool RepeatsTitle = true;          // The column titles may repeat on every page.
+  bool HasSheets = false;            // A sub-report may ask for a sheet of its own.
   std::int32_t ColumnTolerance = 0;  // A control that is no wider makes no cell.
 };
 
@@ -75,6 +76,8 @@ class CellRecorder {
   // takes no pictures.
   virtual void AddPictureRecord(const ExportedControl& control,
                                 const std::function<void(CDrawDevice&)>& draw) = 0;
+  // The report gets sheets of its own, after those of the report that is being laid out.
+  virtual void AddSheetReport(ZRDefine::CZRReport& report) = 0;
   // Each text that is drawn becomes a cell of this control. Without one, texts are ignored.
   const ExportedControl* CurrentControl = nullptr;
 

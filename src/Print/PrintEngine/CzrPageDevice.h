@@ -13,9 +13,14 @@
 
 namespace ZRPrint {
 
+class CellRecorder;
+
 class CzrPageDevice : public CDrawDevice {
  public:
   explicit CzrPageDevice(CPageSet& pageSet) : pageSet_(pageSet) {}  // lives longer than this
+
+  // Only the device that collects cells answers one.
+  virtual CellRecorder* GetCellRecorder() { return nullptr; }
 
   void StartPage();
   // The page shows the background of the report, or of the last one whose page was inserted.

@@ -62,17 +62,18 @@ void CZRTextBox::AssignProperties(CZRObject& object) {
 
 // --- the text --------------------------------------------------------------------------------
 
-std::u16string_view CZRTextBox::GetDisplayText(platform::Text& buffer) {
+bool CZRTextBox::AskHandlers(platform::Text& text) {
   auto* const report = OwnerReport();
-  if (report && !handlersRun_) {
-    const ZRReuse::ScopedValue running(handlersRun_, true);
-    report->RaiseTextBoxGetDisplayText(*this);
-    if (textOfHandler_) {
-      buffer = *std::exchange(textOfHandler_, std::nullopt);
-      return buffer;
-    }
-  }
-  return GetValueText(buffer);
+  if (!report || handlersRun_) return false;
+  const ZRReuse::ScopedValue running(handlersRun_, true);
+  report->RaiseTextBoxGetDisplayText(*this);
+  if (!textOfHandler_) return false;
+  text = *std::exchange(textOfHandler_, std::nullopt);
+  return true;
+}
+
+std::u16string_view CZRTextBox::GetDisplayText(platform::Text& buffer) {
+  return AskHandlers(buffer) ? buffer.view() : GetValueText(buffer);
 }
 
 platform::Text CZRTextBox::DisplayText() {
@@ -140,7 +141,9 @@ std::int32_t CZRTextBox::CalcTextWidth() {
 void CZRTextBox::DrawContent(ZRReuse::CDrawDevice& device, const Rect& content) {
   if (shownPart_) return DrawShownPart(device, content);
   platform::Text buffer;
-  auto source = MarkupSource(GetDisplayText(buffer));
+  const bool isOwnText = !AskHandlers(buffer);
+  auto source = MarkupSource(isOwnText ? GetValueText(buffer) : buffer.view());
+  const ZRReuse::ScopedValue drawing(isDrawingOwnText_, isOwnText);
   std::optional<ZRReuse::FontSelection> ownFont;
   if (Font->HasOwnFont()) ownFont.emplace(device, Font->UsingFont());
 
@@ -221,6 +224,12 @@ void CZRTextBox::DrawMoney(ZRReuse::CDrawDevice& device, std::u16string_view tex
                            const Rect& content, const CZRReport& report) const {
   const Rect rect{content.left - PaddingLeft, content.top - PaddingTop,
                   content.right + PaddingRight, content.bottom + PaddingBottom};
+  // A cell of an export file holds the whole text, not its digits one by one.
+  if (device.GetDeviceKind() == ZRReuse::DeviceKind::CellExport) {
+    const ZRReuse::CTextFormatData format{.TextAlign =
+                                              ShowMoneyLine ? zrtaMiddleRight : zrtaMiddleCenter};
+    return ZRReuse::DrawTextByFormat(device, text, rect, format);
+  }
   const ZRReuse::CMoneyGrid grid{report.ShowMoneyDigit, report.UnitToPixels(report.ShowMoneyWidth),
                                  report.ShowMoneyLineColor, report.ShowMoneySepLineColor};
   const auto draw = !ShowMoneyLabel  ? ZRReuse::DrawMoneyValueCell

@@ -25,7 +25,7 @@ struct TextBoxSettings {
 // What the cell of a spreadsheet gets for the text of a box.
 struct CellValue {
   double Value = 0;
-  platform::Text Format = {};
+  std::u16string_view Format = {};  // It lasts until the box or its field is changed.
   ZRFieldType Type{};  // 0: there is none
 };
 
@@ -47,6 +47,9 @@ class CZRTextBox : public CZRControl, public TextBoxSettings, public TextSource 
   std::optional<double> SourceNumber() override { return std::nullopt; }
 
   virtual CellValue GetCellValue() { return {.Type = zrftString}; }
+  // A device may ask this about the text that it is given: it is true for all of what the kind
+  // shows, and false for a part of it or for a text of a handler.
+  bool IsDrawingOwnText() const { return isDrawingOwnText_; }
   // The number format of that cell; null when the text is no single value.
   virtual platform::Text _ExportXlsFormat() { return {}; }
   HRESULT _FetchExportData(double& value, BSTR& format, ZRFieldType& type);
@@ -92,6 +95,7 @@ class CZRTextBox : public CZRControl, public TextBoxSettings, public TextSource 
   void DrawContent(ZRReuse::CDrawDevice& device, const Rect& content) override;
 
  private:
+  bool AskHandlers(platform::Text& text);  // Answers whether one of them gave a text.
   ZRReuse::CMarkupTextSource MarkupSource(std::u16string_view text) const;
   void DrawShownPart(ZRReuse::CDrawDevice& device, const Rect& content);
   void DrawMoney(ZRReuse::CDrawDevice& device, std::u16string_view text, const Rect& content,
@@ -99,6 +103,7 @@ class CZRTextBox : public CZRControl, public TextBoxSettings, public TextSource 
 
   std::optional<platform::Text> textOfHandler_;
   bool handlersRun_ = false;
+  bool isDrawingOwnText_ = false;
   const TextPart* shownPart_ = nullptr;  // while one is drawn, it is the content
 };
 

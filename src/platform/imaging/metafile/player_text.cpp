@@ -7,6 +7,7 @@
 
 #include "platform/imaging/metafile/player.h"
 #include "platform/text/characters.h"
+#include "platform/text/charsets.h"
 #include "platform/text/encoding.h"
 
 namespace platform::metafile {
@@ -19,14 +20,10 @@ constexpr std::u16string_view kAverageLetters = u"etaoin shrdl";
 enum Align : std::uint32_t { AtPosition = 1, Right = 2, Center = 6, Bottom = 8, Baseline = 24 };
 
 std::uint32_t CodePageOf(const TextFont& font) {
-  constexpr std::pair<int, std::uint32_t> kPages[] = {
-      {2, 819},    {128, 932},  {129, 949},  {134, 936},  {136, 950}, {161, 1253}, {162, 1254},
-      {177, 1255}, {178, 1256}, {186, 1257}, {204, 1251}, {222, 874}, {238, 1250}};
-  for (const auto& [charset, page] : kPages)
-    if (charset == font.charset) return page;
-  const bool isWestern =
-      font.charset == 0 && std::ranges::all_of(font.name, [](char16_t c) { return c < 0x80; });
-  return isWestern ? 1252 : AnsiCodePage();
+  // A font with an East Asian name often comes with the western charset.
+  const bool isMislabelled =
+      font.charset == 0 && std::ranges::any_of(font.name, [](char16_t c) { return c >= 0x80; });
+  return isMislabelled ? AnsiCodePage() : CodePageOfCharset(font.charset).value_or(AnsiCodePage());
 }
 
 // In ems from the glyph's origin, y counting downwards.
