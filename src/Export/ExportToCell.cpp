@@ -20,8 +20,7 @@ constexpr std::uint32_t kNothingToExport = 26055, kExportingData = 26073;
 std::unique_ptr<CE2CellWriter> CreateCellWriter(const CZRE2CellOption& option,
                                                 std::int32_t charWidth) {
   switch (option.ExportType()) {
-    case zretXLS:
-      throw ZRReuse::CZRException(u"目前还不能导出工作簿。");
+    case zretXLS: throw ZRReuse::CZRException(u"目前还不能导出工作簿。");
     case zretTXT:
       return std::make_unique<CE2TXTWriter>(static_cast<const CZRE2TXTOption&>(option), charWidth);
     case zretHTM:

@@ -10,8 +10,6 @@ namespace {
 
 using namespace ZRDefine;
 using testing::ElementsAre;
-using testing::HasSubstr;
-using testing::Not;
 
 struct CellGrid : testing_support::CellReport {
   CZRE2CSVOption& csv = Prepare<CZRE2CSVOption>(zretCSV);
@@ -52,7 +50,9 @@ TEST(CellEdges, MergeWithTheirNeighbours) {
       {{{0}, {16}, {33}}, false, {0, 0, 33}},
       {{{0}, {0}, {9, true}}, false, {9, 9, 9}},
       {{{0, true}, {6, true}, {50, true}, {57, true}}, false, {0, 0, 50, 57}},
-      {{{-9}, {0, true}, {150}, {100, true}, {151}, {200, true}, {290}}, true, {0, 0, 100, 100, 200, 200, 200}},
+      {{{-9}, {0, true}, {150}, {100, true}, {151}, {200, true}, {290}},
+       true,
+       {0, 0, 100, 100, 200, 200, 200}},
       {{{0, true}, {3}}, true, {0, 3}},
   };
   for (const auto& [sides, onlyFirm, wanted] : cases) {
@@ -68,7 +68,7 @@ TEST(CellEdges, MergeWithTheirNeighbours) {
 TEST(CellTexts, LoseTheirTags) {
   EXPECT_EQ(ZRExport::StripMarkupTags(u"a<br>b <font color=red>c</font><p>1 < 2 <x>"),
             u"a\r\nb c\r\n1 < 2 <x>");
-  EXPECT_EQ(ZRExport::StripMarkupTags(u"a<img>3</img>b<icon>1</icon>"), u"ab");
+  EXPECT_EQ(ZRExport::StripMarkupTags(u"a<img>3,16,16</img>b<icon>1</icon>"), u"ab");
 }
 
 TEST_F(CellGrid, OptionsChooseThePartsAndThePages) {
@@ -96,7 +96,7 @@ TEST_F(CellGrid, AListHasAllColumnsAndNoBlankRows) {
   EXPECT_EQ(Lines({{u"a", 1}}), "City,Amount|a,1|");
 
   csv.SameAsPrint = true;
-  EXPECT_EQ(Lines({{u"a", 1}}), "City|a|||||||||Amount|1|||||||||");
+  EXPECT_EQ(Lines({{u"a", 1}}), "City|a||||||||Amount,|1,|,|,|,|,|,|,|,|");
 }
 
 TEST_F(CellGrid, AHeaderBesideItsRecordsSpansThem) {
@@ -147,7 +147,8 @@ TEST_F(CellGrid, NoTwoCellsOverlap) {
 }
 
 TEST_F(CellGrid, AMoneyGridIsOneText) {
-  auto& box = dynamic_cast<CZRTextBox&>(*grid.Columns->ItemAt(2)->ContentCell()->Controls->ItemAt(1));
+  auto& box =
+      dynamic_cast<CZRTextBox&>(*grid.Columns->ItemAt(2)->ContentCell()->Controls->ItemAt(1));
   box.ShowMoneyLine = true;
   EXPECT_EQ(Lines({{u"a", 12.75}}), "City,Amount|a,12.75|");
 }
@@ -168,7 +169,8 @@ TEST(CellExport, KeepsTheTextsOfTheGallery) {
     const RecordedMessages messages;
     const auto report = CZRReport::Create();
     const auto load = [&] {
-      return report->Tag.empty() || report->LoadDataFromURL((folder / report->Tag.str()).u16string());
+      return report->Tag.empty() ||
+             report->LoadDataFromURL((folder / report->Tag.str()).u16string());
     };
     ASSERT_TRUE(report->LoadFromFile(file.path().u16string()) && load());
     const auto option = CZRExportOption::Create(zretCSV);
@@ -184,7 +186,11 @@ TEST(CellExport, KeepsTheTextsOfTheGallery) {
     report->DestroyData();
     for (std::size_t page = 0; page < pages.Count(); ++page) {
       for (const auto& [text, rect] : pages.TextsOf(page)) {
-        EXPECT_TRUE(output.Bytes().find(text) != std::string::npos) << text;
+        if (text == "DRAFT") continue;  // It is a watermark.
+        std::istringstream lines(text);
+        for (std::string line; std::getline(lines, line, '|');) {
+          EXPECT_TRUE(output.Bytes().find(line) != std::string::npos) << line;
+        }
       }
     }
     EXPECT_THAT(messages.texts, testing::IsEmpty());

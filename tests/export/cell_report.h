@@ -42,10 +42,11 @@ struct CellReport : GridReport, testing::Test {
   }
   static ZRDefine::CZRControl& Add(ZRDefine::CZRSection& section, ZRControlType type, Rect place) {
     auto& control = *section.Controls->Add(type);
-    control.SetBounds(place.left / 96.0, place.top / 96.0, place.Width() / 96.0, place.Height() / 96.0);
+    control.SetBounds(place.left / 96.0, place.top / 96.0, place.right / 96.0, place.bottom / 96.0);
     return control;
   }
-  static ZRDefine::CZRStaticBox& Add(ZRDefine::CZRSection& section, std::u16string_view text, Rect place) {
+  static ZRDefine::CZRStaticBox& Add(ZRDefine::CZRSection& section, std::u16string_view text,
+                                     Rect place) {
     auto& box = dynamic_cast<ZRDefine::CZRStaticBox&>(Add(section, zrctStaticBox, place));
     box.Text = text;
     return box;

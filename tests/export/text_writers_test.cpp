@@ -9,7 +9,6 @@ using namespace ZRDefine;
 using namespace std::string_literals;
 using testing::AllOf;
 using testing::ContainsRegex;
-using testing::EndsWith;
 using testing::HasSubstr;
 using testing::Not;
 using testing::StartsWith;
@@ -27,9 +26,10 @@ std::size_t Count(std::string_view text, std::string_view part) {
 
 TEST_F(Csv, AnotherProgramReadsTheFieldsAsTheyWere) {
   Prepare<CZRE2CSVOption>(zretCSV);
-  const TestFile file("a.csv", Export({{u"a\",\"b"}, {u"1\r\n2"}, {u""}, {u"=1+1;"}, {u"茶\U0001F375"}}));
-  EXPECT_EQ(file.Run(R"(python3 -X utf8 -c "import csv
-for row in csv.reader(open('a.csv', encoding='gbk', newline=''), strict=True): print(row)")"),
+  const TestFile file("a.csv",
+                      Export({{u"a\",\"b"}, {u"1\r\n2"}, {u""}, {u"=1+1;"}, {u"茶\U0001F375"}}));
+  EXPECT_EQ(file.Run(R"py(python3 -X utf8 -c "import csv
+for row in csv.reader(open('a.csv', encoding='gbk', newline=''), strict=True): print(row)")py"),
             R"(['City', 'Amount']
 ['a","b', '1']
 ['1\r\n2', '1']
@@ -62,7 +62,8 @@ TEST_F(PlainText, AlignsItsColumns) {
   auto& text = Prepare<CZRE2TXTOption>(zretTXT);
   text.TextEncode = zrtemUTF8Pure;
   text.UsingTabChar = false;
-  const std::vector<Sale> sales = {{u"绿茶", 1}, {u"two\r\nlines", 22}, {u"wider than its column", 3}, {u"", 4}};
+  const std::vector<Sale> sales = {
+      {u"绿茶", 1}, {u"two\r\nlines", 22}, {u"wider than its column", 3}, {u"", 4}};
   EXPECT_EQ(Export(sales),
             "City            Amount\r\n"
             "绿茶                 1\r\n"
@@ -143,7 +144,8 @@ TEST_F(Rtf, HasThePageTheMergesAndTheColoursOfEachRow) {
   Add(header, u"high", {96, 0, 168, 48});
   grid.ColumnContent->AlternatingBackColor = 0x030201;
   const std::string rtf = Export(std::vector<Sale>(8, {u"a"}));
-  EXPECT_THAT(rtf, HasSubstr(R"(\pgwsxn5760\pghsxn4500\marglsxn450\margrsxn450\margtsxn450\margbsxn150)"));
+  EXPECT_THAT(
+      rtf, HasSubstr(R"(\pgwsxn5760\pghsxn4500\marglsxn450\margrsxn450\margtsxn450\margbsxn150)"));
   EXPECT_THAT(rtf, HasSubstr(R"(\red255\green255\blue255;\red1\green2\blue3;})"));
   EXPECT_EQ(Count(rtf, R"(\clcbpat3)"), 8u);
   EXPECT_EQ(Count(rtf, R"(\clFitText)"), 1u);

@@ -84,9 +84,10 @@ class CE2CellWriter {
   const CCellGrid* grid_ = nullptr;
   const CellTable* table_ = nullptr;
   std::int32_t row_ = 0;
-  std::int32_t coveredRows_ = 0;           // The cells so far reach down to this row.
-  std::vector<const CellRecord*> lastAt_;  // For each column this is the last cell that began there.
-  std::vector<const CellBand*> bands_;     // These reach the present row.
+  std::int32_t coveredRows_ = 0;  // The cells so far reach down to this row.
+  std::vector<const CellRecord*>
+      lastAt_;                          // For each column this is the last cell that began there.
+  std::vector<const CellBand*> bands_;  // These reach the present row.
 };
 
 }  // namespace ZRExport

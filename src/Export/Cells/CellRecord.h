@@ -38,7 +38,7 @@ struct CellRecord {
 };
 
 struct CellBand {
-  Rect Place;  // It changes its unit as that of a record does.
+  Rect Place;               // It changes its unit as that of a record does.
   std::uint32_t Style = 0;  // This is an index of CellStyles::Bands.
 };
 

@@ -35,7 +35,8 @@ CellFrame FrameOfControl(const ZRPrint::ExportedControl& control, Tolerances tol
   const auto& border = control.Definition.Border->Values();
   CellFrame frame = FrameOfBorder(border);
   const CellFrame ofCell = control.CellBorder ? FrameOfBorder(*control.CellBorder) : CellFrame{};
-  const GridPens lines = control.CellBorder ? GridPens{ofCell.Upright, ofCell.Level} : control.Lines;
+  const GridPens lines =
+      control.CellBorder ? GridPens{ofCell.Upright, ofCell.Level} : control.Lines;
   const std::int32_t shown = control.CellBorder ? ofCell.Sides : SidesWithLines(lines);
   const bool fills = control.Definition.Dock == zrdsFill;
   if (!shown || (!fills && frame.Sides == (kUpright | kLevel))) return frame;

@@ -17,7 +17,7 @@ using ZRReuse::kWhite;
 
 // The lines around a cell.
 struct CellFrame {
-  std::int32_t Sides = 0;  // These are bits of ZRBorderStyles.
+  std::int32_t Sides = 0;   // These are bits of ZRBorderStyles.
   CPenData Upright, Level;  // The first is the pen at the left and right, the second the other one.
 
   const CPenData& PenOf(ZRBorderStyles side) const {

@@ -130,6 +130,11 @@ void CE2HTMWriter::OpenTable(const CellBand* band) {
   file_ << u" bgcolor=" << ColorText(table.TableColor);
   WriteClass(table.TableFont);
   WriteLine(u">");
+  // A browser would have to guess the width of a column that only spanning cells reach.
+  for (std::int32_t column = 0; column < Grid().ColumnCount(); ++column) {
+    file_ << u"<col width=\"" << Grid().WidthOf(column, column + 1) << u"\">";
+  }
+  file_.EndLine();
 }
 
 // --- cells -------------------------------------------------------------------------------------

@@ -21,7 +21,8 @@ class CE2RTFWriter final : public CE2CellWriter {
   };
 
   void Prepare(const CellPages& pages) override;
-  void PageBreak() override { rows_ += "\\pard\\sect\n"; }
+  // Some readers ignore the break unless a paragraph stands between it and the next table.
+  void PageBreak() override { rows_ += "\\pard\\fs2\\sect\\pard\\par\n"; }
   void WriteCell(const CellRecord& cell) override;
   void WriteCovered(const CellRecord& cell) override;
   void WriteBlank(std::int32_t first, std::int32_t end, const CellBand* band) override;

@@ -112,9 +112,9 @@ std::string CRTFDocument::Head() {
 
   if (Page.PaperOrientation == zrpoLandscape) rtf += "\\lndscpsxn";
   const std::pair<const char*, std::int32_t> lengths[] = {
-      {"\\pgwsxn", Page.PageWidth},     {"\\pghsxn", Page.PageHeight},
-      {"\\marglsxn", Page.LeftMargin},  {"\\margrsxn", Page.RightMargin},
-      {"\\margtsxn", Page.TopMargin},   {"\\margbsxn", Page.BottomMargin}};
+      {"\\pgwsxn", Page.PageWidth},    {"\\pghsxn", Page.PageHeight},
+      {"\\marglsxn", Page.LeftMargin}, {"\\margrsxn", Page.RightMargin},
+      {"\\margtsxn", Page.TopMargin},  {"\\margbsxn", Page.BottomMargin}};
   for (const auto& [word, pixels] : lengths) rtf += RtfWord(word, PixelsToTwips(pixels));
   return rtf + '\n';
 }

@@ -220,7 +220,8 @@ void CPrntColumnContent::DrawEmptyRow(std::int32_t height) {
 void CPrntColumnContent::ExportEmptyRow(const ColumnPart& part, std::int32_t height) {
   const ViewShift place(Run, {part.shift, Columns.RowLineWidth()});
   for (std::size_t column = part.first; column <= part.last; ++column) {
-    if (ShowsCell(*cells_[column])) cells_[column]->ExportEmptyCell(height - Columns.RowLineWidth());
+    if (ShowsCell(*cells_[column]))
+      cells_[column]->ExportEmptyCell(height - Columns.RowLineWidth());
   }
 }
 

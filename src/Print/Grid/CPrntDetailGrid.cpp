@@ -310,7 +310,8 @@ void CPrntDetailGrid::ProcessRecord() {
     Run.Report.RaisePageProcessRecord(*Definition->Recordset);
   }
   if (Run.Drawing) return;
-  for (const auto* const header : pageGroupHeaders_) header->Group.Definition->_ProcessGroupRecord();
+  for (const auto* const header : pageGroupHeaders_)
+    header->Group.Definition->_ProcessGroupRecord();
 }
 
 void CPrntDetailGrid::OutputGroupRow(CPrntGroupSection& section) {

@@ -6,7 +6,8 @@ namespace ZRPrint {
 
 CPrntFloatSection::CPrntFloatSection(CPrntReport& tree, Layer layer)
     : CPrntSectionRoot(tree), cell_(*this, Run.Report, CPrntCellRoot::Extent::WholeSection) {
-  const bool isShown = layer == Layer::Watermark ? !Run.Cells : GetExportPartMask(Run).ReportSections;
+  const bool isShown =
+      layer == Layer::Watermark ? !Run.Cells : GetExportPartMask(Run).ReportSections;
   for (const auto& control : *Run.Report.FloatControls) {
     const bool isWatermark = control->Tag == std::u16string_view(u"WATERMARK");
     if (isShown && isWatermark == (layer == Layer::Watermark)) cell_.AddControl(*control);

@@ -38,16 +38,16 @@ ExportedControl DescribeControl(CPrntControl& control, std::int32_t& memo) {
   const CPrntCellRoot& cell = control.Cell;
   auto& definition = *control.Definition;
   const bool isCell = cell.CellExtent == CPrntCellRoot::Extent::PartOfSection;
-  ExportedControl exported{
-      .Definition = definition,
-      .Place = control.Rectangle,
-      .BackColor =
-          definition.BackStyle == zrbkTransparent ? cell.GetBackColor() : definition.BackColor,
-      .FillsCell = isCell && (!cell.FreeCell || cell.IsSingleFillControl()),
-      .Cell = cell.GetRect(),
-      .Lines = cell.GetGridPens(),
-      .CellBorder = cell.GetCustomBorder(),
-      .Memo = memo};
+  ExportedControl exported{.Definition = definition,
+                           .Place = control.Rectangle,
+                           .BackColor = definition.BackStyle == zrbkTransparent
+                                            ? cell.GetBackColor()
+                                            : definition.BackColor,
+                           .FillsCell = isCell && (!cell.FreeCell || cell.IsSingleFillControl()),
+                           .Cell = cell.GetRect(),
+                           .Lines = cell.GetGridPens(),
+                           .CellBorder = cell.GetCustomBorder(),
+                           .Memo = memo};
   // With the lines at its left and below it, a cell ends just where the next one begins.
   if (exported.FillsCell) {
     exported.Place.left -= ZRReuse::PenWidthPixels(exported.Lines.Column);

@@ -10,7 +10,8 @@ class CPrntControl;
 
 // Tells which parts of the report the run lays out. A run for pages has all of them.
 struct ReportParts {
-  bool ReportSections = true;  // These are the report headers and footers and the floating controls.
+  bool ReportSections =
+      true;  // These are the report headers and footers and the floating controls.
   bool PageSections = true;
 };
 ReportParts GetExportPartMask(const CPageRun& run);

@@ -15,9 +15,9 @@ inline constexpr std::int32_t kEndlessPageHeight = 0x0FFFFFFF;
 
 struct CPageLayout {
   PageSetupRecord Setup;
-  std::int32_t LogicalPages = 1;     // that stand below one another on each page
-  std::int32_t LogicalPageGap = 0;   // between them
-  std::int32_t WidthDifference = 0;  // how much wider the content is than it was designed
+  std::int32_t LogicalPages = 1;      // that stand below one another on each page
+  std::int32_t LogicalPageGap = 0;    // between them
+  std::int32_t WidthDifference = 0;   // how much wider the content is than it was designed
   std::int32_t AverageCharWidth = 8;  // It is that of the report's font, and at least 1.
 
   std::int32_t GetContentWidth() const;

@@ -69,7 +69,8 @@ bool CPrintEngine::FirstPass() const { return run_ && !run_->Drawing; }
 double CPrintEngine::PageBlankHeight() const {
   constexpr double kOnEndlessPage = 600;  // A handler may make a section as high as the answer.
   if (!run_) return 0;
-  return run_->Layout.Setup.PageHeight == kEndlessPageHeight ? kOnEndlessPage : run_->PageBlankHeight();
+  return run_->Layout.Setup.PageHeight == kEndlessPageHeight ? kOnEndlessPage
+                                                             : run_->PageBlankHeight();
 }
 double CPrintEngine::PageContentHeight() const {
   return run_ ? run_->Layout.GetPageContentHeight() : 0;

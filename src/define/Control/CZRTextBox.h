@@ -26,7 +26,7 @@ struct TextBoxSettings {
 struct CellValue {
   double Value = 0;
   std::u16string_view Format = {};  // It lasts until the box or its field is changed.
-  ZRFieldType Type{};  // 0: there is none
+  ZRFieldType Type{};               // 0: there is none
 };
 
 class CZRTextBox : public CZRControl, public TextBoxSettings, public TextSource {
