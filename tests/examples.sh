@@ -31,3 +31,14 @@ says invoice "肆万玖仟贰佰贰拾玖元壹角整"
 says invoice-26112 "$(amount 'order_id = 26112' | sed 's/\.//; s/^/¥/')"
 says letter "$(sqlite3 out/sales.db 'SELECT body FROM letters' | tr -d '\n')" -raw
 says first "2 teas, ¥197.00 on average"
+
+total=$(amount true)
+for file in out/statement.{csv,txt,htm,rtf}; do
+  [[ $(tr -d , < "$file") == *"$total"* ]] || fail "$file lacks $total"
+done
+# The amounts of the invoice's money grids are numbers in a workbook.
+total=$(amount 'order_id = 26108')
+for file in out/invoice.{xls,xlsx}; do
+  values=$(/usr/bin/python3 -B -X utf8 "$1/tests/export/read_workbook.py" "$file" values)
+  [[ $values == *"=4824.0 "*"=${total%0} "* ]] || fail "$file lacks its amounts: $values"
+done

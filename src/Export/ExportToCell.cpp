@@ -5,6 +5,7 @@
 #include "Export/Text/CE2HTMWriter.h"
 #include "Export/Text/CE2RTFWriter.h"
 #include "Export/Text/CE2TXTWriter.h"
+#include "Export/Workbook/CE2XLSWriter.h"
 #include "Print/PrintEngine/CPrintEngine.h"
 #include "Reuse/Utility/CZRException.h"
 #include "define/Report/CZRReport.h"
@@ -20,7 +21,8 @@ constexpr std::uint32_t kNothingToExport = 26055, kExportingData = 26073;
 std::unique_ptr<CE2CellWriter> CreateCellWriter(const CZRE2CellOption& option,
                                                 std::int32_t charWidth) {
   switch (option.ExportType()) {
-    case zretXLS: throw ZRReuse::CZRException(u"目前还不能导出工作簿。");
+    case zretXLS:
+      return std::make_unique<CE2XLSWriter>(static_cast<const CZRE2XLSOption&>(option), charWidth);
     case zretTXT:
       return std::make_unique<CE2TXTWriter>(static_cast<const CZRE2TXTOption&>(option), charWidth);
     case zretHTM:

@@ -69,7 +69,7 @@ struct CellStyles {
 
   ValueTable<CellStyle> Cells;
   ValueTable<BandStyle> Bands;
-  ValueTable<std::u16string> NumberFormats;  // The first one is empty, which means none.
+  TextTable NumberFormats;  // The first one is empty, which means none.
 };
 
 }  // namespace ZRExport

@@ -3,18 +3,25 @@
 #pragma once
 
 #include <cstdint>
+#include <deque>
+#include <string>
 #include <unordered_map>
-#include <vector>
 
 namespace ZRExport {
 
-template <class Value>
+// A key may be a view of the value, since values never move.
+template <class Value, class Key = Value>
 class ValueTable {
  public:
-  std::uint32_t Add(const Value& value) {
-    const auto [entry, isNew] = indexes_.try_emplace(value, values_.size());
-    if (isNew) values_.push_back(value);
-    return entry->second;
+  ValueTable() = default;
+  ValueTable(const ValueTable&) = delete;
+  ValueTable& operator=(const ValueTable&) = delete;
+
+  std::uint32_t Add(const Key& key) {
+    if (const auto found = indexes_.find(key); found != indexes_.end()) return found->second;
+    const auto index = static_cast<std::uint32_t>(values_.size());
+    indexes_.emplace(values_.emplace_back(key), index);
+    return index;
   }
   const Value& operator[](std::size_t index) const { return values_[index]; }
   std::size_t size() const { return values_.size(); }
@@ -23,16 +30,18 @@ class ValueTable {
 
  private:
   struct Hash {
-    std::size_t operator()(const Value& value) const {
-      if constexpr (requires { value.Hash(); }) {
-        return value.Hash();
+    std::size_t operator()(const Key& key) const {
+      if constexpr (requires { key.Hash(); }) {
+        return key.Hash();
       } else {
-        return std::hash<Value>()(value);
+        return std::hash<Key>()(key);
       }
     }
   };
-  std::vector<Value> values_;
-  std::unordered_map<Value, std::uint32_t, Hash> indexes_;
+  std::deque<Value> values_;
+  std::unordered_map<Key, std::uint32_t, Hash> indexes_;
 };
+
+using TextTable = ValueTable<std::u16string, std::u16string_view>;
 
 }  // namespace ZRExport

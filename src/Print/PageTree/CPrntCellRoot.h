@@ -8,8 +8,8 @@
 #include <vector>
 
 #include "Print/PageTree/CPrntControl.h"
-#include "define/Placement/PlacedCell.h"
 #include "Print/PrintEngine/CellRecorder.h"
+#include "define/Placement/PlacedCell.h"
 
 namespace ZRPrint {
 

@@ -1,0 +1,41 @@
+// Turns the styles of cell records into formats of a workbook, each of them once.
+#pragma once
+
+#include "Export/Cells/CellStyles.h"
+#include "Export/Workbook/CXlsBook.h"
+
+namespace ZRExport {
+
+class CCellFormats {
+ public:
+  // Both live longer than this. The styles may grow meanwhile.
+  CCellFormats(const CellStyles& styles, CXlsBook& book) : styles_(styles), book_(book) {}
+
+  // All three answer an index of the book's formats.
+  std::uint32_t OfText(std::uint32_t style) { return Of(style).usual; }
+  std::uint32_t OfNumber(std::uint32_t style, double number);
+  std::uint32_t OfBlank(const CellFrame& frame, OLE_COLOR backColor);
+
+ private:
+  struct Formats {
+    std::uint32_t usual, wholeNumber;
+  };
+  const Formats& Of(std::uint32_t style);
+  Formats Make(const CellStyle& style);
+  PaletteIndex ColorOf(OLE_COLOR color);
+  PaletteIndex FillOf(OLE_COLOR color) {
+    return color == kWhite ? kAutomaticColor : ColorOf(color);
+  }
+  XlsBorder BorderOf(const CellFrame& frame);
+
+  const CellStyles& styles_;
+  CXlsBook& book_;
+  std::vector<Formats> formats_;  // They have the indexes of their styles.
+  std::unordered_map<OLE_COLOR, PaletteIndex> colors_;
+};
+
+// A spreadsheet shows 3 as "3." in the format 0.##, so whole numbers need the format without its
+// decimals. Other formats are answered as they are.
+std::u16string WholeNumberFormat(std::u16string_view format);
+
+}  // namespace ZRExport

@@ -1,0 +1,116 @@
+#include "Export/Workbook/CXlsBook.h"
+
+#include <algorithm>
+
+#include "Reuse/Utility/AppendInteger.h"
+#include "Reuse/Utility/CZRException.h"
+#include "Reuse/Utility/FolderPaths.h"
+#include "platform/text/characters.h"
+#include "platform/text/locale.h"
+
+namespace ZRExport {
+namespace {
+
+constexpr std::uint32_t kDefaultSheetName = 135, kTooManyFormats = 27401;
+
+// These are the limits of spreadsheets.
+constexpr std::size_t kLongestName = 31, kLongestText = 32'767, kMostFormats = 64'000;
+constexpr double kLargestFont = 409, kWidestColumn = 255;
+
+std::u16string_view CutTo(std::u16string_view text, std::size_t length) {
+  if (text.size() <= length) return text;
+  return text.substr(0, length - platform::IsHighSurrogate(text[length - 1]));
+}
+
+std::u16string_view WithoutOuterApostrophes(std::u16string_view name) {
+  while (name.starts_with(u'\'')) name.remove_prefix(1);
+  while (name.ends_with(u'\'')) name.remove_suffix(1);
+  return name;
+}
+
+std::u16string SheetNameOf(std::u16string_view title) {
+  std::u16string name = ZRReuse::KeepFileNameChars(title);
+  std::erase_if(name, [](char16_t c) { return c < u' ' || c == u'：' || c == u'？'; });
+  return std::u16string(WithoutOuterApostrophes(name));
+}
+
+}  // namespace
+
+CXlsBook::CXlsBook() {
+  // A reader that replaces the default font changes the width of all columns, and the last ones
+  // then fall off the printed page. Every system has this font, or one with the same widths.
+  const platform::Font& font = *platform::Font::Get({.name = u"Arial", .size = {112'500}});
+  digitWidth_ = std::max(font.CharacterWidth(U'0'), 1);
+  AddFont(font, 0);
+  NumberFormats.Add({});
+  Formats.Add({});
+  TakeName(u"History");  // Spreadsheets keep this name for a sheet of their own.
+}
+
+// --- sheets ------------------------------------------------------------------------------------
+
+bool CXlsBook::TakeName(std::u16string_view name) {
+  std::string key;
+  platform::AppendSortKey(key, name, false);
+  return takenNames_.insert(key).second;
+}
+
+CXlsSheet& CXlsBook::AddSheet(const SheetSetup& setup, std::u16string_view title,
+                              std::u16string_view suffix) {
+  std::u16string base = SheetNameOf(title);
+  if (base.empty()) base = SheetNameOf(ZRReuse::GetLangString(kDefaultSheetName));
+  if (base.empty()) base = u"zorbelreport6";
+
+  CXlsSheet& sheet = Sheets.emplace_back();
+  static_cast<SheetSetup&>(sheet) = setup;
+  int copy = 0;
+  do {
+    std::u16string end(suffix);
+    if (++copy > 1) {
+      ZRReuse::AppendInteger(end += u'(', copy);
+      end += u')';
+    }
+    sheet.Name = WithoutOuterApostrophes(CutTo(base, kLongestName - end.size()));
+    sheet.Name += end;
+  } while (!TakeName(sheet.Name));
+  return sheet;
+}
+
+double CXlsBook::DigitsOfColumn(std::int32_t pixels) const {
+  return std::min(static_cast<double>(pixels) / digitWidth_, kWidestColumn);
+}
+
+std::size_t CXlsBook::CountStringCells() const {
+  std::size_t count = 0;
+  for (const CXlsSheet& sheet : Sheets) {
+    count += std::ranges::count(sheet.Cells, CXlsCell::Kind::String, &CXlsCell::Holds);
+  }
+  return count;
+}
+
+// --- tables ------------------------------------------------------------------------------------
+
+std::uint32_t CXlsBook::AddFont(const platform::Font& font, OLE_COLOR color) {
+  const auto& source = font.Description();
+  if (source.name.empty()) {
+    auto named = source;
+    named.name = Fonts[0].Name;
+    return AddFont(*platform::Font::Get(named), color);
+  }
+  return Fonts.Add({std::u16string(CutTo(source.name, kLongestName)),
+                    static_cast<std::uint16_t>(std::clamp(source.Points(), 1.0, kLargestFont)),
+                    static_cast<std::uint8_t>(source.charset), source.Bold(), source.italic,
+                    source.strikethrough, source.underline, NearestColor(color)});
+}
+
+std::uint32_t CXlsBook::AddText(std::u16string_view text) {
+  return Texts.Add(CutTo(text, kLongestText));
+}
+
+std::uint32_t CXlsBook::AddFormat(const CXlsFormat& format) {
+  const std::uint32_t index = Formats.Add(format);
+  if (index >= kMostFormats) throw ZRReuse::CZRException(kTooManyFormats);
+  return index;
+}
+
+}  // namespace ZRExport
