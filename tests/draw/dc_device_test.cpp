@@ -10,10 +10,12 @@
 #include "Reuse/Draw/Selections.h"
 #include "Reuse/Draw/ShrinkToFit.h"
 #include "platform/imaging/picture.h"
+#include "support/arcs_and_paths.h"
 
 namespace {
 
 using namespace ZRReuse;
+using namespace testing_support;
 
 constexpr std::uint32_t kPaper = 0xFFFFFFFF, kBlack = 0xFF000000;
 constexpr double kScales[] = {0.37, 0.5, 0.8, 1, 1.25, 1.3333, 2, 3.125, 6.25};
@@ -99,6 +101,22 @@ TEST(DCDevice, OutlinesEndInsideTheirRectangle) {
   EXPECT_EQ(canvas.Row(2), ".#++++#.");
   EXPECT_EQ(canvas.Row(3), ".######.");
   EXPECT_EQ(canvas.Row(4), "........");
+}
+
+TEST(DCDevice, ArcsAndPathsPutInkWhereTheyShould) {
+  const struct {
+    void (*draw)(CDrawDevice&);
+    Point inked, blank;
+  } cases[] = {{DrawLineFromArc, {100, 20}, {75, 10}},
+               {DrawLineFromEllipseArc, {100, 60}, {75, 30}},
+               {DrawTwoHalfCircles, {40, 110}, {40, 130}},
+               {DrawRing, {205, 80}, {240, 80}}};
+  for (const auto& [draw, inked, blank] : cases) {
+    Canvas canvas(300, 160);
+    draw(canvas.device);
+    EXPECT_NE(canvas.Row(inked.y)[inked.x], '.') << inked.x << ' ' << inked.y;
+    EXPECT_EQ(canvas.Row(blank.y)[blank.x], '.') << blank.x << ' ' << blank.y;
+  }
 }
 
 TEST(DCDevice, ALineStopsBeforeItsEnd) {

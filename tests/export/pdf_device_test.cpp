@@ -5,6 +5,7 @@
 #include "Reuse/Draw/CDCDevice.h"
 #include "export/pdf_file.h"
 #include "print/every_operation.h"
+#include "support/arcs_and_paths.h"
 #include "support/folders.h"
 
 namespace {
@@ -52,6 +53,11 @@ void ExpectLikeBitmap(Draw draw, int tolerance = 35) {
 
 TEST(PdfDevice, FiguresAndLinesLookAsOnABitmap) {
   ExpectLikeBitmap(DrawFigures);
+  ExpectLikeBitmap([](CDrawDevice& device) {
+    const PenSelection pen(device, CPenData{3});
+    for (const auto draw : {DrawLineFromArc, DrawLineFromEllipseArc, DrawTwoHalfCircles, DrawRing})
+      draw(device);
+  });
   ExpectLikeBitmap([](CDrawDevice& device) {
     DrawLinesAndPictures(device);
     device.FillRect({268, 28, 282, 50}, kWhite);  // two pixels, which each program blurs itself

@@ -285,7 +285,7 @@ void CPDFPage::FillPath(platform::Color color) {
   UseFill(color);
   Leave();
   content_ += path_;
-  Put("f");
+  Put("f*");
 }
 
 void CPDFPage::StrokePath() {

@@ -71,8 +71,8 @@ class CDrawDevice {
   virtual void FrameEllipse(const Rect&) {}
   virtual void Pie(Point /*center*/, std::int32_t /*radius*/, double /*startAngle*/,
                    double /*endAngle*/, PieMode) {}
-  // Lines with the current pen. An arc starts at its own first point, or goes on from the
-  // current one in an open path.
+  // Lines with the current pen. An arc starts at its own first point; only AngleArc in an open
+  // path goes on from the current one. The current point is then the arc's end, or a pie's centre.
   virtual void AngleArc(Point /*center*/, std::int32_t /*radius*/, double /*startAngle*/,
                         double /*endAngle*/) {}
   virtual void EllipseArc(const Rect&, double /*startAngle*/, double /*endAngle*/, bool /*asPie*/,
@@ -151,6 +151,7 @@ class CDrawDevice {
   virtual void DrawAngleText(std::u16string_view, const Rect&, const CTextFormatData&) {}
 
   // Paths. The caller sets PathOpen before it begins one and clears it after painting it.
+  // Where two figures of a path overlap, filling leaves a hole.
   virtual void BeginPath() {}
   virtual void ClosePath() {}
   virtual void EndPath() {}

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "Reuse/Draw/CPaintDevice.h"
+#include "Reuse/Draw/DrawShape.h"
 
 namespace ZRReuse {
 namespace {
@@ -48,7 +49,10 @@ void CPaintDevice::AddFigure(const Rect& rect, Size corner) {
 void CPaintDevice::AddArc(double x, double y, double radiusX, double radiusY, double start,
                           double sweep) {
   if (!std::isfinite(start) || std::isnan(sweep)) return;
-  canvas_.Arc(x, y, radiusX, radiusY, std::fmod(start, 360), std::clamp(sweep, -360.0, 360.0));
+  start = std::fmod(start, 360);
+  sweep = std::clamp(sweep, -360.0, 360.0);
+  canvas_.Arc(x, y, radiusX, radiusY, start, sweep);
+  current_ = PointOnEllipse(x, y, radiusX, radiusY, start + sweep);
 }
 
 void CPaintDevice::DrawFigure(const Rect& rect, Size corner, bool filled) {
@@ -88,6 +92,7 @@ void CPaintDevice::Pie(Point center, std::int32_t radius, double startAngle, dou
   canvas_.MoveTo(center.x, center.y);
   AddArc(center.x, center.y, radius, radius, startAngle, endAngle - startAngle);
   canvas_.ClosePath();
+  current_ = center;
   if (!PathOpen) PaintPath(mode != PieMode::Stroke, mode != PieMode::Fill);
 }
 
@@ -101,9 +106,12 @@ void CPaintDevice::EllipseArc(const Rect& rect, double startAngle, double endAng
   const double sweep = Sweep(startAngle, endAngle, clockwise);
   if (std::abs(sweep) > 359.99) return filled ? Ellipse(rect) : FrameEllipse(rect);
   const double x = (rect.left + rect.right - 1) / 2.0, y = (rect.top + rect.bottom - 1) / 2.0;
-  if (asPie) canvas_.MoveTo(x, y);
+  asPie ? canvas_.MoveTo(x, y) : canvas_.BeginFigure();
   AddArc(x, y, (rect.Width() - 1) / 2.0, (rect.Height() - 1) / 2.0, startAngle, sweep);
-  if (asPie) canvas_.ClosePath();
+  if (asPie) {
+    canvas_.ClosePath();
+    current_ = PointOnEllipse(x, y, 0, 0, 0);
+  }
   if (!PathOpen) PaintPath(asPie && filled, true);
 }
 

@@ -142,10 +142,15 @@ void DrawFilledPointMarker(CDrawDevice& device, const Rect& rect, ZRPointMarkerS
   DrawPointMarker(device, rect, style);
 }
 
+Point PointOnEllipse(double centerX, double centerY, double radiusX, double radiusY, double angle) {
+  const double radians = angle * std::numbers::pi / 180;
+  return {WholePixels(std::round(centerX + radiusX * std::cos(radians))),
+          WholePixels(std::round(centerY - radiusY * std::sin(radians)))};
+}
+
 void DrawPolygon(CDrawDevice& device, std::span<const Point> points) {
   if (points.empty()) return;
-  device.PathOpen = true;
-  device.BeginPath();
+  const OpenPath path(device);
   device.MoveTo(points[0].x, points[0].y);
   for (const Point& point : points.subspan(1)) device.LineTo(point.x, point.y);
   device.ClosePath();
@@ -154,7 +159,6 @@ void DrawPolygon(CDrawDevice& device, std::span<const Point> points) {
   } else {
     device.FillPath();
   }
-  device.PathOpen = false;
 }
 
 CurveBend CalcCurveControlPoints(Point p0, Point p1, Point p2) {
@@ -173,8 +177,7 @@ CurveBend CalcCurveControlPoints(Point p0, Point p1, Point p2) {
 void DrawSmoothPolyline(CDrawDevice& device, std::span<const Point> points, const CPenData& pen) {
   if (points.size() < 2) return;
   const PenSelection selection(device, pen);
-  device.PathOpen = true;
-  device.BeginPath();
+  const OpenPath path(device);
   device.MoveTo(points[0].x, points[0].y);
   Point bend = CalcCurveControlPoints(points[0], points[0], points[1]).after;
   for (std::size_t i = 1; i < points.size(); ++i) {
@@ -184,7 +187,6 @@ void DrawSmoothPolyline(CDrawDevice& device, std::span<const Point> points, cons
     bend = control.after;
   }
   device.StrokePath();
-  device.PathOpen = false;
 }
 
 }  // namespace ZRReuse

@@ -22,6 +22,9 @@ void DrawPointMarker(CDrawDevice& device, const Rect& rect, ZRPointMarkerStyle s
 void DrawFilledPointMarker(CDrawDevice& device, const Rect& rect, ZRPointMarkerStyle style,
                            const CPenData& pen, OLE_COLOR fillColor);
 
+// The pixel that is nearest to the point at an angle, as the devices' arcs count angles.
+Point PointOnEllipse(double centerX, double centerY, double radiusX, double radiusY, double angle);
+
 // A closed figure, painted with the current pen and fill colour.
 void DrawPolygon(CDrawDevice& device, std::span<const Point> points);
 

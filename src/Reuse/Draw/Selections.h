@@ -3,6 +3,7 @@
 #pragma once
 
 #include "Reuse/Draw/CDrawDevice.h"
+#include "Reuse/Utility/ScopedValue.h"
 
 namespace ZRReuse {
 
@@ -31,5 +32,15 @@ using SmallerFontSelection =
 using FontPointSelection =
     Selection<&CDrawDevice::FontPointChangeTo, &CDrawDevice::FontPointRestore>;
 using ScaledMode = Selection<&CDrawDevice::BeginScaled, &CDrawDevice::EndScaled>;
+
+// Begins a path, which the caller paints before the scope ends. However it ends, later figures are
+// painted again instead of being added to the path.
+class OpenPath {
+ public:
+  explicit OpenPath(CDrawDevice& device) : open_(device.PathOpen, true) { device.BeginPath(); }
+
+ private:
+  const ScopedValue<bool> open_;
+};
 
 }  // namespace ZRReuse

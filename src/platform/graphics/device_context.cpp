@@ -59,6 +59,7 @@ bool Transform::IsStraight() const { return (yx == 0 && xy == 0) || (xx == 0 && 
 DeviceContext::DeviceContext(Bitmap& target) : target_(target) {
   if (std::max(target.Width(), target.Height()) > Bitmap::kLongestSide) throw std::bad_alloc();
   cairo_.reset(cairo_create(SurfaceOf(target).get()));
+  cairo_set_fill_rule(cairo_.get(), CAIRO_FILL_RULE_EVEN_ODD);
   SetClip(std::nullopt);
 }
 
