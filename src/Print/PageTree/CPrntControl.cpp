@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "Print/PageTree/CPrntCellRoot.h"
+#include "Print/PageTree/CPrntChart.h"
 #include "Print/PageTree/CPrntLine.h"
 #include "Print/PageTree/CPrntMemoBox.h"
 #include "Print/PageTree/CPrntReport.h"
@@ -21,6 +22,7 @@ std::unique_ptr<CPrntControl> CPrntControl::Create(CPrntCellRoot& cell, CZRContr
   if (auto* const box = dynamic_cast<ZRDefine::CZRTextBox*>(&control)) {
     return std::make_unique<CPrntTextBox>(cell, *box);
   }
+  if (control.ControlType == zrctChart) return std::make_unique<CPrntChart>(cell, control);
   if (control.ControlType == zrctLine) return std::make_unique<CPrntLine>(cell, control);
   return std::make_unique<CPrntControl>(cell, control);
 }

@@ -1,9 +1,9 @@
+#include "define/Chart/CZRChart.h"
 #include "define/Control/CZRBarcode.h"
 #include "define/Control/CZRFieldBox.h"
 #include "define/Control/CZRLine.h"
 #include "define/Control/CZRMemoBox.h"
 #include "define/Control/CZRPictureBox.h"
-#include "define/Control/CZRRawControl.h"
 #include "define/Control/CZRRichTextBox.h"
 #include "define/Control/CZRShapeBox.h"
 #include "define/Control/CZRStaticBox.h"
@@ -27,7 +27,7 @@ platform::ComPtr<CZRControl> CreateControl(ZRControlType type, ControlOwner& own
     case zrctSubReport: return CZRSubReport::Create(owner);
     case zrctBarcode: return CZRBarcode::Create(owner);
     case zrctFreeGrid: return CZRFreeGrid::Create(owner);
-    case zrctChart: return CZRRawControl::Create(type, owner);
+    case zrctChart: return CZRChart::Create(owner);
     default: return CZRSystemVarBox::Create(owner);
   }
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "define/Chart/CZRChart.h"
 #include "define/Control/CZRSubReport.h"
 #include "define/FreeGrid/CZRFreeGrid.h"
 #include "define/Report/CZRReport.h"
@@ -192,6 +193,12 @@ void DataTableBindings::Build(CZRReport& report) {
   for (const auto& control : report.AllControls()) {
     if (auto* const subReport = dynamic_cast<CZRSubReport*>(control.get())) {
       Build(*subReport->LoadedReport());
+    } else if (auto* const chart = dynamic_cast<CZRChart*>(control.get())) {
+      CZRRecordset& recordset = *chart->Recordset;
+      if (recordset.Fields->empty()) continue;
+      chart->ReleaseCollectedData();
+      chartRecords_.push_back(std::make_shared<RecordsUse>(recordset));
+      bindings_.push_back({recordset.XmlTableName, &report, &recordset});
     }
   }
 }

@@ -1,16 +1,19 @@
 // Which table of a data text feeds which part of a report: its own values, the records of its
-// detail grid, and the same in its sub-reports.
+// detail grid and of its charts, and the same in its sub-reports.
 //
 // A table goes to the part that has its name in XmlTableName, else to the one whose names are most
 // like its fields'. The parts keep the names of their tables until the report's data go.
 #pragma once
 
+#include <memory>
 #include <vector>
 
 #include "Reuse/ZRDataSource/TextDataAdaptor.h"
 #include "define/Recordset/CZRRecordset.h"
 
 namespace ZRDefine {
+
+class RecordsUse;
 
 struct DataTableBinding {
   platform::Text table;  // none while no table feeds the part
@@ -32,6 +35,7 @@ class DataTableBindings {
   void Build(CZRReport& report);
 
   std::vector<DataTableBinding> bindings_;
+  std::vector<std::shared_ptr<RecordsUse>> chartRecords_;
 };
 
 }  // namespace ZRDefine

@@ -3,7 +3,7 @@
 #include "Reuse/Utility/TextFile.h"
 #include "Reuse/Utility/UserInterface.h"
 #include "Reuse/ZRDataSource/ConnectionMessages.h"
-#include "define/Control/CZRRawControl.h"
+#include "define/Chart/CZRChart.h"
 #include "define/Control/CZRSubReport.h"
 #include "define/Report/CZRReport.h"
 #include "platform/files/path.h"
@@ -26,8 +26,8 @@ void HideCredentials(CZRReport& report) {
   for (const auto& control : report.AllControls()) {
     if (auto* const subReport = dynamic_cast<CZRSubReport*>(control.get())) {
       HideCredentials(*subReport->Report());
-    } else if (auto* const raw = dynamic_cast<CZRRawControl*>(control.get())) {
-      raw->Elements().ChangeTexts(u"ConnectionString", ZRReuse::MaskCredentials);
+    } else if (auto* const chart = dynamic_cast<CZRChart*>(control.get())) {
+      hide(chart->Recordset->ConnectionString);
     }
   }
 }

@@ -1,0 +1,16 @@
+#include "Print/PageTree/CPrntChart.h"
+
+#include "define/Chart/CZRChart.h"
+
+namespace ZRPrint {
+
+using ZRDefine::CZRChart;
+
+CPrntChart::~CPrntChart() { static_cast<CZRChart&>(*Definition).ReleaseCollectedData(); }
+
+void CPrntChart::Draw() {
+  static_cast<CZRChart&>(*Definition).HitRegions.ResetHitRegions();
+  CPrntControl::Draw();
+}
+
+}  // namespace ZRPrint

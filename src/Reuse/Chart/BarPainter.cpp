@@ -1,0 +1,189 @@
+#include "Reuse/Chart/BarPainter.h"
+
+#include <algorithm>
+
+#include "Reuse/Chart/ChartColors.h"
+#include "Reuse/Chart/ChartTexts.h"
+#include "Reuse/Draw/DrawShape.h"
+#include "Reuse/Draw/Selections.h"
+
+namespace ZRReuse {
+namespace {
+
+struct Bar {
+  ChartItem item;
+  Rect rect;
+  bool hangs;  // it reaches from 0 towards lower values
+};
+
+// Empty rectangles count too: they are bars of the value 0.
+Rect Around(const Rect& a, const Rect& b) {
+  return {std::min(a.left, b.left), std::min(a.top, b.top), std::max(a.right, b.right),
+          std::max(a.bottom, b.bottom)};
+}
+
+// Bars are placed along the axis of groups and along that of values. Only RectOf and the labels
+// know which of the two runs across.
+class BarPainter {
+ public:
+  BarPainter(const ChartDrawing& drawing, const CChartTypeGroup& types, const Rect& plot)
+      : drawing_(drawing),
+        device_(drawing.Device),
+        chart_(drawing.Chart),
+        types_(types),
+        isAcross_(IsHorizontalType(types.Type)),
+        isStacked_(IsStackedType(types.Type)),
+        front_(FrontOf(plot)),
+        valueLength_(isAcross_ ? front_.Width() : front_.Height()) {}
+
+  void Paint() {
+    std::vector<std::vector<Bar>> groups;
+    for (std::int32_t group = 0; group < chart_.GroupCount; ++group) {
+      groups.push_back(isStacked_ ? PlaceStack(group) : PlaceSideBySide(group));
+    }
+    // In 3D a bar covers the top of the one below it.
+    if (isAcross_ && drawing_.Is3D) std::ranges::reverse(groups);
+    for (const auto& bars : groups) {
+      for (const Bar& bar : bars) DrawBar(bar, !isStacked_ || &bar == &bars.back());
+    }
+    for (const auto& bars : groups) {
+      if (!bars.empty()) DrawLabels(bars);
+    }
+  }
+
+ private:
+  // The part of the plot in which the bars' front faces lie.
+  Rect FrontOf(Rect plot) const {
+    plot.right -= drawing_.Depth.width;
+    if (isAcross_ && chart_.Y.InUse) {
+      plot.bottom -= drawing_.Depth.height;
+    } else {
+      plot.top += drawing_.Depth.height;
+    }
+    return plot;
+  }
+
+  // The ends are positions on the axis of values, in either order.
+  Rect RectOf(std::int32_t group, std::int32_t slot, std::int32_t from, std::int32_t to) const {
+    const GroupBand band = drawing_.GetGroupBand(isAcross_ ? front_.Height() : front_.Width(), group);
+    const std::int64_t width = band.end - band.start, slots = drawing_.CountBarSlots();
+    slot += drawing_.FirstBarSlot(&types_);
+    const auto start = static_cast<std::int32_t>(band.start + width * slot / slots);
+    const auto end = static_cast<std::int32_t>(band.start + width * (slot + 1) / slots);
+    const std::int32_t low = std::clamp(std::min(from, to), 0, valueLength_);
+    const std::int32_t high = std::clamp(std::max(from, to), 0, valueLength_);
+    return isAcross_ ? Rect{low, start, high, end}.MovedBy(front_.left, front_.top)
+                     : Rect{start, -high, end, -low}.MovedBy(front_.left, front_.bottom);
+  }
+
+  std::vector<Bar> PlaceSideBySide(std::int32_t group) const {
+    const bool startsAtZero = drawing_.CrossesZero() || drawing_.IsAllNegative();
+    const std::int32_t base = startsAtZero ? chart_.Y.Position(0, valueLength_) : 0;
+    std::vector<Bar> bars;
+    std::int32_t slot = 0;
+    for (const std::int32_t series : types_.Series) {
+      const double value = chart_.GetValue(series, group);
+      const std::int32_t end = chart_.ValueScale(series).Position(value, valueLength_);
+      bars.push_back({{series, group}, RectOf(group, slot++, base, end), startsAtZero && value < 0});
+    }
+    if (isAcross_) std::ranges::reverse(bars);
+    return bars;
+  }
+
+  std::vector<Bar> PlaceStack(std::int32_t group) const {
+    const bool isPercent = IsPercentType(types_.Type);
+    if (isPercent && types_.Totals[group] == 0) return {};
+    const CChartScale& scale = chart_.ValueScale(types_.Series[0]);
+    std::vector<Bar> bars;
+    double sum = 0;
+    std::int32_t start = scale.Position(0, valueLength_);
+    for (const std::int32_t series : types_.Series) {
+      double value = chart_.GetValue(series, group);
+      if (isPercent) value = DrawableOrZero(value * 100 / types_.Totals[group]);
+      // From an axis that begins at 0, equal values get equal lengths and negative ones none.
+      const bool isFromZero = scale.Min == 0;
+      const std::int32_t end = isFromZero ? ChartPixels(start + scale.Position(value, valueLength_))
+                                          : scale.Position(sum += value, valueLength_);
+      const Rect rect = RectOf(group, 0, start, isFromZero ? std::max(start, end) : end);
+      bars.push_back({{series, group}, rect, !isFromZero && value < 0});
+      start = isFromZero && isAcross_ ? std::max(start, end) : end;
+    }
+    return bars;
+  }
+
+  void DrawFace(Point from, Point to, OLE_COLOR color) const {
+    const auto [dx, dy] = drawing_.Depth;
+    const Point corners[] = {from, {from.x + dx, from.y - dy}, {to.x + dx, to.y - dy}, to};
+    const FillColorSelection fill(device_, color);
+    const PenSelection pen(device_, CPenData{1, color});
+    DrawPolygon(device_, corners);
+  }
+
+  // The end of a bar within a stack is covered by the next one.
+  void DrawBar(const Bar& bar, bool showsEnd) const {
+    const auto& [left, top, right, bottom] = bar.rect;
+    const bool isByGroup = chart_.ColorsGroups() && !isStacked_;
+    const OLE_COLOR color = chart_.GetSeriesColor(isByGroup ? bar.item.Group : bar.item.Series);
+    if (drawing_.Is3D) {
+      if (showsEnd || isAcross_) DrawFace({right - 1, top}, {left, top}, LightenColor(color));
+      if (showsEnd || !isAcross_) DrawFace({right - 1, top}, {right - 1, bottom - 1}, DarkenColor(color));
+    }
+    if (!bar.rect.IsEmpty()) device_.FillRect(bar.rect, color);
+    if (!drawing_.Is3D && !bar.rect.IsEmpty()) {
+      constexpr int kAllSides = zrbsDrawLeft | zrbsDrawTop | zrbsDrawRight | zrbsDrawBottom;
+      const int onAxis = isAcross_ ? (bar.hangs ? zrbsDrawRight : zrbsDrawLeft)
+                                   : (bar.hangs ? zrbsDrawTop : zrbsDrawBottom);
+      device_.DrawRectSides(bar.rect, static_cast<ZRBorderStyles>(kAllSides & ~onAxis),
+                            chart_.Series(bar.item.Series).BorderPen);
+    }
+    drawing_.AddPlotRegion(bar.item, bar.rect);
+  }
+
+  // The first series decides whether the bars of a group share one label, which is its own.
+  void DrawLabels(const std::vector<Bar>& bars) const {
+    const std::int32_t first = types_.Series[0];
+    if (isStacked_ && !chart_.HasDataLabels(first)) return;
+    if (isStacked_ ? !chart_.Series(first).LabelInBar : chart_.Series(first).LabelAsGroup) {
+      Bar all{{first, bars[0].item.Group}, bars[0].rect, std::ranges::all_of(bars, &Bar::hangs)};
+      for (const Bar& bar : bars) all.rect = Around(all.rect, bar.rect);
+      return DrawLabelOutside(all);
+    }
+    for (const Bar& bar : bars) {
+      const bool isInside = isStacked_ || chart_.Series(bar.item.Series).LabelInBar;
+      isInside ? DrawLabelInBar(bar) : DrawLabelOutside(bar);
+    }
+  }
+
+  void DrawLabelInBar(const Bar& bar) const {
+    DrawChartText(device_, chart_.GetDataLabelText(bar.item.Series, bar.item.Group), bar.rect,
+                  {.TextAlign = zrtaMiddleCenter,
+                   .TextOrientation = isAcross_ ? zrtoDefault : zrtoD2UL2R1});
+  }
+
+  void DrawLabelOutside(const Bar& bar) const {
+    const auto& [left, top, right, bottom] = bar.rect;
+    const auto [dx, dy] = drawing_.Depth;
+    const std::u16string text = chart_.GetDataLabelText(bar.item.Series, bar.item.Group);
+    const auto [width, height] = MeasureChartText(device_.CurrentFont(), text);
+    const Point foot = isAcross_   ? Point{right + dx + 4 + width / 2, (height + top + bottom - dy) / 2}
+                       : bar.hangs ? Point{(dx + left + right) / 2, bottom + height}
+                                   : Point{(dx + left + right) / 2, top - dy - 2};
+    DrawLabelAbove(device_, text, foot, chart_.Series(bar.item.Series).LabelTextAngle);
+  }
+
+  const ChartDrawing& drawing_;
+  CDrawDevice& device_;
+  const CChartBaseImpl& chart_;
+  const CChartTypeGroup& types_;
+  const bool isAcross_, isStacked_;
+  const Rect front_;
+  const std::int32_t valueLength_;
+};
+
+}  // namespace
+
+void PaintBars(const ChartDrawing& drawing, const CChartTypeGroup& types, const Rect& plot) {
+  BarPainter(drawing, types, plot).Paint();
+}
+
+}  // namespace ZRReuse

@@ -1,0 +1,48 @@
+// Measures and draws one axis: its line, ticks and texts in a band beside the plot, its grid lines
+// within the plot, and its label. It draws in the device's current font, which is the chart's.
+#pragma once
+
+#include "Reuse/Chart/ChartDrawing.h"
+
+namespace ZRReuse {
+
+class CAxisPainter {
+ public:
+  CAxisPainter(const ChartDrawing& drawing, const CChartScale& scale);
+
+  // The thickness of the band is 0 for an axis that is not in use.
+  std::int32_t GetThicknessAcross() const { return ThicknessAcross(drawing_.BuildScaleMarks(scale_, 0)); }
+  std::int32_t GuessThicknessAcross() const;  // before the marks are known
+  std::int32_t GetThicknessUpright() const;
+  std::int32_t GetAxisLabelThickness() const;
+
+  void DrawHorizontalAxis(const Rect& band, const Rect& plot, bool atTop) const;
+  // In 3D a shifted axis ends one depth above the band's bottom, another one begins one depth below
+  // its top.
+  void DrawVerticalAxis(const Rect& band, const Rect& plot, bool onRight, bool isShifted) const;
+  void DrawHorizontalAxisLabel(const Rect& band) const;
+  void DrawVerticalAxisLabel(const Rect& band) const;
+
+ private:
+  std::int32_t ThicknessAcross(const std::vector<ScaleMark>& marks) const;
+  std::int32_t WithLineAndGap(std::int32_t thickness) const;
+  std::int32_t TickLength() const { return axis_.LineVisible ? 4 : 0; }
+  CPenData TickPen() const;
+  Size Measure(std::u16string_view text) const;
+
+  void DrawLineAcross(const Rect& band, const Rect& plot, bool atTop) const;
+  void DrawTickAcross(std::int32_t x, const Rect& band, bool atTop, bool pointsUp) const;
+  void DrawTextAcross(std::u16string_view text, std::int32_t x, const Rect& band, bool atTop,
+                      bool pointsUp) const;
+  void DrawStackedText(std::u16string_view text, Point top) const;
+  void DrawDepthLine(Point front) const;
+  void DrawLines(std::initializer_list<Point> points, const CPenData& pen) const;
+
+  const ChartDrawing& drawing_;
+  CDrawDevice& device_;
+  const CChartScale& scale_;
+  const CChartAxisImpl& axis_;
+  const std::int32_t dx_, dy_;  // the depth
+};
+
+}  // namespace ZRReuse

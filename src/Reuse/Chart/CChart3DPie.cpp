@@ -1,0 +1,134 @@
+#include <algorithm>
+#include <numbers>
+
+#include "Reuse/Chart/ChartColors.h"
+#include "Reuse/Chart/ChartTexts.h"
+#include "Reuse/Chart/PiePainter.h"
+#include "Reuse/Draw/DrawShape.h"
+#include "Reuse/Draw/Selections.h"
+
+namespace ZRReuse {
+namespace {
+
+constexpr double kThickness = 0.25;  // of the pie's width, before it is tilted
+constexpr std::int32_t kLeader = 24;  // from the pie's edge to a label
+constexpr OLE_COLOR kLabelColor = 0xE4FFFF;
+
+// The slices touch each other, so all that shows of them is their top and the front half of their
+// outer wall.
+class CChart3DPie {
+ public:
+  CChart3DPie(const ChartDrawing& drawing, const ChartPie& pie, const Rect& top, std::int32_t thickness)
+      : drawing_(drawing),
+        device_(drawing.Device),
+        pie_(pie),
+        top_(top),
+        radii_{top.Width() / 2, top.Height() / 2},
+        center_{top.left + radii_.width, top.top + radii_.height},
+        thickness_(thickness) {}
+
+  void Draw() const {
+    for (const PieSlice& slice : pie_.slices) DrawWall(slice);
+    for (const PieSlice& slice : pie_.slices) DrawTop(slice);
+    AddSliceRegions(drawing_, pie_, center_, radii_);
+    Rect previous;
+    for (const PieSlice& slice : pie_.slices) {
+      if (!slice.label.empty()) previous = DrawLabel(slice, previous);
+    }
+  }
+
+ private:
+  // A point of the top's edge, or as far below it. It may be moved along the tangent by a share of
+  // the radius.
+  Point EdgePoint(double angle, std::int32_t below = 0, double along = 0) const {
+    const double reach = std::hypot(1, along);
+    return PointOnEllipse(center_.x, center_.y + below, radii_.width * reach, radii_.height * reach,
+                          angle + std::atan(along) * 180 / std::numbers::pi);
+  }
+
+  // An arc of the device would begin a figure of its own, so the wall's edges are curves.
+  void CurveAlongEdge(double from, double to, std::int32_t below) const {
+    const double step = (to - from) / 2, along = std::tan(step * std::numbers::pi / 720) * 4 / 3;
+    for (const double start : {from, from + step}) {
+      device_.CurveTo(EdgePoint(start, below, along), EdgePoint(start + step, below, -along),
+                      EdgePoint(start + step, below));
+    }
+  }
+
+  void DrawWall(const PieSlice& slice) const {
+    const double start = std::max(slice.start, 180.0);
+    if (slice.end <= start) return;
+    const OLE_COLOR color = DarkenColor(drawing_.Chart.GetSeriesColor(slice.series));
+    const FillColorSelection fill(device_, color);
+    const PenSelection pen(device_, CPenData{1, color});
+    const OpenPath path(device_);
+    const Point first = EdgePoint(start, -1), last = EdgePoint(slice.end, thickness_);
+    device_.MoveTo(first.x, first.y);
+    CurveAlongEdge(start, slice.end, -1);  // under the top, so that no gap shows between them
+    device_.LineTo(last.x, last.y);
+    CurveAlongEdge(slice.end, start, thickness_);
+    device_.ClosePath();
+    device_.StrokeAndFillPath();
+  }
+
+  void DrawTop(const PieSlice& slice) const {
+    if (slice.end == slice.start) return;
+    const OLE_COLOR color = drawing_.Chart.GetSeriesColor(slice.series);
+    const FillColorSelection fill(device_, color);
+    const PenSelection pen(device_, CPenData{1, DarkenColor(color)});
+    // An outline runs along the last pixels inside its rectangle.
+    device_.EllipseArc({top_.left, top_.top, top_.right + 1, top_.bottom + 1}, slice.start, slice.end,
+                       true, true, false);
+  }
+
+  // Answers the label's box, which keeps clear of the previous one.
+  Rect DrawLabel(const PieSlice& slice, const Rect& previous) const {
+    const double angle = slice.Middle();
+    const bool isLeft = angle >= 90 && angle < 270;
+    const Point anchor = EdgePoint(angle);
+    const Size text = MeasureChartText(device_.CurrentFont(), slice.label);
+    Rect box{0, 0, text.width + 4, text.height + 2};
+    const std::int32_t down = angle < 180 ? -box.bottom : ChartPixels(-Slant(angle).sine * thickness_);
+    box = box.MovedBy(anchor.x + (isLeft ? -kLeader - box.right : kLeader), anchor.y + down);
+    if (!box.IntersectedWith(previous).IsEmpty()) {
+      box = box.MovedBy(0, isLeft ? previous.bottom + 1 - box.top : previous.top - 1 - box.bottom);
+    }
+    device_.MoveTo(anchor.x, anchor.y);
+    device_.LineTo(isLeft ? box.right : box.left, (box.top + box.bottom) / 2);
+    const FillColorSelection fill(device_, kLabelColor);
+    device_.Rectangle(box);
+    DrawCenteredText(device_, slice.label, box);
+    return box;
+  }
+
+  const ChartDrawing& drawing_;
+  CDrawDevice& device_;
+  const ChartPie& pie_;
+  const Rect top_;
+  const Size radii_;
+  const Point center_;
+  const std::int32_t thickness_;
+};
+
+}  // namespace
+
+void Draw3DPie(const ChartDrawing& drawing, const ChartPie& pie) {
+  const auto [labelWidth, labelHeight] = pie.labelRoom;
+  const Rect room{pie.cell.left + labelWidth + kLeader + 4, pie.cell.top + labelHeight + 4,
+                  pie.cell.right - labelWidth - kLeader - 4,
+                  pie.cell.bottom - labelHeight - 4 - pie.titleHeight};
+  const auto [sine, cosine] = Slant(kDepthAngle);
+  const std::int32_t width = std::min(room.Width(), ChartPixels(room.Height() / (kThickness * sine + cosine)));
+  const std::int32_t thickness = ChartPixels(kThickness * sine * width);
+  Rect top{0, 0, width / 2 * 2, ChartPixels(width * cosine) / 2 * 2};
+  if (top.IsEmpty()) return;
+  top = top.MovedBy(room.left + (room.Width() - top.right) / 2,
+                    room.top + (room.Height() - top.bottom - thickness) / 2);
+
+  const std::int32_t titleTop = top.bottom + thickness + labelHeight + 2;
+  DrawCenteredText(drawing.Device, drawing.Chart.GetGroupLabel(pie.group),
+                   {pie.cell.left, titleTop, pie.cell.right, titleTop + pie.titleHeight});
+  CChart3DPie(drawing, pie, top, thickness).Draw();
+}
+
+}  // namespace ZRReuse

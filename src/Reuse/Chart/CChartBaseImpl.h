@@ -1,0 +1,87 @@
+// A chart's settings and data taken together: its series by type, its values and totals, the ranges
+// of its axes, its colours and texts.
+//
+// It is made for one drawing or one tooltip, and refers to the input and the data, which must not
+// change meanwhile. Numbers that cannot be drawn read as 0, and points with one are left out.
+#pragma once
+
+#include <memory>
+#include <span>
+#include <vector>
+
+#include "Reuse/Chart/CChartData.h"
+#include "Reuse/Chart/CChartScale.h"
+#include "Reuse/Chart/CChartTextBuilder.h"
+#include "Reuse/Chart/ChartTypes.h"
+
+namespace ZRReuse {
+
+// The series that have one type and are painted together.
+struct CChartTypeGroup {
+  ZRChartType Type;
+  std::vector<std::int32_t> Series{};
+  std::vector<double> Totals{};  // of these series, for each group
+};
+
+inline bool IsDrawablePoint(const ChartPoint& point) {
+  return IsDrawableNumber(point.X) && IsDrawableNumber(point.Y);
+}
+
+class CChartBaseImpl {
+ public:
+  // Whether there is a series, and no more series, groups or values than can be drawn.
+  static bool Accepts(const ChartInput& input, const CChartData& data);
+  // Only of what it accepts.
+  CChartBaseImpl(const ChartInput& input, const CChartData& data);
+  CChartBaseImpl(const CChartBaseImpl&) = delete;
+  CChartBaseImpl& operator=(const CChartBaseImpl&) = delete;
+
+  const ChartInput& Input;
+  const ZRChartType Type;  // of the first series
+  const std::int32_t SeriesCount, GroupCount;
+  // Their ranges are finished. Their steps depend on the room, so the drawing chooses them.
+  CChartScale X, Y, Y2;
+  double LargestValue = 0;  // of the value axes, before their ranges were finished
+
+  const CChartSeriesImpl& Series(std::int32_t series) const { return Input.Series[Setup(series)]; }
+  const std::vector<CChartTypeGroup>& TypeGroups() const { return typeGroups_; }
+  const CChartScale& ValueScale(std::int32_t series) const { return Series(series).ByY2Axis ? Y2 : Y; }
+
+  double GetValue(std::int32_t series, std::int32_t group) const;
+  std::span<const ChartPoint> Points(std::int32_t series) const;
+  // Of the values, or in a chart of points of their Z.
+  double GetSeriesTotal(std::int32_t series) const { return seriesTotals_[series]; }
+  double GetGrandTotal() const;
+  // Of the series that have the same type as this one.
+  double GetTypeGroupTotal(std::int32_t series, std::int32_t group) const;
+
+  bool ColorsGroups() const { return SeriesCount == 1 && Input.SingleSeriesColored; }
+  // While ColorsGroups, the index may be that of a group.
+  OLE_COLOR GetSeriesColor(std::int32_t index) const;
+
+  std::u16string_view GetGroupLabel(std::int32_t group) const { return data_.Groups.Label(group); }
+  std::u16string_view GetSeriesLabel(std::int32_t series) const;
+  std::u16string FormatValue(std::int32_t series, double value) const;
+  bool HasDataLabels(std::int32_t series) const { return !Series(series).LabelText.empty(); }
+  // The item is a group, or in a chart of points the index of one.
+  std::u16string GetDataLabelText(std::int32_t series, std::int32_t item) const;
+  std::u16string GetSeriesTooltipText(std::int32_t series, std::int32_t item) const;
+
+ private:
+  // The position of a series' settings in the input.
+  std::size_t Setup(std::size_t series) const { return series < Input.Series.size() ? series : 0; }
+  void BuildTypeGroups();
+  void TakePoints();
+  void TakeValues();
+  void IncludeValues(const CChartTypeGroup& types);
+  CChartScale& UseValueScale(std::int32_t series);
+
+  const CChartData& data_;
+  std::vector<CChartTypeGroup> typeGroups_;
+  std::vector<double> values_;  // group after group
+  std::vector<double> seriesTotals_;
+  std::vector<CValueFormatter> formatters_;                 // for each series of the input
+  std::vector<std::unique_ptr<CChartTextBuilder>> labels_;  // likewise
+};
+
+}  // namespace ZRReuse

@@ -1,0 +1,48 @@
+// The numbers and labels of a chart. Indexes count from 0. The tables may hold entries beyond the
+// counts, which are not drawn; what they lack reads as 0 or as the null text.
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <span>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+namespace ZRReuse {
+
+// No chart of more values than this is drawn, and templates hold no more.
+inline constexpr std::int32_t kMostChartValues = 1'000'000;
+
+// The series of a chart, or its groups.
+struct ChartDimension {
+  std::int32_t Count = 0;  // never negative
+  std::map<std::int32_t, std::u16string> Labels{};
+
+  std::u16string_view Label(std::int32_t index) const {
+    const auto found = Labels.find(index);
+    return found == Labels.end() ? std::u16string_view() : found->second;
+  }
+};
+
+struct ChartPoint {
+  double X = 0, Y = 0, Z = 0;
+};
+
+struct CChartData {
+  ChartDimension Series{2}, Groups{5};
+  std::map<std::pair<std::int32_t, std::int32_t>, double> Values{};  // by series and group
+  std::map<std::int32_t, std::vector<ChartPoint>> Points{};          // by series
+
+  double GetTableValue(std::int32_t series, std::int32_t group) const {
+    const auto found = Values.find({series, group});
+    return found == Values.end() ? 0 : found->second;
+  }
+  std::span<const ChartPoint> GetTablePoints(std::int32_t series) const {
+    const auto found = Points.find(series);
+    return found == Points.end() ? std::span<const ChartPoint>() : found->second;
+  }
+};
+
+}  // namespace ZRReuse

@@ -1,0 +1,107 @@
+#include "Reuse/Chart/CChartScale.h"
+
+#include <algorithm>
+
+namespace ZRReuse {
+
+constexpr int kMostSteps = 5000;
+
+std::int32_t ChartPixels(long double pixels) {
+  constexpr long double kFarthest = 100'000;
+  return std::isnan(pixels) ? 0 : static_cast<std::int32_t>(std::clamp(pixels, -kFarthest, kFarthest));
+}
+
+double NiceStep(double step, int decimals) {
+  int exponent = step < 1 ? -std::clamp(decimals, 0, 30) : 0;
+  for (int i = exponent; i < 0; ++i) step *= 10;
+  for (step = std::min(step, 1e307); step > 1; step /= 10) ++exponent;
+  const double digit = step < 0.15 ? 1 : step < 0.3 ? 2 : step < 0.75 ? 5 : 10;
+  return exponent > 0 ? digit * std::pow(10, exponent - 1) : digit / std::pow(10, 1 - exponent);
+}
+
+double NiceDateStep(double days, int unit) {
+  constexpr double kDays[] = {365, 30, 1, 1.0 / 24, 1.0 / 1440, 1.0 / 86400};
+  return NiceStep(days / kDays[unit], 0) * kDays[unit];
+}
+
+CChartScale::CChartScale(const CChartAxisImpl& axis) : Axis(axis) {
+  axis.DateTimeAxis ? dates_.Init(axis.TextFormat) : numbers_.Init(axis.TextFormat);
+}
+
+bool CChartScale::IsAutomatic() const {
+  return DrawableOrZero(Axis.Max) == 0 && DrawableOrZero(Axis.Min) == 0;
+}
+
+void CChartScale::Include(double value) {
+  Min = std::min(Min, value);
+  Max = std::max(Max, value);
+}
+
+void CChartScale::FinishAxisRange(bool negativeAsZero) {
+  if (IsAutomatic()) {
+    Max = std::max(Max, 0.0);
+    for (const CustomScale& scale : Axis.Scales) Max = std::max(Max, DrawableOrZero(scale.Value));
+    if (!Axis.DateTimeAxis) {
+      if (Min > 0 || negativeAsZero) Min = 0;
+    } else if (Min == Max) {  // a single date stands between the days around it
+      Min -= 1;
+      Max += 1;
+    }
+  } else {
+    Min = DrawableOrZero(Axis.Min);
+    Max = DrawableOrZero(Axis.Max);
+  }
+  if (Min < Max) return;
+  Min = 0;
+  Max = 100;
+}
+
+void CChartScale::ChooseAxisStep(std::int32_t length, std::int32_t distance, bool keepsRange) {
+  Step = DrawableOrZero(Axis.Space);
+  if (Step <= 0) {
+    const double wanted = (Max - Min) * distance / std::max(length, 1);
+    Step = Axis.DateTimeAxis ? NiceDateStep(wanted, FinestDateUnitOfFormat(Axis.TextFormat))
+                             : NiceStep(wanted, numbers_.PositiveSection().decimalPlaces);
+  }
+  Step = std::max(Step, (Max - Min) / kMostSteps);
+  if (!IsAutomatic() || Axis.MaxAtScale || keepsRange) return;
+  if (Max > 0) Max = std::max(Max, (std::trunc(Max / Step) + 1) * Step);
+  if (Min < 0) Min = std::min(Min, (std::trunc(Min / Step) - 1) * Step);
+}
+
+std::int32_t CChartScale::Position(double value, std::int32_t length) const {
+  return ChartPixels(static_cast<long double>(value - Min) * length / (Max - Min) + 0.5);
+}
+
+std::vector<ScaleMark> CChartScale::BuildScaleMarks(std::int32_t length,
+                                                    std::int32_t leastDistance) const {
+  std::vector<ScaleMark> marks;
+  for (const auto& [value, text] : Axis.Scales) {
+    if (IsDrawableNumber(value)) marks.push_back({value, Position(value, length), text});
+  }
+  if (!Axis.Scales.empty()) return marks;
+
+  const auto add = [&](double value) {
+    marks.push_back({value, Position(value, length), FormatScaleValue(value)});
+  };
+  const double tolerance = (Max - Min) / 10000;
+  const bool rises = Max > 0;
+  for (int i = 0; i <= kMostSteps + 2 && (i == 0 || i * Step < Max - Min + tolerance); ++i) {
+    const double value = rises ? Min + i * Step : Max - i * Step;
+    add(std::abs(value) < Step * 1e-9 && i > 0 ? 0 : value);  // 0 may come out a little beside it
+  }
+  if (rises && Axis.MaxAtScale && Max - marks.back().Value > tolerance) {
+    if (length - marks.back().Position < leastDistance) {
+      marks.back().IsHidden = true;
+      marks.back().Text.clear();
+    }
+    add(Max);
+  }
+  return marks;
+}
+
+std::u16string CChartScale::FormatScaleValue(double value) const {
+  return Axis.DateTimeAxis ? dates_.Format(value) : numbers_.Format(value);
+}
+
+}  // namespace ZRReuse

@@ -1,0 +1,85 @@
+#include "Reuse/Chart/CChartTextBuilder.h"
+
+#include "Reuse/Chart/CChartVarDecoder.h"
+#include "Reuse/Chart/CChartBaseImpl.h"
+#include "Reuse/Expression/CZRExpression.h"
+#include "Reuse/Format/ColorTag.h"
+#include "platform/text/locale.h"
+
+namespace ZRReuse {
+
+// The position of the colon that begins the format, or the text's size.
+static std::size_t FindFormatColon(std::u16string_view text) {
+  std::size_t colon = text.find(u':');
+  const std::size_t open = text.find(u'[');
+  while (colon != text.npos && open < colon) {
+    const std::size_t close = text.find(u']', colon);
+    if (close == text.npos) break;
+    colon = text.find(u':', close);
+  }
+  return std::min(colon, text.size());
+}
+
+class CChartTextExpression final : public CZRExpression {
+ public:
+  CChartTextExpression(std::u16string_view text, const ChartLabelSubject& subject)
+      : subject_(subject) {
+    const std::size_t colon = FindFormatColon(text);
+    Parse(text.substr(0, colon));
+    hasFormat_ = colon + 1 < text.size();
+    if (hasFormat_) formatter_.Init(text.substr(colon + 1));
+  }
+
+  std::u16string GetText() {
+    const Token& first = Tokens().front();
+    const bool isOperand = Tokens().size() == 1 && first.operand && !first.negated;
+    return isOperand && !hasFormat_ ? first.operand->GetDisplayText()
+                                    : formatter_.Format(Evaluate());
+  }
+
+ private:
+  std::unique_ptr<CExpFunDecoder> DecodeFunction(std::u16string_view name,
+                                                 std::u16string_view arguments) override {
+    return CChartVarDecoder::Create(name, arguments, subject_);
+  }
+
+  std::unique_ptr<CExpFunDecoder> DecodeVariable(std::u16string_view name) override {
+    if (name.starts_with(u'{') && name.ends_with(u'}')) name = name.substr(1, name.size() - 2);
+    const auto& find = subject_.chart.Input.FindParameter;
+    return find ? find(name) : nullptr;
+  }
+
+  const ChartLabelSubject& subject_;
+  CValueFormatter formatter_;
+  bool hasFormat_;
+};
+
+CChartTextBuilder::CChartTextBuilder(std::u16string_view text, const CChartBaseImpl& chart)
+    : text_(text), subject_{chart} {
+  for (std::size_t start = 0; (start = text.find(u"[#", start)) != text.npos;) {
+    const std::size_t close = text.find(u"#]", start + 2);
+    if (close == text.npos) break;
+    auto expression =
+        std::make_unique<CChartTextExpression>(text.substr(start + 2, close - start - 2), subject_);
+    if (expression->IsValid()) pieces_.push_back({start, close + 2, std::move(expression)});
+    start = close + 2;
+  }
+}
+
+CChartTextBuilder::~CChartTextBuilder() = default;
+
+std::u16string CChartTextBuilder::BuildText(std::int32_t series, std::int32_t item) {
+  subject_.series = series;
+  subject_.item = item;
+  std::u16string text;
+  std::size_t done = 0;
+  for (const auto& [start, end, expression] : pieces_) {
+    // A colour holds for a whole text or not at all.
+    if (end - start == text_.size()) return expression->GetText();
+    text.append(text_.substr(done, start - done)).append(WithoutColorTag(expression->GetText()));
+    done = end;
+  }
+  return text.append(text_.substr(done));
+}
+
+}  // namespace ZRReuse

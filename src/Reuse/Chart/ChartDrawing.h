@@ -1,0 +1,50 @@
+// What the parts of one drawing share: the device, the chart with the steps of its axes, and the
+// list of regions.
+#pragma once
+
+#include "Reuse/Chart/CChartBaseImpl.h"
+#include "Reuse/Chart/ChartHitRegions.h"
+#include "Reuse/Draw/CDrawDevice.h"
+
+namespace ZRReuse {
+
+inline constexpr double kDepthAngle = 35;  // of the way into the picture, in 3D
+
+// The part of the group axis that a group's bars take, in pixels from the start of the axis.
+struct GroupBand {
+  std::int32_t start, end;
+  std::int32_t Middle() const { return (start + end) / 2; }
+};
+
+class ChartDrawing {
+ public:
+  // The regions may be null.
+  ChartDrawing(CDrawDevice& device, const Rect& bounds, CChartBaseImpl& chart, ChartRegions* regions);
+
+  CDrawDevice& Device;
+  const Rect Bounds;  // of the whole chart
+  CChartBaseImpl& Chart;
+  ChartRegions* const Regions;
+  const bool Is3D;
+  const Size Depth;        // from the front to the back: to the right and upwards; 0 when flat
+  double BubbleScale = 0;  // Z for a square centimetre
+
+  // Where 0 lies on the Y axis. Both are false when a series is measured on Y2.
+  bool CrossesZero() const { return usesYAlone_ && Chart.Y.Min < 0 && Chart.Y.Max > 0; }
+  bool IsAllNegative() const { return usesYAlone_ && Chart.Y.Min < 0 && Chart.Y.Max <= 0; }
+
+  // A band has a place for each series of bars side by side, and one for each stack.
+  std::int32_t CountBarSlots() const { return FirstBarSlot(nullptr); }
+  std::int32_t FirstBarSlot(const CChartTypeGroup* types) const;
+  GroupBand GetGroupBand(std::int32_t length, std::int32_t group) const;
+  std::vector<ScaleMark> BuildScaleMarks(const CChartScale& scale, std::int32_t length) const;
+
+  void AddPlotRegion(ChartItem item, const Rect& rect) const {
+    if (Regions) Regions->Plot.push_back({item, rect});
+  }
+
+ private:
+  const bool usesYAlone_;
+};
+
+}  // namespace ZRReuse

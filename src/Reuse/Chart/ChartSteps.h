@@ -1,0 +1,13 @@
+#pragma once
+
+#include "Reuse/Chart/ChartDrawing.h"
+
+namespace ZRReuse {
+
+inline constexpr double kPixelsPerCm = 96 / 2.54;
+
+// Chooses the steps of the axes and the scale of bubbles. The room is that of the chart without its
+// title; the legend is not known yet and counts as part of it.
+void ChooseSteps(ChartDrawing& drawing, Size room);
+
+}  // namespace ZRReuse

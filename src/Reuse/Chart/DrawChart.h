@@ -1,0 +1,27 @@
+// The chart engine: draws settings and data on any device, and knows nothing of reports.
+//
+//   CChartBaseImpl   takes both together: series by type, totals, the ranges of the axes, texts
+//   ChartSteps       chooses the steps of the axes for the room that there is
+//   ChartLegend      and the title take their room off the chart's rectangle
+//   AxesAndPlot      divides the rest, and draws axes (CAxisPainter) and series (BarPainter,
+//                    PointPainter); pies take all of the rest (PiePainter)
+//
+// Nothing is kept from one drawing to the next, and nothing is drawn outside the rectangle.
+#pragma once
+
+#include "Reuse/Chart/CChartData.h"
+#include "Reuse/Chart/ChartHitRegions.h"
+#include "Reuse/Chart/ChartInput.h"
+#include "Reuse/Draw/CDrawDevice.h"
+
+namespace ZRReuse {
+
+// The id of the text that says why these series cannot share a chart; 0 when they can.
+std::uint32_t FindTypeConflict(std::span<const CChartSeriesImpl> series);
+
+// Without series nothing is drawn. When their types conflict, or there are too many values, a
+// message takes the chart's place. The regions, if given, become those of this drawing.
+void DrawChart(CDrawDevice& device, const Rect& rect, const ChartInput& input,
+               const CChartData& data, ChartRegions* regions = nullptr);
+
+}  // namespace ZRReuse

@@ -1,0 +1,35 @@
+// A chart of pies has one for each group, and its series are the slices. They follow each other
+// counter-clockwise from the right.
+#pragma once
+
+#include "Reuse/Chart/ChartDrawing.h"
+
+namespace ZRReuse {
+
+struct PieSlice {
+  std::int32_t series;
+  double start, end;  // degrees
+  std::u16string label;
+
+  double Middle() const { return (start + end) / 2; }
+};
+
+// The pie of one group, before it has a place within its cell.
+struct ChartPie {
+  std::int32_t group;
+  std::vector<PieSlice> slices;  // none when the values give no sum above 0
+  Rect cell{};
+  // All pies leave room for the chart's largest label and highest title, so that they are equal.
+  Size labelRoom{};
+  std::int32_t titleHeight = 0;
+};
+
+void PaintPies(const ChartDrawing& drawing, const Rect& plot);
+
+// Each draws one pie that has slices, with its labels and title, and records its regions.
+void DrawFlatPie(const ChartDrawing& drawing, const ChartPie& pie);
+void Draw3DPie(const ChartDrawing& drawing, const ChartPie& pie);
+
+void AddSliceRegions(const ChartDrawing& drawing, const ChartPie& pie, Point center, Size radii);
+
+}  // namespace ZRReuse

@@ -1,0 +1,117 @@
+#include "Reuse/Chart/PointPainter.h"
+
+#include <algorithm>
+
+#include "Reuse/Chart/ChartSteps.h"
+#include "Reuse/Chart/ChartTexts.h"
+#include "Reuse/Draw/DrawShape.h"
+#include "Reuse/Draw/Selections.h"
+
+namespace ZRReuse {
+namespace {
+
+struct Marker {
+  std::int32_t item;  // the group, or the index of the point
+  Point center;
+  std::int32_t radius;
+
+  Rect Square() const { return Rect{center.x, center.y, center.x, center.y}.ShrunkBy(-radius); }
+  // A point beyond the range of an axis has no marker and no label.
+  bool LiesIn(const Rect& plot) const {
+    return center.x >= plot.left && center.x <= plot.right && center.y >= plot.top &&
+           center.y <= plot.bottom;
+  }
+};
+
+struct PlacedSeries {
+  std::int32_t index;
+  std::vector<Marker> markers{};
+};
+
+PlacedSeries PlaceSeries(const ChartDrawing& drawing, std::int32_t series, const Rect& plot) {
+  const CChartBaseImpl& chart = drawing.Chart;
+  const std::int32_t size = std::clamp(chart.Series(series).MarkerSize, 0, kLargestDistance);
+  PlacedSeries placed{series};
+  const auto add = [&](std::int32_t item, std::int32_t x, double value, std::int32_t radius) {
+    const std::int32_t y = chart.ValueScale(series).Position(value, plot.Height());
+    placed.markers.push_back({item, {plot.left + x, plot.bottom - y}, radius});
+  };
+  const ZRChartType type = chart.Series(series).ChartType;
+  for (std::int32_t group = 0; IsLineType(type) && group < chart.GroupCount; ++group) {
+    add(group, drawing.GetGroupBand(plot.Width(), group).Middle(), chart.GetValue(series, group), size);
+  }
+  const auto points = chart.Points(series);
+  for (std::int32_t index = 0; index < std::ssize(points); ++index) {
+    const ChartPoint& point = points[index];
+    if (!IsDrawablePoint(point)) continue;
+    const double area = drawing.BubbleScale > 0 ? DrawableOrZero(point.Z) / drawing.BubbleScale : 0;
+    add(index, chart.X.Position(point.X, plot.Width()), point.Y,
+        type == zrctBubble ? LimitedDistance(ChartPixels(std::sqrt(area) * kPixelsPerCm / 2)) : size);
+  }
+  return placed;
+}
+
+void DrawSeriesLine(const ChartDrawing& drawing, const PlacedSeries& placed, const Rect& plot) {
+  const CChartSeriesImpl& series = drawing.Chart.Series(placed.index);
+  const ZRChartType type = series.ChartType;
+  const bool isCurve = type == zrctCurveLineChart || type == zrctXYCurveLineChart;
+  const bool hasLine = isCurve || type == zrctLineChart || type == zrctXYLineChart;
+  if (!hasLine || !(series.BorderPen.Width > 0) || placed.markers.size() < 2) return;
+
+  CDrawDevice& device = drawing.Device;
+  const CPenData pen{series.BorderPen.Width, drawing.Chart.GetSeriesColor(placed.index),
+                     series.BorderPen.Style};
+  std::vector<Point> points;
+  for (const Marker& marker : placed.markers) points.push_back(marker.center);
+  const ClipSelection clip(device, plot.ShrunkBy(-PenWidthPixels(pen)));
+  if (isCurve) return DrawSmoothPolyline(device, points, pen);
+  const PenSelection selection(device, pen);
+  const OpenPath path(device);
+  device.MoveTo(points[0].x, points[0].y);
+  for (const Point& point : std::span(points).subspan(1)) device.LineTo(point.x, point.y);
+  device.StrokePath();
+}
+
+void DrawSeriesMarkers(const ChartDrawing& drawing, const PlacedSeries& placed) {
+  const CChartSeriesImpl& series = drawing.Chart.Series(placed.index);
+  const FillColorSelection fill(drawing.Device, series.MarkerColorAuto
+                                                    ? drawing.Chart.GetSeriesColor(placed.index)
+                                                    : series.MarkerColor);
+  const PenSelection pen(drawing.Device, series.MarkerPen);
+  for (const Marker& marker : placed.markers) {
+    if (marker.radius > 0) DrawPointMarker(drawing.Device, marker.Square(), series.MarkerStyle);
+    drawing.AddPlotRegion({placed.index, marker.item}, marker.Square());
+  }
+}
+
+void DrawSeriesLabels(const ChartDrawing& drawing, const PlacedSeries& placed) {
+  const CChartBaseImpl& chart = drawing.Chart;
+  const CChartSeriesImpl& series = chart.Series(placed.index);
+  if (!chart.HasDataLabels(placed.index)) return;
+  for (const auto& [item, center, radius] : placed.markers) {
+    const std::u16string text = chart.GetDataLabelText(placed.index, item);
+    Point foot{center.x, center.y - radius};
+    if (IsLineType(series.ChartType)) {
+      // The first label begins at its point and the last one ends at its, so all stay in the plot.
+      const std::int32_t width = MeasureChartText(chart.Input.ValueFont, text).width;
+      if (chart.GroupCount > 1) foot.x += width / 2 - item * width / (chart.GroupCount - 1);
+      foot.y = center.y - (series.MarkerStyle == zrpmsNone ? 0 : radius / 2);
+    }
+    DrawLabelAbove(drawing.Device, text, foot, series.LabelTextAngle);
+  }
+}
+
+}  // namespace
+
+void PaintPoints(const ChartDrawing& drawing, const CChartTypeGroup& types, const Rect& plot) {
+  std::vector<PlacedSeries> all;
+  for (const std::int32_t series : types.Series) {
+    PlacedSeries& placed = all.emplace_back(PlaceSeries(drawing, series, plot));
+    DrawSeriesLine(drawing, placed, plot);
+    std::erase_if(placed.markers, [&](const Marker& marker) { return !marker.LiesIn(plot); });
+  }
+  for (const PlacedSeries& placed : all) DrawSeriesMarkers(drawing, placed);
+  for (const PlacedSeries& placed : all) DrawSeriesLabels(drawing, placed);
+}
+
+}  // namespace ZRReuse

@@ -1,0 +1,148 @@
+#include "define/Chart/CChartCollector.h"
+
+#include "define/Chart/CZRChart.h"
+#include "define/Chart/ChartRecords.h"
+#include "define/Control/CZRSubReport.h"
+#include "define/Grid/GroupInstances.h"
+
+namespace ZRDefine {
+namespace {
+
+// The group in whose header or footer the control stands, directly or in a cell of another control.
+CZRGroup* GroupOf(const CZRControl& control) {
+  const ControlOwner* const owner = control.Parent();
+  if (owner && owner->HoldingControl()) return GroupOf(*owner->HoldingControl());
+  const auto* const section = dynamic_cast<const CZRGroupSection*>(owner);
+  return section ? section->Group() : nullptr;
+}
+
+// A sub-report's own sections belong to the group in which the sub-report stands.
+CZRGroup* GroupAround(const CZRControl& control) {
+  CZRReport* const report = control.OwnerReport();
+  if (control.IsInDetailGrid() || !report || !report->ParentReport) return GroupOf(control);
+  for (const auto& other : report->ParentReport->AllControls()) {
+    auto* const subReport = dynamic_cast<CZRSubReport*>(other.get());
+    if (subReport && subReport->Report() == report) return GroupOf(*subReport);
+  }
+  return nullptr;
+}
+
+// The fields of the group and of those around it, in the grid's records and in the chart's. There
+// are none when the chart's records lack one of them.
+struct KeyFields {
+  std::vector<ZRReuse::RecordField*> ofGrid, ofChart;
+};
+
+KeyFields FindKeyFields(const CZRGroup* group, const CZRRecordset& records) {
+  KeyFields keys;
+  for (; group && group->Parent(); group = group->OuterGroup()) {
+    if (group->PageGroup) continue;
+    const auto ofGrid = group->Parent()->Recordset->ParseFieldList(group->ByFields);
+    const auto ofChart = records.ParseFieldList(group->ByFields);
+    if (ofGrid.size() != ofChart.size()) return {};
+    keys.ofGrid.insert(keys.ofGrid.end(), ofGrid.begin(), ofGrid.end());
+    keys.ofChart.insert(keys.ofChart.end(), ofChart.begin(), ofChart.end());
+  }
+  return keys;
+}
+
+// Puts a recordset back on its record, unless a handler has taken the records away.
+class KeptPosition {
+ public:
+  explicit KeptPosition(CZRRecordset& records) : records_(&records), position_(records.RecordNo()) {}
+  ~KeptPosition() {
+    if (records_->Store() && !records_->IsBusy()) records_->MoveTo(position_);
+  }
+
+ private:
+  const platform::ComPtr<CZRRecordset> records_;
+  const std::int32_t position_;
+};
+
+void EndFilling(CZRRecordset& records) {
+  while (records.IsBusy()) records.Cancel();
+}
+
+}  // namespace
+
+void CChartCollector::BindDataFields() {
+  // What was fetched for earlier data and never given back must not pass for the host's records.
+  if (fetched_ == RecordsStamp(*chart_.Recordset)) ReleaseRecords();
+  hasOwnRecords_ = chart_.Recordset->RecordCount() > 0;
+}
+
+void CChartCollector::CollectData() {
+  const platform::ComPtr<CZRReport> report = chart_.OwnerReport();
+  if (!report) return;
+  if (hasOwnRecords_) return CollectOwnRecords();
+
+  hasValuesOfHost_ = false;
+  if (!AreSeriesFieldsBound(chart_)) return report->RaiseChartRequestData(chart_);
+  if (use_ && chart_.Recordset->Store()) {
+    chart_.Recordset->Empty();
+  } else {
+    use_.emplace(*chart_.Recordset);
+  }
+  report->RaiseChartRequestData(chart_);
+  FetchAndCollect(*report);
+  fetched_ = RecordsStamp(*chart_.Recordset);
+}
+
+void CChartCollector::CollectOwnRecords() {
+  CZRRecordset& records = *chart_.Recordset;
+  if (!AreSeriesFieldsBound(chart_) || !records.Store()) return;
+  EndFilling(records);
+  const KeyFields keys = FindKeyFields(GroupAround(chart_), records);
+  if (keys.ofChart.empty()) return CollectFromRecordset(chart_);
+  index_.Filter(records, keys.ofChart, keys.ofGrid);
+  CollectFromRecordset(chart_);
+  index_.EndFilter(records);
+}
+
+void CChartCollector::FetchAndCollect(CZRReport& report) {
+  CZRRecordset& records = *chart_.Recordset;
+  const auto isSupplied = [&] { return hasValuesOfHost_ || records.RecordCount() > 0; };
+  EndFilling(records);
+  if (!isSupplied()) records.QueryData();
+  report.RaiseFetchRecord(records, false);
+  EndFilling(records);
+  if (!isSupplied()) {
+    CopyRecordsFromReport(report);
+    CollectFromRecordset(chart_);
+    records.Empty();
+  } else if (records.RecordCount() > 0) {
+    CollectFromRecordset(chart_);
+  }
+}
+
+void CChartCollector::CopyRecordsFromReport(CZRReport& report) {
+  CZRGroup* const group = GroupOf(chart_);
+  const CZRDetailGrid* const grid = group ? group->Parent() : report.DetailGrid.get();
+  if (!grid) return;
+  const platform::ComPtr<CZRRecordset> source = grid->Recordset;
+  CZRRecordset& target = *chart_.Recordset;
+  if (source->RecordCount() == 0 || source->IsBusy() || !target.Store()) return;
+
+  std::vector<std::pair<platform::ComPtr<CZRField>, platform::ComPtr<CZRField>>> fields;
+  for (const auto& to : *target.Fields) {
+    if (CZRField* const from = source->FieldByName(to->Name)) fields.emplace_back(from, to);
+  }
+  if (fields.empty()) return;
+
+  std::int32_t first = 0, last = source->RecordCount() - 1;
+  if (group) {
+    if (!group->_Dataset()) return;
+    group->MoveToCurrentRecord();
+    first = FirstRecordOf(*group->_Dataset());
+    last = LastRecordOf(*group->_Dataset());
+  }
+  const KeptPosition position(*source);
+  for (std::int32_t record = first; record <= last; ++record) {
+    source->MoveTo(record);
+    target.Append();
+    for (const auto& [from, to] : fields) to->SetValue(from->Value());
+    target.Post();
+  }
+}
+
+}  // namespace ZRDefine

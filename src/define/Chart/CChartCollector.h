@@ -1,0 +1,46 @@
+// Gets a chart its data, from the first of these sources that has any:
+//
+//   1. Records that the chart's recordset held before the report ran. A chart in a group shows
+//      those that have the group's values.
+//   2. Values or records that the host gives in ChartRequestData.
+//   3. The recordset's query and its FetchRecordScript.
+//   4. The records of the detail grid, or of the chart's group, by fields of the same names.
+//
+// Records serve only while every series names the fields that its type needs.
+#pragma once
+
+#include <optional>
+
+#include "define/Chart/GroupRecordIndex.h"
+#include "define/Recordset/RecordsUse.h"
+
+namespace ZRDefine {
+
+class CZRChart;
+class CZRGroup;
+class CZRReport;
+
+class CChartCollector {
+ public:
+  explicit CChartCollector(CZRChart& chart) : chart_(chart) {}
+
+  void BindDataFields();  // after each load of the report's data
+  // Raises events, so the caller holds the chart. A query that fails throws.
+  void CollectData();
+  void NoteValuesOfHost() { hasValuesOfHost_ = true; }
+  // Drops the records that were fetched. Those of the first source stay.
+  void ReleaseRecords() { use_.reset(); }
+
+ private:
+  void CollectOwnRecords();
+  void FetchAndCollect(CZRReport& report);
+  void CopyRecordsFromReport(CZRReport& report);
+
+  CZRChart& chart_;
+  bool hasOwnRecords_ = false, hasValuesOfHost_ = false;
+  std::optional<RecordsUse> use_;
+  RecordsStamp fetched_;  // as the last collection left the records
+  GroupRecordIndex index_;
+};
+
+}  // namespace ZRDefine

@@ -1,0 +1,211 @@
+#include "define/Chart/CZRChart.h"
+
+#include <algorithm>
+
+#include "Reuse/Chart/CChartBaseImpl.h"
+#include "Reuse/Chart/ChartXml.h"
+#include "Reuse/Chart/DrawChart.h"
+#include "Reuse/Utility/ScopedValue.h"
+#include "define/Report/CZRReport.h"
+#include "shells/IZRChart.h"
+
+namespace ZRDefine {
+namespace {
+
+class CChartParameterDecoder final : public ZRReuse::CExpFunDecoder {
+ public:
+  explicit CChartParameterDecoder(CZRParameter& parameter) : parameter_(&parameter) {}
+
+  double GetValue() override { return parameter_->AsFloat(); }
+  std::u16string GetName() const override { return parameter_->Name.str(); }
+  std::u16string GetDisplayText() override { return parameter_->DisplayText(); }
+  bool IsNull() override { return parameter_->IsNull(); }
+
+ private:
+  const platform::ComPtr<CZRParameter> parameter_;
+};
+
+HRESULT SetWithin(std::int32_t& property, std::int32_t value, std::int32_t least, std::int32_t most) {
+  if (value < least || value > most) return E_INVALIDARG;
+  property = value;
+  return S_OK;
+}
+
+constexpr std::int32_t kMostItemsOfHosts = 1000;
+
+}  // namespace
+
+platform::ComPtr<CZRChart> CZRChart::Create(ControlOwner& owner) {
+  return platform::MakeObject<CZRChart>(owner);
+}
+
+CZRChart::CZRChart(ControlOwner& owner)
+    : ControlKind(zrctChart, owner),
+      TitleFont(CZRFont::Create(Font.get())),
+      ValueFont(CZRFont::Create(Font.get())),
+      Recordset(CZRRecordset::Create(RecordsetOwner::Chart, owner.OwnerReport())) {}
+
+void CZRChart::AssignProperties(CZRObject& object) {
+  ControlKind::AssignProperties(object);
+  const auto* const other = dynamic_cast<CZRChart*>(&object);
+  if (!other) return;
+  Data.Series = other->Data.Series;
+  Data.Groups = other->Data.Groups;
+  Data.Values = other->Data.Values;
+  TitleFont->AssignProperties(*other->TitleFont);
+  ValueFont->AssignProperties(*other->ValueFont);
+  collector_.ReleaseRecords();
+  Recordset->Empty();
+  Recordset->ReleaseData(true);  // fields stay while they have records
+  Recordset->RemoveAllFields();
+  Recordset->Assign(other->Recordset.get());
+  XAxis->Assign(other->XAxis.get());
+  YAxis->Assign(other->YAxis.get());
+  Y2Axis->Assign(other->Y2Axis.get());
+  for (const auto& series : *other->Series) Series->Add()->Assign(series.get());
+}
+
+bool CZRChart::HasPoints() const {
+  return !Series->empty() && ZRReuse::IsXYType(Series->ItemAt(1)->ChartType);
+}
+
+HRESULT CZRChart::SetBarWidthPercent(std::int32_t percent) {
+  return SetWithin(BarWidthPercent, percent, 1, 100);
+}
+
+OLE_COLOR CZRChart::FillColor(std::int32_t index) const {
+  return index >= 0 && index < FillColorCount() ? fillColors_[index] : 0;
+}
+
+// --- the data, for hosts ---------------------------------------------------------------------
+
+HRESULT CZRChart::SetGroupCount(std::int32_t count) {
+  return SetWithin(Data.Groups.Count, count, 0, kMostItemsOfHosts);
+}
+
+HRESULT CZRChart::SetSeriesCount(std::int32_t count) {
+  return SetWithin(Data.Series.Count, count, 0, kMostItemsOfHosts);
+}
+
+double CZRChart::Value(std::int32_t series, std::int32_t group) const {
+  return DataOfRow(CurrentSnapShotKey).GetTableValue(series, group);
+}
+
+void CZRChart::SetValue(std::int32_t series, std::int32_t group, double value) {
+  Data.Values[{series, group}] = value;
+  collector_.NoteValuesOfHost();
+}
+
+std::int32_t CZRChart::ValueCount(std::int32_t series) const {
+  return static_cast<std::int32_t>(DataOfRow(CurrentSnapShotKey).GetTablePoints(series).size());
+}
+
+void CZRChart::GetXYValue(std::int32_t series, std::int32_t index, double& x, double& y) const {
+  double z;
+  GetXYZValue(series, index, x, y, z);
+}
+
+void CZRChart::GetXYZValue(std::int32_t series, std::int32_t index, double& x, double& y,
+                           double& z) const {
+  const auto points = DataOfRow(CurrentSnapShotKey).GetTablePoints(series);
+  const auto point = index >= 0 && index < std::ssize(points) ? points[index] : ZRReuse::ChartPoint{};
+  x = point.X;
+  y = point.Y;
+  z = point.Z;
+}
+
+HRESULT CZRChart::AddXYZValue(std::int32_t series, double x, double y, double z) {
+  if (series < 0 || series >= SeriesCount()) return E_FAIL;
+  Data.Points[series].push_back({x, y, z});
+  collector_.NoteValuesOfHost();
+  return S_OK;
+}
+
+bool CZRChart::LoadDataFromXML(std::u16string_view xml, VARIANT_BOOL beginWithSeries,
+                               VARIANT_BOOL autoSeries, VARIANT_BOOL autoGroup) {
+  const auto root = platform::LoadXml(xml);
+  if (!root) return false;
+  EmptyValues();
+  collector_.NoteValuesOfHost();
+  return ZRReuse::ReadChartValues(Data, *root, beginWithSeries, autoSeries, autoGroup);
+}
+
+bool CZRChart::LoadPointsFromXML(std::u16string_view xml, std::size_t coordinates, bool autoSeries) {
+  const auto root = platform::LoadXml(xml);
+  if (!root) return false;
+  collector_.NoteValuesOfHost();
+  return ZRReuse::ReadChartPoints(Data, *root, coordinates, autoSeries);
+}
+
+// --- collecting ------------------------------------------------------------------------------
+
+void CZRChart::Prepare(CZRReport&) {
+  snapShots_.clear();
+  collector_.BindDataFields();
+  if (GetDetailRowNo() < 1) CollectData();
+}
+
+void CZRChart::CollectData() {
+  const platform::ComPtr<CZRChart> kept(this);  // handlers may remove the chart
+  const ZRReuse::ScopedValue collecting(evaluating_, true);
+  collector_.CollectData();
+}
+
+void CZRChart::PrepareData(std::int32_t row) {
+  PrepareIfChanged();
+  if (row < 1) return;
+  if (const auto found = snapShots_.find(row); found != snapShots_.end()) {
+    found->second.Restore(*this);
+  } else if (!evaluating_) {
+    CollectData();
+    TakeSnapShot(row);
+  }
+}
+
+void CZRChart::TakeSnapShot(std::int32_t row) {
+  if (row >= 1) snapShots_.insert_or_assign(row, CChartSnapShot(*this));
+}
+
+const ZRReuse::CChartData& CZRChart::DataOfRow(std::int32_t row) const {
+  const auto found = snapShots_.find(row);
+  return found == snapShots_.end() ? Data : found->second.Data();
+}
+
+// --- drawing ---------------------------------------------------------------------------------
+
+ZRReuse::ChartInput CZRChart::Input() const {
+  ZRReuse::ChartInput input{ChartSettings(*this), XAxis->Values(), YAxis->Values(), Y2Axis->Values()};
+  for (const auto& series : *Series) input.Series.push_back(series->Values());
+  input.FillColors = fillColors_;
+  input.Font = Font->UsingFont();
+  input.TitleFont = TitleFont->UsingFont();
+  input.ValueFont = ValueFont->UsingFont();
+  input.FindParameter = [report = OwnerReport()](std::u16string_view name) {
+    CZRParameter* const parameter = report ? report->ParameterByName(name) : nullptr;
+    return parameter ? std::make_unique<CChartParameterDecoder>(*parameter) : nullptr;
+  };
+  return input;
+}
+
+void CZRChart::DrawContent(ZRReuse::CDrawDevice& device, const Rect& content) {
+  const platform::ComPtr<CZRChart> kept(this);
+  const std::int32_t row = GetDetailRowNo();
+  if (!Series->empty() && !ZRReuse::FindTypeConflict(Input().Series)) {
+    PrepareData(row);
+    Data.Series.Count = std::max(Data.Series.Count, Series->Count());
+  }
+  // The input is taken anew, for a handler may have changed everything.
+  ZRReuse::DrawChart(device, content, Input(), DataOfRow(row), HitRegions.Recording());
+}
+
+bool CZRChart::HasTooltipTexts() const {
+  return std::ranges::any_of(*Series, [](const auto& series) { return !series->TooltipText.empty(); });
+}
+
+std::u16string CZRChart::GetSeriesTooltipText(ZRReuse::ChartItem item, std::int32_t row) const {
+  const ZRReuse::ChartInput input = Input();
+  if (!ZRReuse::CChartBaseImpl::Accepts(input, DataOfRow(row))) return {};
+  return ZRReuse::CChartBaseImpl(input, DataOfRow(row)).GetSeriesTooltipText(item.Series, item.Group);
+}
+
+}  // namespace ZRDefine

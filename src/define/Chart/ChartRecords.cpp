@@ -1,0 +1,87 @@
+#include "define/Chart/ChartRecords.h"
+
+#include <optional>
+
+#include "Reuse/Chart/CChartLabelIndex.h"
+#include "Reuse/Chart/ChartTypes.h"
+#include "define/Chart/CZRChart.h"
+
+namespace ZRDefine {
+namespace {
+
+using Field = platform::ComPtr<CZRField>;
+
+Field FindField(const CZRChart& chart, const platform::Text& name) {
+  return name.empty() ? nullptr : chart.Recordset->FieldByName(name);
+}
+
+double NumberOf(const Field& field) { return field ? field->AsFloat() : 0; }
+
+struct SeriesFields {
+  Field x, y, z;
+};
+
+std::optional<std::vector<SeriesFields>> BindSeriesFields(const CZRChart& chart) {
+  std::vector<SeriesFields> all;
+  for (const auto& series : *chart.Series) {
+    const bool needsX = ZRReuse::IsXYType(series->ChartType), needsZ = series->ChartType == zrctBubble;
+    const SeriesFields fields{needsX ? FindField(chart, series->XValueField) : nullptr,
+                              FindField(chart, series->YValueField),
+                              needsZ ? FindField(chart, series->ZValueField) : nullptr};
+    if (!fields.y || (needsX && !fields.x) || (needsZ && !fields.z)) return std::nullopt;
+    all.push_back(fields);
+  }
+  return all;
+}
+
+// Tells the series, or the group, of the current record: 0 without a field, -1 when it has none.
+class RecordLabels {
+ public:
+  RecordLabels(ZRReuse::ChartDimension& items, Field field, bool isAutomatic) : field_(std::move(field)) {
+    using enum ZRReuse::CChartLabelIndex::Unknown;
+    if (!field_) return;
+    if (isAutomatic) items = {};
+    index_.emplace(items, isAutomatic ? IsAdded : IsRefused);
+  }
+
+  std::int32_t Index() { return index_ ? index_->IndexOf(field_->DisplayText()) : 0; }
+
+ private:
+  const Field field_;
+  std::optional<ZRReuse::CChartLabelIndex> index_;
+};
+
+}  // namespace
+
+bool AreSeriesFieldsBound(const CZRChart& chart) { return BindSeriesFields(chart).has_value(); }
+
+void CollectFromRecordset(CZRChart& chart) {
+  const auto fields = BindSeriesFields(chart);
+  CZRRecordset& records = *chart.Recordset;
+  if (!fields || !records.Store()) return;
+
+  ZRReuse::CChartData& data = chart.Data;
+  const bool hasPoints = chart.HasPoints();
+  if (chart.SeriesAuto) data.Series.Count = chart.Series->Count();
+  RecordLabels seriesLabels(data.Series, FindField(chart, chart.SeriesField), chart.SeriesAuto);
+  RecordLabels groupLabels(data.Groups, hasPoints ? nullptr : FindField(chart, chart.GroupField),
+                           chart.GroupAuto);
+  chart.EmptyValues();
+
+  records.SortBySortFields();
+  for (records.First(); !records.Eof(); records.Next()) {
+    const std::int32_t named = seriesLabels.Index(), group = groupLabels.Index();
+    for (std::int32_t position = 0; group >= 0 && position < std::ssize(*fields); ++position) {
+      const auto& [x, y, z] = (*fields)[position];
+      const std::int32_t series = position == 0 ? named : position;
+      if (series < 0) continue;
+      if (!hasPoints) {
+        data.Values[{series, group}] += NumberOf(y);
+      } else if (series < data.Series.Count) {
+        data.Points[series].push_back({NumberOf(x), NumberOf(y), NumberOf(z)});
+      }
+    }
+  }
+}
+
+}  // namespace ZRDefine
