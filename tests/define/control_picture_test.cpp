@@ -46,7 +46,7 @@ constexpr struct {
     {zrctPictureBox, "ImageIndex=-1\nEnd"},
     {zrctSystemVarBox, "SystemVar=CurrentDateTime\nFormat='yyyy-MM-dd'\nEnd"},
     {zrctBarcode, "Name='Barcode1'\nText='12345'\nEnd"},
-    {zrctChart, "Name='Chart1'\nEnd"},
+    {zrctChart, "GroupCount=2\nValue='1,2,3,4'\nItems ChartSeries\nItem\nEnd\nEnd\nEnd"},
 };
 
 TEST(ControlPicture, ShowsEveryKind) {

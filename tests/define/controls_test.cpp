@@ -200,24 +200,119 @@ QRCodeErrorLevel=3
 QRCodeMask=4
 End
 )"},
-    // Everything but the common properties stays as it is written.
     {zrctChart, R"(Name='Sales'
 Width=1
 Height=1
-Title='A=B\\n\\'
-GroupCount=-3
-Object XAxis
-	Max=1e3
+Chart3D=T
+Title='Sales'
+Object TitleFont
+	Name='Arial'
+	Weight=700
 End
-Items Series
+Object ValueFont
+	Name='Arial'
+	Weight=400
+End
+LegendVisible=F
+LegendValueVisible=T
+LegendShowSum=T
+LegendSumLabel='All'
+LegendAtBottom=T
+LegendColumnCount=2
+GroupCount=3
+SeriesCursor=Finger
+LegendCursor=Arrow
+BarWidthPercent=50
+NegativeAsZero=T
+SingleSeriesColored=F
+BubbleScalePerCm=2.5
+SeriesField='Item'
+GroupField='City'
+SeriesAuto=F
+GroupAuto=F
+GroupLabel='\rb\r'
+SeriesLabel='x\ry'
+Value='0.1,,,,-1234567.891,'
+Object Recordset
+	QuerySQL='select'
+	Items Field
+		Item
+			Name='City'
+		End
+	End
+End
+Object XAxis
+	Lock=Object
+	Tag='t'
+	Label='Day'
+	TextAngle=45
+	TextVisible=F
+	TextFormat='d'
+	Max=9
+	Min=-9
+	Space=0.5
+	DateTimeAxis=T
+	MaxAtScale=T
+	LineVisible=F
+	Object LinePen
+		Width=2
+	End
+	CoordLineVisible=T
+	Object CoordLinePen
+		Color=Black
+	End
+	MarginBeginWeight=1
+	MarginEndWeight=2
+End
+Object YAxis
+	TextFormat='0'
+	Object CoordLinePen
+		Color=Red
+	End
+End
+Object Y2Axis
+	TextFormat='0%'
+	Object CoordLinePen
+		Color=Blue
+	End
+End
+Items ChartSeries
 	Item
+		Lock=Object
+		Tag='t'
+		ChartType=StepBarChart
+		ByY2Axis=T
 		SeriesName='x'
+		FillColor=Red
+		FillColorAuto=F
+		Object BorderPen
+			Width=2
+		End
+		XValueField='X'
+		YValueField='Y'
+		ZValueField='Z'
+		ValueFormat='0'
+		LabelText='a'
+		LabelTextAngle=90
+		LabelAsGroup=T
+		LabelInBar=T
+		TooltipText='b'
+		MarkerStyle=None
+		MarkerSize=6
+		MarkerColor=Blue
+		MarkerColorAuto=F
+		MarkerLegendShow=F
+		Object MarkerPen
+			Color=Red
+		End
 	End
 	Item
+		ValueFormat='0.##'
 	End
 End
 End
 )"},
+    // Everything but the common properties stays as it is written.
     {zrctFreeGrid, R"(Left=1
 ColumnCount=3
 RowCount=4
@@ -335,15 +430,15 @@ TEST(Controls, EarlyTemplatesSayThingsDifferently) {
 TEST(Controls, UnreadKindsStayInTheirFormat) {
   RecordedMessages messages;
   const auto report = NewReport(zrdtJSON);
-  auto& chart = Add<CZRControl>(*report, zrctChart);
-  ASSERT_TRUE(Load(chart, "GroupCount=3\nEnd\n"));
+  auto& grid = Add<CZRControl>(*report, zrctFreeGrid);
+  ASSERT_TRUE(Load(grid, "RowCount=3\nEnd\n"));
   EXPECT_EQ(report->SaveToStr(), u"");
   ASSERT_EQ(messages.texts.size(), 1u);
 
   constexpr std::string_view kHeader = R"("PageHeader":{
 "Control":[
 {
-"Type":"Chart",
+"Type":"FreeGrid",
 "Width":1,
 "Height":1,
 "Title":"a\"b,}",

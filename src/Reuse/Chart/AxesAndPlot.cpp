@@ -12,7 +12,9 @@ namespace ZRReuse {
 namespace {
 
 bool HasLabels(const CChartSeriesImpl& series) { return !series.LabelText.empty(); }
-bool HasLabelsOutside(const CChartSeriesImpl& series) { return HasLabels(series) && !series.LabelInBar; }
+bool HasLabelsOutside(const CChartSeriesImpl& series) {
+  return HasLabels(series) && !series.LabelInBar;
+}
 
 std::int32_t WidthOfLargestValue(const CChartBaseImpl& chart) {
   return MeasureChartText(chart.Input.ValueFont, chart.FormatValue(0, chart.LargestValue)).width;
@@ -25,7 +27,8 @@ struct Margins {
 
 Margins MeasureMargins(const ChartDrawing& drawing) {
   const CChartBaseImpl& chart = drawing.Chart;
-  if (!chart.Input.Title.empty() && std::ranges::none_of(chart.Input.Series, HasLabelsOutside)) return {};
+  if (!chart.Input.Title.empty() && std::ranges::none_of(chart.Input.Series, HasLabelsOutside))
+    return {};
   const std::int32_t line = MeasureChartText(chart.Input.ValueFont, u"9").height;
   const std::int32_t margin = chart.HasDataLabels(0) ? line : line / 2;
   const double slanted = Slant(chart.Series(0).LabelTextAngle).sine * WidthOfLargestValue(chart);
@@ -41,6 +44,15 @@ void PaintTypeGroups(const ChartDrawing& drawing, const Rect& plot) {
   }
 }
 
+// Bars across have no outline where they begin, and the axis of groups stays at the left.
+void DrawZeroLine(const ChartDrawing& drawing, const Rect& plot) {
+  const CChartAxisImpl& axis = drawing.Chart.X.Axis;
+  if (plot.IsEmpty() || !axis.LineVisible || !(drawing.CrossesZero() || drawing.IsAllNegative()))
+    return;
+  drawing.Device.DrawPenVLine(plot.left + drawing.Chart.Y.Position(0, plot.Width()), plot.top,
+                              plot.bottom + 1, axis.LinePen);
+}
+
 }  // namespace
 
 void DrawVerticalChart(const ChartDrawing& drawing, const Rect& room) {
@@ -51,9 +63,10 @@ void DrawVerticalChart(const ChartDrawing& drawing, const Rect& room) {
   const std::int32_t right = room.right - y2.GetAxisLabelThickness();
   const Margins margins = MeasureMargins(drawing);
   const bool hangs = drawing.IsAllNegative();
-  const Rect plot{left + y.GetThicknessUpright(), room.top + (hangs ? xLabel + xAxis : margins.top),
-                  right - y2.GetThicknessUpright(),
-                  room.bottom - margins.bottom - (hangs ? 0 : xLabel + xAxis)};
+  const Rect plot = x.LeaveRoomForTexts(
+      {left + y.GetThicknessUpright(), room.top + (hangs ? xLabel + xAxis : margins.top),
+       right - y2.GetThicknessUpright(),
+       room.bottom - margins.bottom - (hangs ? 0 : xLabel + xAxis)});
 
   y.DrawVerticalAxisLabel({room.left, plot.top, left, plot.bottom});
   y2.DrawVerticalAxisLabel({right, plot.top, room.right, plot.bottom});
@@ -62,12 +75,16 @@ void DrawVerticalChart(const ChartDrawing& drawing, const Rect& room) {
 
   const std::int32_t labelTop = hangs ? room.top : room.bottom - xLabel;
   x.DrawHorizontalAxisLabel({plot.left, labelTop, plot.right, labelTop + xLabel});
-  std::int32_t axisTop = hangs ? plot.top - xAxis : plot.bottom;
-  if (drawing.CrossesZero()) axisTop -= chart.Y.Position(0, plot.Height() - drawing.Depth.height);
+  const bool isRaised = hangs || drawing.CrossesZero();
+  const std::int32_t axisTop =
+      plot.bottom - (isRaised ? chart.Y.Position(0, plot.Height() - drawing.Depth.height) : 0);
   // On the zero line the axis needs no room of its own for its texts.
   const std::int32_t thickness = xAxis ? xAxis : chart.X.Axis.TextVisible != 0;
+  // Flat bars that hang from the axis would cover its line.
+  const bool isInFront = isRaised && drawing.CountBarSlots() > 0 && !drawing.Is3D;
+  if (isInFront) PaintTypeGroups(drawing, plot);
   x.DrawHorizontalAxis({plot.left, axisTop, plot.right, axisTop + thickness}, plot, false);
-  PaintTypeGroups(drawing, plot);
+  if (!isInFront) PaintTypeGroups(drawing, plot);
 }
 
 void DrawHorizontalBarChart(const ChartDrawing& drawing, const Rect& room) {
@@ -78,17 +95,26 @@ void DrawHorizontalBarChart(const ChartDrawing& drawing, const Rect& room) {
   const std::int32_t top = room.top + y.GetAxisLabelThickness();
   const std::int32_t bottom = room.bottom - y2.GetAxisLabelThickness();
   const std::int32_t labels =
-      std::ranges::any_of(chart.Input.Series, HasLabels) ? WidthOfLargestValue(chart) : 0;
-  const Rect plot{axisRight + (drawing.CrossesZero() ? labels : 0), top + y.GetThicknessAcross(),
-                  room.right - labels, bottom - y2.GetThicknessAcross()};
+      std::ranges::any_of(chart.Input.Series, HasLabels) ? WidthOfLargestValue(chart) + 4 : 0;
+  const Rect plot = y2.LeaveRoomForTexts(y.LeaveRoomForTexts(
+      {axisRight + (drawing.CrossesZero() ? labels : 0), top + y.GetThicknessAcross(),
+       room.right - labels, bottom - y2.GetThicknessAcross()}));
 
   y.DrawHorizontalAxisLabel({plot.left, room.top, plot.right, top});
   y2.DrawHorizontalAxisLabel({plot.left, bottom, plot.right, room.bottom});
   y.DrawHorizontalAxis({plot.left, top, plot.right, plot.top}, plot, true);
-  y2.DrawHorizontalAxis({plot.left, plot.bottom, plot.right, bottom}, plot, false);
+  // In 3D the Y axis lifts the whole box by its depth.
+  const std::int32_t lift = chart.Y.InUse ? -drawing.Depth.height : 0;
+  y2.DrawHorizontalAxis(Rect{plot.left, plot.bottom, plot.right, bottom}.MovedBy(0, lift),
+                        plot.MovedBy(0, lift), false);
   x.DrawVerticalAxisLabel({room.left, plot.top, left, plot.bottom});
-  PaintTypeGroups(drawing, plot);
+  // In 3D the axis has a wall, whose back edge must not run over the bars.
+  if (!drawing.Is3D) {
+    PaintTypeGroups(drawing, plot);
+    DrawZeroLine(drawing, plot);
+  }
   x.DrawVerticalAxis({left, plot.top, axisRight, plot.bottom}, plot, false, chart.Y.InUse);
+  if (drawing.Is3D) PaintTypeGroups(drawing, plot);
 }
 
 }  // namespace ZRReuse

@@ -65,7 +65,8 @@ class BarPainter {
 
   // The ends are positions on the axis of values, in either order.
   Rect RectOf(std::int32_t group, std::int32_t slot, std::int32_t from, std::int32_t to) const {
-    const GroupBand band = drawing_.GetGroupBand(isAcross_ ? front_.Height() : front_.Width(), group);
+    const GroupBand band =
+        drawing_.GetGroupBand(isAcross_ ? front_.Height() : front_.Width(), group);
     const std::int64_t width = band.end - band.start, slots = drawing_.CountBarSlots();
     slot += drawing_.FirstBarSlot(&types_);
     const auto start = static_cast<std::int32_t>(band.start + width * slot / slots);
@@ -84,7 +85,8 @@ class BarPainter {
     for (const std::int32_t series : types_.Series) {
       const double value = chart_.GetValue(series, group);
       const std::int32_t end = chart_.ValueScale(series).Position(value, valueLength_);
-      bars.push_back({{series, group}, RectOf(group, slot++, base, end), startsAtZero && value < 0});
+      bars.push_back(
+          {{series, group}, RectOf(group, slot++, base, end), startsAtZero && value < 0});
     }
     if (isAcross_) std::ranges::reverse(bars);
     return bars;
@@ -126,7 +128,8 @@ class BarPainter {
     const OLE_COLOR color = chart_.GetSeriesColor(isByGroup ? bar.item.Group : bar.item.Series);
     if (drawing_.Is3D) {
       if (showsEnd || isAcross_) DrawFace({right - 1, top}, {left, top}, LightenColor(color));
-      if (showsEnd || !isAcross_) DrawFace({right - 1, top}, {right - 1, bottom - 1}, DarkenColor(color));
+      if (showsEnd || !isAcross_)
+        DrawFace({right - 1, top}, {right - 1, bottom - 1}, DarkenColor(color));
     }
     if (!bar.rect.IsEmpty()) device_.FillRect(bar.rect, color);
     if (!drawing_.Is3D && !bar.rect.IsEmpty()) {
@@ -155,9 +158,9 @@ class BarPainter {
   }
 
   void DrawLabelInBar(const Bar& bar) const {
-    DrawChartText(device_, chart_.GetDataLabelText(bar.item.Series, bar.item.Group), bar.rect,
-                  {.TextAlign = zrtaMiddleCenter,
-                   .TextOrientation = isAcross_ ? zrtoDefault : zrtoD2UL2R1});
+    DrawChartText(
+        device_, chart_.GetDataLabelText(bar.item.Series, bar.item.Group), bar.rect,
+        {.TextAlign = zrtaMiddleCenter, .TextOrientation = isAcross_ ? zrtoDefault : zrtoD2UL2R1});
   }
 
   void DrawLabelOutside(const Bar& bar) const {
@@ -165,7 +168,8 @@ class BarPainter {
     const auto [dx, dy] = drawing_.Depth;
     const std::u16string text = chart_.GetDataLabelText(bar.item.Series, bar.item.Group);
     const auto [width, height] = MeasureChartText(device_.CurrentFont(), text);
-    const Point foot = isAcross_   ? Point{right + dx + 4 + width / 2, (height + top + bottom - dy) / 2}
+    const Point foot = isAcross_
+                           ? Point{right + dx + 4 + width / 2, (height + top + bottom - dy) / 2}
                        : bar.hangs ? Point{(dx + left + right) / 2, bottom + height}
                                    : Point{(dx + left + right) / 2, top - dy - 2};
     DrawLabelAbove(device_, text, foot, chart_.Series(bar.item.Series).LabelTextAngle);

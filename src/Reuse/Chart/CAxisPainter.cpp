@@ -39,7 +39,9 @@ std::int32_t CAxisPainter::WithLineAndGap(std::int32_t thickness) const {
   return scale_.InUse && thickness > 0 ? thickness + 4 : 0;
 }
 
-std::int32_t CAxisPainter::GuessThicknessAcross() const { return ThicknessAcross({{0, 0, u"1Agf"}}); }
+std::int32_t CAxisPainter::GuessThicknessAcross() const {
+  return ThicknessAcross({{0, 0, u"1Agf"}});
+}
 
 std::int32_t CAxisPainter::ThicknessAcross(const std::vector<ScaleMark>& marks) const {
   const CChartBaseImpl& chart = drawing_.Chart;
@@ -61,11 +63,79 @@ std::int32_t CAxisPainter::ThicknessAcross(const std::vector<ScaleMark>& marks) 
 std::int32_t CAxisPainter::GetThicknessUpright() const {
   std::int32_t widest = 0;
   if (scale_.InUse && axis_.TextVisible) {
-    for (const ScaleMark& mark : drawing_.BuildScaleMarks(scale_, 0)) {
-      widest = std::max(widest, Measure(mark.Text).width);
+    for (const auto& marks : {drawing_.BuildScaleMarks(scale_, 0), ListCoordLines(0)}) {
+      for (const ScaleMark& mark : marks) widest = std::max(widest, Measure(mark.Text).width);
     }
   }
   return WithLineAndGap(widest);
+}
+
+Rect CAxisPainter::LeaveRoomForTexts(Rect plot) const {
+  const bool isLevel = DrawableOrZero(axis_.TextAngle) == 0;
+  if (!scale_.InUse || !axis_.TextVisible || axis_.TextAngle == kStacked) return plot;
+  const auto [sine, cosine] = Slant(axis_.TextAngle);
+  const double shareBefore = isLevel ? 0.5 : sine > 0 ? std::abs(cosine) : 0;
+  const double shareBehind = isLevel ? 0.5 : std::abs(cosine) - shareBefore;
+  const std::int32_t length = plot.Width() - dx_;
+  if (length <= 0) return plot;
+  double before = 0, behind = 0;
+  for (const ScaleMark& mark : drawing_.BuildScaleMarks(scale_, length)) {
+    if (mark.Position < 0 || mark.Position > length) continue;
+    const auto [width, height] = Measure(mark.Text);
+    const double x = plot.left + mark.Position, share = 1.0 * mark.Position / length;
+    const double tilt = std::abs(sine) * height / 2;
+    // A mark moves by less than the end of the axis does.
+    before = std::max(
+        before, (drawing_.Bounds.left - x + shareBefore * width + tilt) / std::max(1 - share, 0.5));
+    behind = std::max(behind, (x + dx_ + shareBehind * width + tilt - drawing_.Bounds.right) /
+                                  std::max(share, 0.5));
+  }
+  plot.left += std::min(ChartPixels(std::ceil(before)), length / 4);
+  plot.right -= std::min(ChartPixels(std::ceil(behind)), length / 4);
+  return plot;
+}
+
+// --- marks -----------------------------------------------------------------------------------
+
+// The places and texts of the custom lines that lie within the range.
+std::vector<ScaleMark> CAxisPainter::ListCoordLines(std::int32_t length) const {
+  std::vector<ScaleMark> marks;
+  for (const CustomCoordLine& line : axis_.CoordLines) {
+    if (scale_.Holds(line.Value))
+      marks.push_back({line.Value, scale_.Position(line.Value, length), line.Text});
+  }
+  return marks;
+}
+
+// Where automatic marks are too close for their texts, only every second or third has one. None has
+// one beside the text of a custom line.
+std::vector<ScaleMark> CAxisPainter::ListReadableMarks(std::int32_t length,
+                                                       std::int32_t Size::*along) const {
+  auto marks = drawing_.BuildScaleMarks(scale_, length);
+  const bool isAcross = along == &Size::width;
+  if (!scale_.IsNumeric || !axis_.Scales.empty() || (isAcross && axis_.TextAngle != 0))
+    return marks;
+  // A line of digits has room above and below them, but none at its ends.
+  const auto roomFor = [&](const ScaleMark& mark) {
+    return Measure(mark.Text).*along + (isAcross ? 8 : -3);
+  };
+  std::int32_t room = 0;
+  for (const ScaleMark& mark : marks) room = std::max(room, roomFor(mark));
+  const double distance = scale_.Step / (scale_.Max - scale_.Min) * length;
+  const std::size_t stride = std::max(ChartPixels(std::ceil(room / distance)), 1);
+  const auto zero = std::ranges::find(marks, 0, &ScaleMark::Value);
+  const std::size_t first = zero == marks.end() ? 0 : (zero - marks.begin()) % stride;
+
+  auto others = ListCoordLines(length);
+  if (axis_.MaxAtScale) others.push_back(marks.back());
+  for (std::size_t i = 0; i < marks.size() - (axis_.MaxAtScale != 0); ++i) {
+    const auto meets = [&](const ScaleMark& other) {
+      return !other.Text.empty() &&
+             2 * std::abs(other.Position - marks[i].Position) < room + roomFor(other);
+    };
+    if (i % stride != first || std::ranges::any_of(others, meets)) marks[i].Text.clear();
+  }
+  return marks;
 }
 
 // --- lines -----------------------------------------------------------------------------------
@@ -108,7 +178,8 @@ void CAxisPainter::DrawLineAcross(const Rect& band, const Rect& plot, bool atTop
   }
 }
 
-void CAxisPainter::DrawTickAcross(std::int32_t x, const Rect& band, bool atTop, bool pointsUp) const {
+void CAxisPainter::DrawTickAcross(std::int32_t x, const Rect& band, bool atTop,
+                                  bool pointsUp) const {
   const std::int32_t top = atTop ? band.bottom - dy_ - 4 : pointsUp ? band.top - 3 : band.top + 1;
   device_.DrawPenVLine(atTop ? x + dx_ : x, top, top + 4, TickPen());
 }
@@ -129,57 +200,58 @@ void CAxisPainter::DrawTextAcross(std::u16string_view text, std::int32_t x, cons
   const bool isAbove = atTop || pointsUp;
   // The text hangs from this height, or stands on it.
   std::int32_t y = atTop ? band.bottom - 1 - TickLength() - dy_ : band.top + 1 + TickLength();
-  if (atTop) x += dx_;
-  if (pointsUp) y -= 9;
+  if (isAbove) x += dx_;  // to the back, clear of the tops of bars in 3D
+  if (pointsUp) y -= 9 + dy_;
 
   if (axis_.TextAngle == kStacked) {
     const Size letter = Measure(u"A");
-    return DrawStackedText(text, {x - letter.width, isAbove ? y - StackedHeight(text, letter.height) : y});
+    return DrawStackedText(
+        text, {x - letter.width, isAbove ? y - StackedHeight(text, letter.height) : y});
   }
   const auto [width, height] = Measure(text);
   if (DrawableOrZero(axis_.TextAngle) == 0) {
-    // A text at either end of the axis moves inwards rather than be cut off.
-    const Rect& chart = drawing_.Bounds;
-    const std::int32_t left = std::max(std::min(x - width / 2, chart.right - width), chart.left);
-    return DrawTextAt(device_, text, {left, isAbove ? y - height : y});
+    return DrawTextAt(device_, text, {x - width / 2, isAbove ? y - height : y});
   }
   // A text that would run into the plot from its mark ends at the mark instead.
   const auto [sine, cosine] = Slant(axis_.TextAngle);
   const std::int32_t back = (sine > 0) != isAbove ? width : 0;
   const double rise = isAbove ? std::abs(cosine) * height : 0;
-  DrawTextAt(device_, text,
-             {x - ChartPixels(sine * height / 2 + cosine * back), y + ChartPixels(sine * back - rise)},
-             axis_.TextAngle);
+  DrawTextAt(
+      device_, text,
+      {x - ChartPixels(sine * height / 2 + cosine * back), y + ChartPixels(sine * back - rise)},
+      axis_.TextAngle);
 }
 
 void CAxisPainter::DrawHorizontalAxis(const Rect& band, const Rect& plot, bool atTop) const {
   if (!scale_.InUse || band.IsEmpty()) return;
-  if (axis_.LineVisible) DrawLineAcross(band, plot, atTop);
-
   const std::int32_t length = band.Width() - dx_, rise = atTop ? dy_ : 0;
   const bool standsBetweenBars = !scale_.IsNumeric && drawing_.CrossesZero();
+  const bool standsAboveAll = &scale_ == &drawing_.Chart.X && drawing_.IsAllNegative();
   std::int32_t index = 0;
-  for (const ScaleMark& mark : drawing_.BuildScaleMarks(scale_, length)) {
+  for (const ScaleMark& mark : ListReadableMarks(length, &Size::width)) {
     const std::int32_t x = band.left + mark.Position;
-    const bool pointsUp = standsBetweenBars && drawing_.Chart.GetValue(0, index) < 0;
-    const bool isOrigin = scale_.IsNumeric && index == 0;
+    const bool pointsUp =
+        standsAboveAll || (standsBetweenBars && drawing_.Chart.GetValue(0, index) < 0);
+    const bool isOrigin = scale_.IsNumeric && mark.Position == 0;
+    ++index;
+    if (x < band.left || x > band.right) continue;  // a custom mark beyond the range
     if (axis_.LineVisible && !mark.IsHidden) {
       DrawTickAcross(x, band, atTop, pointsUp);
       if (!isOrigin) DrawDepthLine({x, atTop ? band.bottom : band.top + 1});
     }
     if (axis_.TextVisible) DrawTextAcross(mark.Text, x, band, atTop, pointsUp);
     if (axis_.CoordLineVisible && scale_.IsNumeric && !isOrigin) {
-      device_.DrawPenVLine(x + dx_, plot.top + 1 - rise, plot.bottom - dy_ - rise, axis_.CoordLinePen);
+      device_.DrawPenVLine(x + dx_, plot.top + 1 - rise, plot.bottom - dy_ - rise,
+                           axis_.CoordLinePen);
     }
-    ++index;
   }
   for (const auto& [value, text, pen] : axis_.CoordLines) {
-    if (!scale_.IsNumeric || !IsDrawableNumber(value)) continue;
+    if (!scale_.Holds(value)) continue;
     const std::int32_t x = band.left + scale_.Position(value, length);
-    if (x < band.left || x > band.right) continue;
-    DrawTextAcross(text, x, band, atTop, false);
-    device_.DrawPenVLine(x, plot.top + 1, plot.bottom, pen);
+    DrawTextAcross(text, x, band, atTop, standsAboveAll);
+    device_.DrawPenVLine(x + dx_, plot.top + 1 - rise, plot.bottom - dy_ - rise, pen);
   }
+  if (axis_.LineVisible) DrawLineAcross(band, plot, atTop);
 }
 
 // --- an upright axis -------------------------------------------------------------------------
@@ -193,7 +265,8 @@ void CAxisPainter::DrawVerticalAxis(const Rect& band, const Rect& plot, bool onR
   if (axis_.LineVisible) {
     device_.DrawPenVLine(x, top, bottom + 1, axis_.LinePen);
     if (drawing_.Is3D) {
-      DrawLines({{x, bottom}, {x + dx_, bottom - dy_}, {x + dx_, top - dy_}, {x, top}}, axis_.LinePen);
+      DrawLines({{x, bottom}, {x + dx_, bottom - dy_}, {x + dx_, top - dy_}, {x, top}},
+                axis_.LinePen);
     }
   }
 
@@ -201,16 +274,18 @@ void CAxisPainter::DrawVerticalAxis(const Rect& band, const Rect& plot, bool onR
   const std::int32_t rise = onRight ? dy_ : 0;
   const auto drawText = [&](std::u16string_view text, std::int32_t y) {
     const auto [width, height] = Measure(text);
-    const std::int32_t left = onRight ? band.left + TickLength() : band.right - TickLength() - width;
+    const std::int32_t gap = TickLength() + 2;
+    const std::int32_t left = onRight ? band.left + gap : band.right - gap - width;
     const Rect& chart = drawing_.Bounds;
     const std::int32_t highest = y - rise - height / 2;
-    DrawTextAt(device_, text, {left, std::max(std::min(highest, chart.bottom - height), chart.top)});
+    DrawTextAt(device_, text,
+               {left, std::max(std::min(highest, chart.bottom - height), chart.top)});
   };
   const auto drawGridLine = [&](std::int32_t y, const CPenData& pen) {
     device_.DrawPenHLine(y - dy_, plot.left + dx_ + PenWidthPixels(axis_.LinePen), plot.right, pen);
   };
 
-  for (const ScaleMark& mark : drawing_.BuildScaleMarks(scale_, length)) {
+  for (const ScaleMark& mark : ListReadableMarks(length, &Size::height)) {
     const std::int32_t y = scale_.IsNumeric ? band.bottom - mark.Position : top + mark.Position;
     if (y < band.top || y > band.bottom) continue;  // a custom mark beyond the range
     const bool isOrigin = scale_.IsNumeric && mark.Value == scale_.Min;
@@ -223,7 +298,7 @@ void CAxisPainter::DrawVerticalAxis(const Rect& band, const Rect& plot, bool onR
     if (axis_.CoordLineVisible && scale_.IsNumeric) drawGridLine(y, axis_.CoordLinePen);
   }
   for (const auto& [value, text, pen] : axis_.CoordLines) {
-    if (!scale_.IsNumeric || !(value >= scale_.Min && value <= scale_.Max)) continue;
+    if (!scale_.Holds(value)) continue;
     const std::int32_t y = band.bottom - scale_.Position(value, length);
     drawText(text, y);
     drawGridLine(y, pen);

@@ -11,10 +11,15 @@ class CAxisPainter {
   CAxisPainter(const ChartDrawing& drawing, const CChartScale& scale);
 
   // The thickness of the band is 0 for an axis that is not in use.
-  std::int32_t GetThicknessAcross() const { return ThicknessAcross(drawing_.BuildScaleMarks(scale_, 0)); }
+  std::int32_t GetThicknessAcross() const {
+    return ThicknessAcross(drawing_.BuildScaleMarks(scale_, 0));
+  }
   std::int32_t GuessThicknessAcross() const;  // before the marks are known
   std::int32_t GetThicknessUpright() const;
   std::int32_t GetAxisLabelThickness() const;
+
+  // Narrows the plot where the texts of an axis across would reach beyond the chart.
+  Rect LeaveRoomForTexts(Rect plot) const;
 
   void DrawHorizontalAxis(const Rect& band, const Rect& plot, bool atTop) const;
   // In 3D a shifted axis ends one depth above the band's bottom, another one begins one depth below
@@ -29,6 +34,9 @@ class CAxisPainter {
   std::int32_t TickLength() const { return axis_.LineVisible ? 4 : 0; }
   CPenData TickPen() const;
   Size Measure(std::u16string_view text) const;
+
+  std::vector<ScaleMark> ListCoordLines(std::int32_t length) const;
+  std::vector<ScaleMark> ListReadableMarks(std::int32_t length, std::int32_t Size::*along) const;
 
   void DrawLineAcross(const Rect& band, const Rect& plot, bool atTop) const;
   void DrawTickAcross(std::int32_t x, const Rect& band, bool atTop, bool pointsUp) const;

@@ -10,7 +10,7 @@
 namespace ZRReuse {
 namespace {
 
-constexpr double kThickness = 0.25;  // of the pie's width, before it is tilted
+constexpr double kThickness = 0.25;   // of the pie's width, before it is tilted
 constexpr std::int32_t kLeader = 24;  // from the pie's edge to a label
 constexpr OLE_COLOR kLabelColor = 0xE4FFFF;
 
@@ -18,7 +18,8 @@ constexpr OLE_COLOR kLabelColor = 0xE4FFFF;
 // outer wall.
 class CChart3DPie {
  public:
-  CChart3DPie(const ChartDrawing& drawing, const ChartPie& pie, const Rect& top, std::int32_t thickness)
+  CChart3DPie(const ChartDrawing& drawing, const ChartPie& pie, const Rect& top,
+              std::int32_t thickness)
       : drawing_(drawing),
         device_(drawing.Device),
         pie_(pie),
@@ -77,8 +78,8 @@ class CChart3DPie {
     const FillColorSelection fill(device_, color);
     const PenSelection pen(device_, CPenData{1, DarkenColor(color)});
     // An outline runs along the last pixels inside its rectangle.
-    device_.EllipseArc({top_.left, top_.top, top_.right + 1, top_.bottom + 1}, slice.start, slice.end,
-                       true, true, false);
+    device_.EllipseArc({top_.left, top_.top, top_.right + 1, top_.bottom + 1}, slice.start,
+                       slice.end, true, true, false);
   }
 
   // Answers the label's box, which keeps clear of the previous one.
@@ -88,7 +89,8 @@ class CChart3DPie {
     const Point anchor = EdgePoint(angle);
     const Size text = MeasureChartText(device_.CurrentFont(), slice.label);
     Rect box{0, 0, text.width + 4, text.height + 2};
-    const std::int32_t down = angle < 180 ? -box.bottom : ChartPixels(-Slant(angle).sine * thickness_);
+    const std::int32_t down =
+        angle < 180 ? -box.bottom : ChartPixels(-Slant(angle).sine * thickness_);
     box = box.MovedBy(anchor.x + (isLeft ? -kLeader - box.right : kLeader), anchor.y + down);
     if (!box.IntersectedWith(previous).IsEmpty()) {
       box = box.MovedBy(0, isLeft ? previous.bottom + 1 - box.top : previous.top - 1 - box.bottom);
@@ -118,7 +120,8 @@ void Draw3DPie(const ChartDrawing& drawing, const ChartPie& pie) {
                   pie.cell.right - labelWidth - kLeader - 4,
                   pie.cell.bottom - labelHeight - 4 - pie.titleHeight};
   const auto [sine, cosine] = Slant(kDepthAngle);
-  const std::int32_t width = std::min(room.Width(), ChartPixels(room.Height() / (kThickness * sine + cosine)));
+  const std::int32_t width =
+      std::min(room.Width(), ChartPixels(room.Height() / (kThickness * sine + cosine)));
   const std::int32_t thickness = ChartPixels(kThickness * sine * width);
   Rect top{0, 0, width / 2 * 2, ChartPixels(width * cosine) / 2 * 2};
   if (top.IsEmpty()) return;

@@ -45,7 +45,9 @@ class CChartBaseImpl {
 
   const CChartSeriesImpl& Series(std::int32_t series) const { return Input.Series[Setup(series)]; }
   const std::vector<CChartTypeGroup>& TypeGroups() const { return typeGroups_; }
-  const CChartScale& ValueScale(std::int32_t series) const { return Series(series).ByY2Axis ? Y2 : Y; }
+  const CChartScale& ValueScale(std::int32_t series) const {
+    return Series(series).ByY2Axis ? Y2 : Y;
+  }
 
   double GetValue(std::int32_t series, std::int32_t group) const;
   std::span<const ChartPoint> Points(std::int32_t series) const;

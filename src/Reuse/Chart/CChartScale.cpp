@@ -8,7 +8,8 @@ constexpr int kMostSteps = 5000;
 
 std::int32_t ChartPixels(long double pixels) {
   constexpr long double kFarthest = 100'000;
-  return std::isnan(pixels) ? 0 : static_cast<std::int32_t>(std::clamp(pixels, -kFarthest, kFarthest));
+  return std::isnan(pixels) ? 0
+                            : static_cast<std::int32_t>(std::clamp(pixels, -kFarthest, kFarthest));
 }
 
 double NiceStep(double step, int decimals) {

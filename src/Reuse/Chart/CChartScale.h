@@ -51,6 +51,7 @@ class CChartScale {
   // move out to the next mark.
   void ChooseAxisStep(std::int32_t length, std::int32_t distance, bool keepsRange);
 
+  bool Holds(double value) const { return IsNumeric && value >= Min && value <= Max; }
   std::int32_t Position(double value, std::int32_t length) const;
   // A mark that is nearer than the least distance to the one at the end is hidden.
   std::vector<ScaleMark> BuildScaleMarks(std::int32_t length, std::int32_t leastDistance) const;

@@ -1,7 +1,7 @@
 #include "Reuse/Chart/CChartTextBuilder.h"
 
-#include "Reuse/Chart/CChartVarDecoder.h"
 #include "Reuse/Chart/CChartBaseImpl.h"
+#include "Reuse/Chart/CChartVarDecoder.h"
 #include "Reuse/Expression/CZRExpression.h"
 #include "Reuse/Format/ColorTag.h"
 #include "platform/text/locale.h"

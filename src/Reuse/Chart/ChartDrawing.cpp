@@ -19,7 +19,8 @@ Size BarDepth() {
 
 }  // namespace
 
-ChartDrawing::ChartDrawing(CDrawDevice& device, const Rect& bounds, CChartBaseImpl& chart, ChartRegions* regions)
+ChartDrawing::ChartDrawing(CDrawDevice& device, const Rect& bounds, CChartBaseImpl& chart,
+                           ChartRegions* regions)
     : Device(device),
       Bounds(bounds),
       Chart(chart),

@@ -19,7 +19,8 @@ struct GroupBand {
 class ChartDrawing {
  public:
   // The regions may be null.
-  ChartDrawing(CDrawDevice& device, const Rect& bounds, CChartBaseImpl& chart, ChartRegions* regions);
+  ChartDrawing(CDrawDevice& device, const Rect& bounds, CChartBaseImpl& chart,
+               ChartRegions* regions);
 
   CDrawDevice& Device;
   const Rect Bounds;  // of the whole chart

@@ -19,8 +19,9 @@ struct ChartSettings {
   VARIANT_BOOL Chart3D = 0;  // for bars and pies; lines and points keep the whole chart flat
   VARIANT_BOOL SingleSeriesColored = 1;  // a single series gets a colour for each group
   VARIANT_BOOL NegativeAsZero = 0;       // value axes begin at 0
-  std::int32_t BarWidthPercent = 70;     // the bars of a group, in hundredths of the groups' distance
-  double BubbleScalePerCm = 0;  // Z for a square centimetre; with 0 bubbles fill a quarter of the plot
+  std::int32_t BarWidthPercent = 70;  // the bars of a group, in hundredths of the groups' distance
+  double BubbleScalePerCm =
+      0;  // Z for a square centimetre; with 0 bubbles fill a quarter of the plot
 
   VARIANT_BOOL LegendVisible = 1;
   VARIANT_BOOL LegendAtBottom = 0;  // else at the right
@@ -31,9 +32,9 @@ struct ChartSettings {
 };
 
 struct ChartAxisSettings {
-  platform::Text Label;
-  double Max = 0, Min = 0;  // while both are 0 the range follows the data
-  double Space = 0;         // between two marks; 0 follows the room
+  platform::Text Label{};
+  double Max = 0, Min = 0;      // while both are 0 the range follows the data
+  double Space = 0;             // between two marks; 0 follows the room
   VARIANT_BOOL MaxAtScale = 0;  // the axis ends at the largest value instead of the next mark
   VARIANT_BOOL DateTimeAxis = 0;
   platform::Text TextFormat = u"0.##";

@@ -28,28 +28,34 @@ bool ShowsValues(const CChartBaseImpl& chart) {
 }
 
 std::vector<LegendItem> ListItems(const CChartBaseImpl& chart) {
-  const bool listsGroups = chart.ColorsGroups() && (IsLineType(chart.Type) || chart.Type == zrctBarChart ||
-                                                    chart.Type == zrctColumnChart);
+  const bool listsGroups =
+      chart.ColorsGroups() &&
+      (IsLineType(chart.Type) || chart.Type == zrctBarChart || chart.Type == zrctColumnChart);
   std::vector<LegendItem> items;
-  const auto add = [&](LegendItem::Kind kind, ChartItem subject, std::u16string_view label, double value) {
+  const auto add = [&](LegendItem::Kind kind, ChartItem subject, std::u16string_view label,
+                       double value) {
     items.push_back({kind, subject, std::u16string(label)});
-    if (ShowsValues(chart)) items.back().value = chart.FormatValue(std::max(subject.Series, 0), value);
+    if (ShowsValues(chart))
+      items.back().value = chart.FormatValue(std::max(subject.Series, 0), value);
   };
   for (std::int32_t group = 0; listsGroups && group < chart.GroupCount; ++group) {
     add(LegendItem::Colored, {0, group}, chart.GetGroupLabel(group), chart.GetValue(0, group));
   }
   for (std::int32_t series = 0; !listsGroups && series < chart.SeriesCount; ++series) {
-    add(LegendItem::Colored, {series, -1}, chart.GetSeriesLabel(series), chart.GetSeriesTotal(series));
+    add(LegendItem::Colored, {series, -1}, chart.GetSeriesLabel(series),
+        chart.GetSeriesTotal(series));
   }
   if (chart.Input.LegendShowSum && ShowsValues(chart)) {
     const platform::Text& label = chart.Input.LegendSumLabel;
-    add(LegendItem::Sum, {listsGroups ? 0 : -1, -1}, label.empty() ? GetLangString(kSum) : label.str(),
-        chart.GetGrandTotal());
+    add(LegendItem::Sum, {listsGroups ? 0 : -1, -1},
+        label.empty() ? GetLangString(kSum) : label.str(), chart.GetGrandTotal());
   }
   return items;
 }
 
-std::int32_t RowHeight(const ChartDrawing& drawing) { return 2 * WholePoints(drawing.Chart.Input.Font); }
+std::int32_t RowHeight(const ChartDrawing& drawing) {
+  return 2 * WholePoints(drawing.Chart.Input.Font);
+}
 std::int32_t SwatchSize(const ChartDrawing& drawing) { return 3 * RowHeight(drawing) / 4; }
 std::int32_t WidthOf(const ChartDrawing& drawing, std::u16string_view text) {
   return MeasureChartText(drawing.Chart.Input.Font, text).width;
@@ -73,7 +79,8 @@ std::vector<Items> FillRows(Items items, std::int32_t width, std::int32_t mostIn
   std::vector<Items> rows;
   while (!items.empty()) {
     std::int32_t count = 1, used = items[0].size.width;
-    while (count < std::ssize(items) && count != mostInRow && (used += items[count].size.width) <= width) {
+    while (count < std::ssize(items) && count != mostInRow &&
+           (used += items[count].size.width) <= width) {
       ++count;
     }
     rows.push_back(items.first(count));
@@ -198,7 +205,8 @@ std::int32_t DrawRightLegend(const ChartDrawing& drawing) {
   auto items = ListItems(drawing.Chart);
   std::int32_t widestLabel = 0, widestValue = 0;
   for (LegendItem& item : items) {
-    const Size text = CalcFormattedTextSize(item.label, bounds.Width() / 3, {.WordWrap = 1}, input.Font);
+    const Size text =
+        CalcFormattedTextSize(item.label, bounds.Width() / 3, {.WordWrap = 1}, input.Font);
     item.size.height = std::max(LimitedDistance(text.height) + 2, RowHeight(drawing));
     widestLabel = std::max(widestLabel, LimitedDistance(text.width));
     widestValue = std::max(widestValue, WidthOf(drawing, item.value));
@@ -206,7 +214,8 @@ std::int32_t DrawRightLegend(const ChartDrawing& drawing) {
   const std::int32_t room = bounds.Height() - 2 * kGap;
   if (items.empty() || items[0].size.height > room) return 0;
 
-  const std::size_t wanted = std::min<std::size_t>(std::max(input.LegendColumnCount, 0), items.size());
+  const std::size_t wanted =
+      std::min<std::size_t>(std::max(input.LegendColumnCount, 0), items.size());
   const Filling filled = FillColumns(items, room, wanted);
   CutItems(items, filled.items);
   const auto columns = ShareOut(items, wanted ? wanted : filled.columns);
@@ -221,13 +230,15 @@ std::int32_t DrawRightLegend(const ChartDrawing& drawing) {
   widestLabel -= fullWidth - columnWidth;
   const std::int32_t width = count * columnWidth + kGap;
 
-  const Rect frame = Rect{-width, 0, 0, height}.MovedBy(bounds.right, (bounds.top + bounds.bottom - height) / 2);
+  const Rect frame =
+      Rect{-width, 0, 0, height}.MovedBy(bounds.right, (bounds.top + bounds.bottom - height) / 2);
   if (input.Series[0].BorderPen.Width > 0) {
     const PenSelection pen(drawing.Device, input.Series[0].BorderPen);
     drawing.Device.FrameRectangle(frame);
   }
   for (std::int32_t i = 0; i < count && columnWidth > 0; ++i) {
-    DrawColumn(drawing, columns[i], {frame.left + i * columnWidth, frame.top + kGap}, columnWidth, widestLabel);
+    DrawColumn(drawing, columns[i], {frame.left + i * columnWidth, frame.top + kGap}, columnWidth,
+               widestLabel);
   }
   return width;
 }

@@ -47,7 +47,8 @@ void ChooseSteps(ChartDrawing& drawing, Size room) {
                 y2.GetAxisLabelThickness();
   chart.X.ChooseAxisStep(room.width, 6 * points, false);
   if (chart.Type != zrctBubble) return;
-  ScaleBubbles(drawing, {std::max(room.width, 1), std::max(room.height - x.GetThicknessAcross(), 1)});
+  ScaleBubbles(drawing,
+               {std::max(room.width, 1), std::max(room.height - x.GetThicknessAcross(), 1)});
 }
 
 }  // namespace ZRReuse

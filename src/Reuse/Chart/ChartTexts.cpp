@@ -54,7 +54,8 @@ void DrawLabelAbove(CDrawDevice& device, std::u16string_view text, Point point, 
   const auto [sine, cosine] = Slant(angle);
   const std::int32_t half =
       angle == 0 ? (width + 1) / 2 : ChartPixels(cosine * width + std::abs(sine * height)) / 2;
-  DrawTextAt(device, text, {point.x - half, point.y - ChartPixels(std::abs(cosine * height))}, angle);
+  DrawTextAt(device, text, {point.x - half, point.y - ChartPixels(std::abs(cosine * height))},
+             angle);
 }
 
 }  // namespace ZRReuse

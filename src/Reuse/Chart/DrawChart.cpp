@@ -64,7 +64,8 @@ void DrawChart(CDrawDevice& device, const Rect& rect, const ChartInput& input,
   if (message) return DrawCenteredText(device, GetLangString(message), rect);
 
   const PenSelection pen(device, CPenData{});
-  const ClipSelection clip(device, rect);
+  // The last lines of a plot lie on its right and bottom edges.
+  const ClipSelection clip(device, Rect{rect.left, rect.top, rect.right + 1, rect.bottom + 1});
   CChartBaseImpl chart(input, data);
   ChartDrawing drawing(device, rect, chart, regions);
   try {

@@ -6,7 +6,7 @@
 //   AxesAndPlot      divides the rest, and draws axes (CAxisPainter) and series (BarPainter,
 //                    PointPainter); pies take all of the rest (PiePainter)
 //
-// Nothing is kept from one drawing to the next, and nothing is drawn outside the rectangle.
+// Nothing is kept from one drawing to the next, and the drawing is cut at the rectangle's edges.
 #pragma once
 
 #include "Reuse/Chart/CChartData.h"

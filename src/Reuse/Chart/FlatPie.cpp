@@ -9,7 +9,8 @@
 namespace ZRReuse {
 namespace {
 
-void DrawSlices(const ChartDrawing& drawing, const ChartPie& pie, Point center, std::int32_t radius) {
+void DrawSlices(const ChartDrawing& drawing, const ChartPie& pie, Point center,
+                std::int32_t radius) {
   CDrawDevice& device = drawing.Device;
   const CPenData& border = drawing.Chart.Series(0).BorderPen;
   const PenSelection pen(device, border);
@@ -26,8 +27,8 @@ void DrawSlices(const ChartDrawing& drawing, const ChartPie& pie, Point center, 
   }
 }
 
-// Places the labels of one quarter of the pie, from its top or bottom towards its side. A label that
-// meets the one before moves outwards, or, where the cell ends, on along the pie's edge.
+// Places the labels of one quarter of the pie, from its top or bottom towards its side. A label
+// that meets the one before moves outwards, or, where the cell ends, on along the pie's edge.
 class QuarterLabels {
  public:
   QuarterLabels(CDrawDevice& device, const Rect& cell, int quarter)
@@ -40,7 +41,9 @@ class QuarterLabels {
     const Rect wanted = Rect{0, 0, width, height}.MovedBy(
         isRight_ ? anchor.x + 2 : anchor.x - 2 - width, isUpper_ ? anchor.y - height : anchor.y);
     const Rect rect = previous_ ? ClearOf(*previous_, wanted) : wanted;
-    if (rect != wanted) {
+    const bool isBesideAnchor =
+        rect.left == wanted.left && anchor.y >= rect.top && anchor.y <= rect.bottom;
+    if (!isBesideAnchor) {
       device_.MoveTo(anchor.x, anchor.y);
       device_.LineTo(isRight_ ? rect.left : rect.right,
                      isUpper_ ? rect.bottom - height / 3 : rect.top + height / 3);
@@ -52,7 +55,8 @@ class QuarterLabels {
  private:
   Rect ClearOf(const Rect& other, const Rect& rect) const {
     const std::int32_t along = isUpper_ ? other.bottom - rect.top : rect.bottom - other.top;
-    const std::int32_t outwards = 2 + (isRight_ ? other.right - rect.left : rect.right - other.left);
+    const std::int32_t outwards =
+        2 + (isRight_ ? other.right - rect.left : rect.right - other.left);
     if (along <= 0 || outwards <= 0) return rect;
     const Rect beside = rect.MovedBy(isRight_ ? outwards : -outwards, 0);
     const bool fits = isRight_ ? beside.right < cell_.right : beside.left > cell_.left;
@@ -69,13 +73,15 @@ void DrawLabels(CDrawDevice& device, const ChartPie& pie, const Rect& cell, Poin
                 std::int32_t radius) {
   std::vector<const PieSlice*> quarters[4];
   for (const PieSlice& slice : pie.slices) {
-    if (!slice.label.empty()) quarters[std::min(ChartPixels(slice.Middle() / 90), 3)].push_back(&slice);
+    if (!slice.label.empty())
+      quarters[std::min(ChartPixels(slice.Middle() / 90), 3)].push_back(&slice);
   }
   for (int quarter = 0; quarter < 4; ++quarter) {
     if (quarter % 2 == 0) std::ranges::reverse(quarters[quarter]);
     QuarterLabels labels(device, cell, quarter);
     for (const PieSlice* slice : quarters[quarter]) {
-      labels.Draw(slice->label, PointOnEllipse(center.x, center.y, radius, radius, slice->Middle()));
+      labels.Draw(slice->label,
+                  PointOnEllipse(center.x, center.y, radius, radius, slice->Middle()));
     }
   }
 }
@@ -85,7 +91,8 @@ void DrawLabels(CDrawDevice& device, const ChartPie& pie, const Rect& cell, Poin
 void DrawFlatPie(const ChartDrawing& drawing, const ChartPie& pie) {
   constexpr std::int32_t kMargin = 4;
   const std::int32_t width = pie.cell.Width() - 2 * (pie.labelRoom.width + kMargin);
-  const std::int32_t height = pie.cell.Height() - 2 * (pie.labelRoom.height + kMargin) - pie.titleHeight;
+  const std::int32_t height =
+      pie.cell.Height() - 2 * (pie.labelRoom.height + kMargin) - pie.titleHeight;
   const std::int32_t radius = std::min(width, height) / 2;
   if (radius <= 0) return;
 
@@ -93,8 +100,9 @@ void DrawFlatPie(const ChartDrawing& drawing, const ChartPie& pie) {
   Rect cell = pie.cell.ShrunkBy(kMargin);
   cell.top += height / 2 - radius;
   cell.bottom -= height / 2 - radius + pie.titleHeight;
-  DrawCenteredText(drawing.Device, drawing.Chart.GetGroupLabel(pie.group),
-                   Rect{cell.left, 0, cell.right, pie.titleHeight}.MovedBy(0, cell.bottom + kMargin));
+  DrawCenteredText(
+      drawing.Device, drawing.Chart.GetGroupLabel(pie.group),
+      Rect{cell.left, 0, cell.right, pie.titleHeight}.MovedBy(0, cell.bottom + kMargin));
   const Point center{(cell.left + cell.right) / 2, (cell.top + cell.bottom) / 2};
   DrawSlices(drawing, pie, center, radius);
   AddSliceRegions(drawing, pie, center, {radius, radius});

@@ -25,7 +25,8 @@ std::vector<PieSlice> CutSlices(const CChartBaseImpl& chart, std::int32_t group)
 std::int32_t ChooseRows(const Rect& plot, std::int32_t pies) {
   std::int32_t best = 1, bestSize = 0;
   for (std::int32_t rows = 1; rows <= pies; ++rows) {
-    const std::int32_t size = std::min(plot.Width() / ((pies + rows - 1) / rows), plot.Height() / rows);
+    const std::int32_t size =
+        std::min(plot.Width() / ((pies + rows - 1) / rows), plot.Height() / rows);
     if (size <= bestSize) continue;
     best = rows;
     bestSize = size;
@@ -47,14 +48,19 @@ void PaintPies(const ChartDrawing& drawing, const Rect& plot) {
       labelRoom = {std::max(labelRoom.width, size.width), std::max(labelRoom.height, size.height)};
     }
     for (const Font* font : {chart.Input.Font, chart.Input.ValueFont}) {
-      titleHeight = std::max(titleHeight, MeasureChartText(font, chart.GetGroupLabel(group)).height);
+      titleHeight =
+          std::max(titleHeight, MeasureChartText(font, chart.GetGroupLabel(group)).height);
     }
   }
 
   const std::int32_t rows = ChooseRows(plot, chart.GroupCount);
   const std::int32_t columns = (chart.GroupCount + rows - 1) / rows;
-  const auto x = [&](std::int64_t column) { return plot.left + ChartPixels(column * plot.Width() / columns); };
-  const auto y = [&](std::int64_t row) { return plot.top + ChartPixels(row * plot.Height() / rows); };
+  const auto x = [&](std::int64_t column) {
+    return plot.left + ChartPixels(column * plot.Width() / columns);
+  };
+  const auto y = [&](std::int64_t row) {
+    return plot.top + ChartPixels(row * plot.Height() / rows);
+  };
   const FontSelection font(drawing.Device, chart.Input.ValueFont);
   for (ChartPie& pie : pies) {
     if (pie.slices.empty()) continue;
@@ -69,7 +75,8 @@ void PaintPies(const ChartDrawing& drawing, const Rect& plot) {
 void AddSliceRegions(const ChartDrawing& drawing, const ChartPie& pie, Point center, Size radii) {
   if (!drawing.Regions) return;
   for (const PieSlice& slice : pie.slices) {
-    drawing.Regions->Slices.push_back({{slice.series, pie.group}, center, radii, slice.start, slice.end});
+    drawing.Regions->Slices.push_back(
+        {{slice.series, pie.group}, center, radii, slice.start, slice.end});
   }
 }
 

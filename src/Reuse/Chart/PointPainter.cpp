@@ -38,7 +38,8 @@ PlacedSeries PlaceSeries(const ChartDrawing& drawing, std::int32_t series, const
   };
   const ZRChartType type = chart.Series(series).ChartType;
   for (std::int32_t group = 0; IsLineType(type) && group < chart.GroupCount; ++group) {
-    add(group, drawing.GetGroupBand(plot.Width(), group).Middle(), chart.GetValue(series, group), size);
+    add(group, drawing.GetGroupBand(plot.Width(), group).Middle(), chart.GetValue(series, group),
+        size);
   }
   const auto points = chart.Points(series);
   for (std::int32_t index = 0; index < std::ssize(points); ++index) {
@@ -46,7 +47,8 @@ PlacedSeries PlaceSeries(const ChartDrawing& drawing, std::int32_t series, const
     if (!IsDrawablePoint(point)) continue;
     const double area = drawing.BubbleScale > 0 ? DrawableOrZero(point.Z) / drawing.BubbleScale : 0;
     add(index, chart.X.Position(point.X, plot.Width()), point.Y,
-        type == zrctBubble ? LimitedDistance(ChartPixels(std::sqrt(area) * kPixelsPerCm / 2)) : size);
+        type == zrctBubble ? LimitedDistance(ChartPixels(std::sqrt(area) * kPixelsPerCm / 2))
+                           : size);
   }
   return placed;
 }
@@ -84,18 +86,20 @@ void DrawSeriesMarkers(const ChartDrawing& drawing, const PlacedSeries& placed) 
   }
 }
 
-void DrawSeriesLabels(const ChartDrawing& drawing, const PlacedSeries& placed) {
+void DrawSeriesLabels(const ChartDrawing& drawing, const PlacedSeries& placed, const Rect& plot) {
   const CChartBaseImpl& chart = drawing.Chart;
   const CChartSeriesImpl& series = chart.Series(placed.index);
   if (!chart.HasDataLabels(placed.index)) return;
   for (const auto& [item, center, radius] : placed.markers) {
     const std::u16string text = chart.GetDataLabelText(placed.index, item);
+    const std::int32_t width = MeasureChartText(chart.Input.ValueFont, text).width;
     Point foot{center.x, center.y - radius};
     if (IsLineType(series.ChartType)) {
       // The first label begins at its point and the last one ends at its, so all stay in the plot.
-      const std::int32_t width = MeasureChartText(chart.Input.ValueFont, text).width;
       if (chart.GroupCount > 1) foot.x += width / 2 - item * width / (chart.GroupCount - 1);
       foot.y = center.y - (series.MarkerStyle == zrpmsNone ? 0 : radius / 2);
+    } else if (series.LabelTextAngle == 0) {  // clear of the axes' texts
+      foot.x = std::max(std::min(foot.x, plot.right - width / 2), plot.left + width / 2 + 3);
     }
     DrawLabelAbove(drawing.Device, text, foot, series.LabelTextAngle);
   }
@@ -111,7 +115,7 @@ void PaintPoints(const ChartDrawing& drawing, const CChartTypeGroup& types, cons
     std::erase_if(placed.markers, [&](const Marker& marker) { return !marker.LiesIn(plot); });
   }
   for (const PlacedSeries& placed : all) DrawSeriesMarkers(drawing, placed);
-  for (const PlacedSeries& placed : all) DrawSeriesLabels(drawing, placed);
+  for (const PlacedSeries& placed : all) DrawSeriesLabels(drawing, placed, plot);
 }
 
 }  // namespace ZRReuse

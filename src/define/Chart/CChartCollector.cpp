@@ -49,7 +49,8 @@ KeyFields FindKeyFields(const CZRGroup* group, const CZRRecordset& records) {
 // Puts a recordset back on its record, unless a handler has taken the records away.
 class KeptPosition {
  public:
-  explicit KeptPosition(CZRRecordset& records) : records_(&records), position_(records.RecordNo()) {}
+  explicit KeptPosition(CZRRecordset& records)
+      : records_(&records), position_(records.RecordNo()) {}
   ~KeptPosition() {
     if (records_->Store() && !records_->IsBusy()) records_->MoveTo(position_);
   }

@@ -10,9 +10,12 @@ static std::array<CZRChartAxis*, 3> AxesOf(const CZRChart& chart) {
   return {chart.XAxis.get(), chart.YAxis.get(), chart.Y2Axis.get()};
 }
 
-CChartSnapShot::CChartSnapShot(const CZRChart& chart) : data_{chart.Data.Series, chart.Data.Groups} {
+CChartSnapShot::CChartSnapShot(const CZRChart& chart)
+    : data_{chart.Data.Series, chart.Data.Groups} {
   data_.Series.Count = std::max(data_.Series.Count, chart.Series->Count());
-  const auto isSeries = [&](std::int32_t index) { return index >= 0 && index < data_.Series.Count; };
+  const auto isSeries = [&](std::int32_t index) {
+    return index >= 0 && index < data_.Series.Count;
+  };
   if (chart.HasPoints()) {
     data_.Groups.Count = 0;
     data_.Points = chart.Data.Points;

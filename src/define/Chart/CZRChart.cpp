@@ -25,7 +25,8 @@ class CChartParameterDecoder final : public ZRReuse::CExpFunDecoder {
   const platform::ComPtr<CZRParameter> parameter_;
 };
 
-HRESULT SetWithin(std::int32_t& property, std::int32_t value, std::int32_t least, std::int32_t most) {
+HRESULT SetWithin(std::int32_t& property, std::int32_t value, std::int32_t least,
+                  std::int32_t most) {
   if (value < least || value > most) return E_INVALIDARG;
   property = value;
   return S_OK;
@@ -108,7 +109,8 @@ void CZRChart::GetXYValue(std::int32_t series, std::int32_t index, double& x, do
 void CZRChart::GetXYZValue(std::int32_t series, std::int32_t index, double& x, double& y,
                            double& z) const {
   const auto points = DataOfRow(CurrentSnapShotKey).GetTablePoints(series);
-  const auto point = index >= 0 && index < std::ssize(points) ? points[index] : ZRReuse::ChartPoint{};
+  const auto point =
+      index >= 0 && index < std::ssize(points) ? points[index] : ZRReuse::ChartPoint{};
   x = point.X;
   y = point.Y;
   z = point.Z;
@@ -130,7 +132,8 @@ bool CZRChart::LoadDataFromXML(std::u16string_view xml, VARIANT_BOOL beginWithSe
   return ZRReuse::ReadChartValues(Data, *root, beginWithSeries, autoSeries, autoGroup);
 }
 
-bool CZRChart::LoadPointsFromXML(std::u16string_view xml, std::size_t coordinates, bool autoSeries) {
+bool CZRChart::LoadPointsFromXML(std::u16string_view xml, std::size_t coordinates,
+                                 bool autoSeries) {
   const auto root = platform::LoadXml(xml);
   if (!root) return false;
   collector_.NoteValuesOfHost();
@@ -174,7 +177,8 @@ const ZRReuse::CChartData& CZRChart::DataOfRow(std::int32_t row) const {
 // --- drawing ---------------------------------------------------------------------------------
 
 ZRReuse::ChartInput CZRChart::Input() const {
-  ZRReuse::ChartInput input{ChartSettings(*this), XAxis->Values(), YAxis->Values(), Y2Axis->Values()};
+  ZRReuse::ChartInput input{ChartSettings(*this), XAxis->Values(), YAxis->Values(),
+                            Y2Axis->Values()};
   for (const auto& series : *Series) input.Series.push_back(series->Values());
   input.FillColors = fillColors_;
   input.Font = Font->UsingFont();
@@ -199,13 +203,15 @@ void CZRChart::DrawContent(ZRReuse::CDrawDevice& device, const Rect& content) {
 }
 
 bool CZRChart::HasTooltipTexts() const {
-  return std::ranges::any_of(*Series, [](const auto& series) { return !series->TooltipText.empty(); });
+  return std::ranges::any_of(*Series,
+                             [](const auto& series) { return !series->TooltipText.empty(); });
 }
 
 std::u16string CZRChart::GetSeriesTooltipText(ZRReuse::ChartItem item, std::int32_t row) const {
   const ZRReuse::ChartInput input = Input();
   if (!ZRReuse::CChartBaseImpl::Accepts(input, DataOfRow(row))) return {};
-  return ZRReuse::CChartBaseImpl(input, DataOfRow(row)).GetSeriesTooltipText(item.Series, item.Group);
+  return ZRReuse::CChartBaseImpl(input, DataOfRow(row))
+      .GetSeriesTooltipText(item.Series, item.Group);
 }
 
 }  // namespace ZRDefine

@@ -2,8 +2,8 @@
 //
 // The data are collected at the first drawing after each load of the report's data
 // (CChartCollector.h). A chart that repeats with the rows of the detail grid collects once for each
-// row and keeps a snapshot under the row's number, GetDetailRowNo; all drawings and tooltips of that
-// row come from the snapshot. Row 0 stands for the live data.
+// row and keeps a snapshot under the row's number, GetDetailRowNo; all drawings and tooltips of
+// that row come from the snapshot. Row 0 stands for the live data.
 #pragma once
 
 #include <map>
@@ -56,15 +56,21 @@ class CZRChart : public ControlKind<CZRChart, CZRControl, ChartDefinition> {
   HRESULT SetSeriesCount(std::int32_t count);
   std::u16string_view GroupLabel(std::int32_t group) const { return Data.Groups.Label(group); }
   std::u16string_view SeriesLabel(std::int32_t series) const { return Data.Series.Label(series); }
-  void SetGroupLabel(std::int32_t group, std::u16string_view text) { Data.Groups.Labels[group] = text; }
-  void SetSeriesLabel(std::int32_t series, std::u16string_view text) { Data.Series.Labels[series] = text; }
+  void SetGroupLabel(std::int32_t group, std::u16string_view text) {
+    Data.Groups.Labels[group] = text;
+  }
+  void SetSeriesLabel(std::int32_t series, std::u16string_view text) {
+    Data.Series.Labels[series] = text;
+  }
 
   double Value(std::int32_t series, std::int32_t group) const;
   void SetValue(std::int32_t series, std::int32_t group, double value);
   std::int32_t ValueCount(std::int32_t series) const;  // of its points
   void GetXYValue(std::int32_t series, std::int32_t index, double& x, double& y) const;
   void GetXYZValue(std::int32_t series, std::int32_t index, double& x, double& y, double& z) const;
-  HRESULT AddXYValue(std::int32_t series, double x, double y) { return AddXYZValue(series, x, y, 0); }
+  HRESULT AddXYValue(std::int32_t series, double x, double y) {
+    return AddXYZValue(series, x, y, 0);
+  }
   HRESULT AddXYZValue(std::int32_t series, double x, double y, double z);
   void EmptyValues() { HasPoints() ? Data.Points.clear() : Data.Values.clear(); }
 
@@ -90,7 +96,8 @@ class CZRChart : public ControlKind<CZRChart, CZRControl, ChartDefinition> {
   // --- for pages and windows -------------------------------------------------------------------
 
   ZRReuse::ChartHitRegions HitRegions;
-  // The row whose snapshot Value, GetXYValue and GetXYZValue read, while a window raises its events.
+  // The row whose snapshot Value, GetXYValue and GetXYZValue read, while a window raises its
+  // events.
   std::int32_t CurrentSnapShotKey = 0;
   bool HasTooltipTexts() const;
   std::u16string GetSeriesTooltipText(ZRReuse::ChartItem item, std::int32_t row) const;

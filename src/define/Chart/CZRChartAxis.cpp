@@ -40,7 +40,8 @@ const PropertyTable<Axis>& Properties() {
       Property(u"LineVisible", &Axis::LineVisible),
       NestedObject(u"LinePen", &Axis::LinePen),
       Property(u"CoordLineVisible", &Axis::CoordLineVisible),
-      CustomObject(u"CoordLinePen", [](Axis&) { return true; }, SaveCoordLinePen, LoadCoordLinePen),
+      CustomObject(
+          u"CoordLinePen", [](Axis&) { return true; }, SaveCoordLinePen, LoadCoordLinePen),
       Property(u"MarginBeginWeight", &Axis::MarginBeginWeight),
       Property(u"MarginEndWeight", &Axis::MarginEndWeight),
   };
@@ -49,7 +50,9 @@ const PropertyTable<Axis>& Properties() {
 
 }  // namespace
 
-platform::ComPtr<CZRChartAxis> CZRChartAxis::Create() { return platform::MakeObject<CZRChartAxis>(); }
+platform::ComPtr<CZRChartAxis> CZRChartAxis::Create() {
+  return platform::MakeObject<CZRChartAxis>();
+}
 
 std::u16string_view CZRChartAxis::GetScaleText(std::int32_t index) const {
   return index >= 0 && index < ScaleCount() ? Scales[index].Text : std::u16string_view();
@@ -63,7 +66,9 @@ ZRReuse::CChartAxisImpl CZRChartAxis::Values() const {
   return {ChartAxisSettings(*this), LinePen->Values(), CoordLinePen->Values(), Scales, coordLines_};
 }
 
-void CZRChartAxis::SaveProperties(CRPropertyEncoderBase& writer) { Properties().Save(writer, *this); }
+void CZRChartAxis::SaveProperties(CRPropertyEncoderBase& writer) {
+  Properties().Save(writer, *this);
+}
 bool CZRChartAxis::LoadProperties(CRPropertyDecoderBase& reader) {
   return Properties().Load(reader, *this);
 }

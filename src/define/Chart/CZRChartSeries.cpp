@@ -37,7 +37,9 @@ static const PropertyTable<CZRChartSeries>& Properties() {
   return table;
 }
 
-void CZRChartSeries::SaveProperties(CRPropertyEncoderBase& writer) { Properties().Save(writer, *this); }
+void CZRChartSeries::SaveProperties(CRPropertyEncoderBase& writer) {
+  Properties().Save(writer, *this);
+}
 bool CZRChartSeries::LoadProperties(CRPropertyDecoderBase& reader) {
   return Properties().Load(reader, *this);
 }

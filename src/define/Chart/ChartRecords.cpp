@@ -24,7 +24,8 @@ struct SeriesFields {
 std::optional<std::vector<SeriesFields>> BindSeriesFields(const CZRChart& chart) {
   std::vector<SeriesFields> all;
   for (const auto& series : *chart.Series) {
-    const bool needsX = ZRReuse::IsXYType(series->ChartType), needsZ = series->ChartType == zrctBubble;
+    const bool needsX = ZRReuse::IsXYType(series->ChartType),
+               needsZ = series->ChartType == zrctBubble;
     const SeriesFields fields{needsX ? FindField(chart, series->XValueField) : nullptr,
                               FindField(chart, series->YValueField),
                               needsZ ? FindField(chart, series->ZValueField) : nullptr};
@@ -37,7 +38,8 @@ std::optional<std::vector<SeriesFields>> BindSeriesFields(const CZRChart& chart)
 // Tells the series, or the group, of the current record: 0 without a field, -1 when it has none.
 class RecordLabels {
  public:
-  RecordLabels(ZRReuse::ChartDimension& items, Field field, bool isAutomatic) : field_(std::move(field)) {
+  RecordLabels(ZRReuse::ChartDimension& items, Field field, bool isAutomatic)
+      : field_(std::move(field)) {
     using enum ZRReuse::CChartLabelIndex::Unknown;
     if (!field_) return;
     if (isAutomatic) items = {};

@@ -38,7 +38,9 @@ class PieceWriter {
     if (index < 0 || index >= count_ || piece.empty()) return;
     text_.append(index - std::exchange(last_, index), separator_).append(piece);
   }
-  std::u16string Finish() { return text_.empty() ? text_ : text_.append(count_ - 1 - last_, separator_); }
+  std::u16string Finish() {
+    return text_.empty() ? text_ : text_.append(count_ - 1 - last_, separator_);
+  }
 
  private:
   const std::int64_t count_;
@@ -138,8 +140,9 @@ const PropertyTable<Chart>& EarlyProperties() {
       Property(u"XAxisMinimum", &Axis::Min),
       Property(u"XAxisSpace", &Axis::Space),
       StringProperty(u"XAxisTextFormat", &Axis::TextFormat),
-      Property(u"XAxisTextAngle",
-               OnRead<std::int32_t>([](Axis& axis, std::int32_t angle) { axis.TextAngle = angle; })),
+      Property(u"XAxisTextAngle", OnRead<std::int32_t>([](Axis& axis, std::int32_t angle) {
+                 axis.TextAngle = angle;
+               })),
       Property(u"XAxisTextVisible", &Axis::TextVisible),
   };
   static const PropertyTable<Axis> y{
@@ -156,7 +159,8 @@ const PropertyTable<Chart>& EarlyProperties() {
       Include(x, &Chart::XAxis),
       Include(y, &Chart::YAxis),
       Property(u"MarginGap", OnRead<std::int32_t>([](Chart& chart, std::int32_t gap) {
-                 chart.PaddingLeft = chart.PaddingRight = chart.PaddingTop = chart.PaddingBottom = gap;
+                 chart.PaddingLeft = chart.PaddingRight = chart.PaddingTop = chart.PaddingBottom =
+                     gap;
                })),
       Property(u"CoordLineVisible", OnRead<VARIANT_BOOL>([](Chart& chart, VARIANT_BOOL visible) {
                  chart.XAxis->CoordLineVisible = chart.YAxis->CoordLineVisible = visible;

@@ -23,9 +23,11 @@ std::u16string TextAs(ZRFieldType type, ZRReuse::RecordField& field) {
   }
 }
 
-std::u16string KeyText(const GroupRecordIndex::Fields& keys, const GroupRecordIndex::Fields& values) {
+std::u16string KeyText(const GroupRecordIndex::Fields& keys,
+                       const GroupRecordIndex::Fields& values) {
   std::u16string text;
-  for (std::size_t i = 0; i < keys.size(); ++i) text += TextAs(keys[i]->FieldType(), *values[i]) + u'\0';
+  for (std::size_t i = 0; i < keys.size(); ++i)
+    text += TextAs(keys[i]->FieldType(), *values[i]) + u'\0';
   return text;
 }
 

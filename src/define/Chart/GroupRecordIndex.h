@@ -16,12 +16,15 @@ class RecordsStamp {
  public:
   RecordsStamp() = default;
   explicit RecordsStamp(const CZRRecordset& records)
-      : store_(records.Store()), moves_(store_ ? store_->Moves() : 0) {}
+      : store_(records.Store()),
+        moves_(store_ ? store_->Moves() : 0),
+        count_(records.RecordCount()) {}
   bool operator==(const RecordsStamp&) const = default;
 
  private:
   const ZRReuse::CRecordStore* store_ = nullptr;
   std::uint64_t moves_ = 0;
+  std::int32_t count_ = 0;  // tells a new store from an old one at the same address
 };
 
 class GroupRecordIndex {
