@@ -207,7 +207,7 @@ Chart3D=T
 Title='Sales'
 Object TitleFont
 	Name='Arial'
-	Weight=700
+	Bold=T
 End
 Object ValueFont
 	Name='Arial'
@@ -439,8 +439,6 @@ TEST(Controls, UnreadKindsStayInTheirFormat) {
 "Control":[
 {
 "Type":"FreeGrid",
-"Width":1,
-"Height":1,
 "Title":"a\"b,}",
 "Series":[
 {

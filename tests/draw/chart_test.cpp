@@ -48,12 +48,13 @@ struct Chart {
       axis->TextVisible = axis->LineVisible = 0;
       axis->MarginBeginWeight = axis->MarginEndWeight = 0;
     }
+    for (CChartSeriesImpl& series : input.Series) series.BorderPen.Width = IsBarType(series.ChartType) ? 0 : 1;
     input.YAxis.Min = min;
     input.YAxis.Max = max;
     const ZRChartType type = input.Series[0].ChartType;
     const bool hasMargins = !IsHorizontalType(type) && type != zrctPieChart;
     const int margin = hasMargins ? MeasureChartText(input.Font, u"9").height / 2 : 0;
-    Draw({0, -margin, 120, min < 0 ? 100 + margin : 100});
+    Draw({0, min < 0 && max == 0 ? 0 : -margin, 120, min < 0 ? 100 + margin : 100});
   }
 
   // The first numbers of each call of the operation: "0 50 60 100, 60 0 120 100".
@@ -183,7 +184,9 @@ TEST(ChartScale, MarksCoverTheValues) {
     std::string marks;  // on 300 pixels, at least about 27 apart
   } cases[] = {
       {{20, 87}, {}, "0 10 20 30 40 50 60 70 80 90"},
-      {{0.037}, {.TextFormat = u"0.00"}, "0.00 0.01 0.01 0.02 0.02 0.03 0.03 0.04 0.04"},
+      {{0.037}, {.TextFormat = u"0.00"}, "0.00 0.01 0.02 0.03 0.04"},
+      {{0.35}, {.TextFormat = u"0%"}, "0% 10% 20% 30% 40%"},
+      {{45352, 45354}, {.DateTimeAxis = 1, .TextFormat = u"M/d"}, "3/1 3/2 3/3 3/4"},
       {{-35, 60}, {.Space = 20}, "-40 -20 0 20 40 60 80"},
       {{-50, -10}, {.Space = 20}, "0 -20 -40 -60"},
       {{-0.25, 0.05}, {.Space = 0.1}, "-0.3 -0.2 -0.1 0 0.1"},

@@ -5,6 +5,7 @@
 namespace ZRReuse {
 
 constexpr int kMostSteps = 5000;
+constexpr double kDaysOfUnit[] = {365, 30, 1, 1.0 / 24, 1.0 / 1440, 1.0 / 86400};
 
 std::int32_t ChartPixels(long double pixels) {
   constexpr long double kFarthest = 100'000;
@@ -21,8 +22,7 @@ double NiceStep(double step, int decimals) {
 }
 
 double NiceDateStep(double days, int unit) {
-  constexpr double kDays[] = {365, 30, 1, 1.0 / 24, 1.0 / 1440, 1.0 / 86400};
-  return NiceStep(days / kDays[unit], 0) * kDays[unit];
+  return NiceStep(days / kDaysOfUnit[unit], 0) * kDaysOfUnit[unit];
 }
 
 CChartScale::CChartScale(const CChartAxisImpl& axis) : Axis(axis) {
@@ -57,13 +57,21 @@ void CChartScale::FinishAxisRange(bool negativeAsZero) {
   Max = 100;
 }
 
+double CChartScale::AutomaticStep(double wanted) const {
+  const int unit = FinestDateUnitOfFormat(Axis.TextFormat);
+  const int decimals = Axis.DateTimeAxis ? 0 : numbers_.PositiveSection().decimalPlaces;
+  const double step = Axis.DateTimeAxis ? NiceDateStep(wanted, unit) : NiceStep(wanted, decimals);
+  // A step that is finer than the format would give two marks the same text.
+  const double finest = Axis.DateTimeAxis ? kDaysOfUnit[unit] : 1 / std::pow(10, decimals);
+  if (step >= finest) return step;
+  const std::u16string second = FormatScaleValue(Min + step);
+  const bool repeats = second == FormatScaleValue(Min) || second == FormatScaleValue(Min + 2 * step);
+  return repeats ? finest : step;
+}
+
 void CChartScale::ChooseAxisStep(std::int32_t length, std::int32_t distance, bool keepsRange) {
   Step = DrawableOrZero(Axis.Space);
-  if (Step <= 0) {
-    const double wanted = (Max - Min) * distance / std::max(length, 1);
-    Step = Axis.DateTimeAxis ? NiceDateStep(wanted, FinestDateUnitOfFormat(Axis.TextFormat))
-                             : NiceStep(wanted, numbers_.PositiveSection().decimalPlaces);
-  }
+  if (Step <= 0) Step = AutomaticStep((Max - Min) * distance / std::max(length, 1));
   Step = std::max(Step, (Max - Min) / kMostSteps);
   if (!IsAutomatic() || Axis.MaxAtScale || keepsRange) return;
   if (Max > 0) Max = std::max(Max, (std::trunc(Max / Step) + 1) * Step);

@@ -59,6 +59,7 @@ class CChartScale {
 
  private:
   bool IsAutomatic() const;
+  double AutomaticStep(double wanted) const;
 
   CValueFormatter numbers_;
   CDateFormat dates_;
