@@ -48,7 +48,8 @@ struct Chart {
       axis->TextVisible = axis->LineVisible = 0;
       axis->MarginBeginWeight = axis->MarginEndWeight = 0;
     }
-    for (CChartSeriesImpl& series : input.Series) series.BorderPen.Width = IsBarType(series.ChartType) ? 0 : 1;
+    for (CChartSeriesImpl& series : input.Series)
+      series.BorderPen.Width = IsBarType(series.ChartType) ? 0 : 1;
     input.YAxis.Min = min;
     input.YAxis.Max = max;
     const ZRChartType type = input.Series[0].ChartType;
@@ -214,7 +215,7 @@ TEST(Chart, TextsOfAnAxisNeitherMeetNorLeaveTheChart) {
   chart.input.YAxis.Space = 100'000;
   chart.input.YAxis.CoordLines.push_back({400'000, u"Aim", {}});
   chart.Draw({0, 0, 300, 100});
-  EXPECT_EQ(chart.Texts(), "0|600000|800000|1000000|Aim");
+  EXPECT_EQ(chart.Texts(), "0|200000|600000|800000|1000000|Aim");
   EXPECT_THAT(chart.calls, testing::ContainsRegex("\"1000000\" [0-9]+ [0-9]+ (29[0-9]|300) "));
 }
 

@@ -65,7 +65,8 @@ double CChartScale::AutomaticStep(double wanted) const {
   const double finest = Axis.DateTimeAxis ? kDaysOfUnit[unit] : 1 / std::pow(10, decimals);
   if (step >= finest) return step;
   const std::u16string second = FormatScaleValue(Min + step);
-  const bool repeats = second == FormatScaleValue(Min) || second == FormatScaleValue(Min + 2 * step);
+  const bool repeats =
+      second == FormatScaleValue(Min) || second == FormatScaleValue(Min + 2 * step);
   return repeats ? finest : step;
 }
 
