@@ -98,11 +98,8 @@ void LoadTemplate(std::string_view bytes) {
   const RecordedMessages user;
   const auto report = CZRReport::Create();
   if (!Load(*report, bytes)) return;
-  const bool hasKeywords = report->DocType == zrdtObject;
   for (const auto type : {zrdtJSON, zrdtObject}) {
     const auto saved = SavedAs(*report, type);
-    // Controls that are kept as they were read refuse the other format.
-    if (saved.empty() && hasKeywords != (type == zrdtObject)) continue;
     const auto copy = CZRReport::Create();
     Require(copy->LoadFromStr(saved), "what a report saves can be loaded");
     // A null character ends a text when it is put.

@@ -312,7 +312,6 @@ Items ChartSeries
 End
 End
 )"},
-    // Everything but the common properties stays as it is written.
     {zrctFreeGrid, R"(Left=1
 ColumnCount=3
 RowCount=4
@@ -425,35 +424,6 @@ TEST(Controls, EarlyTemplatesSayThingsDifferently) {
     }
     EXPECT_EQ(text, now);
   }
-}
-
-TEST(Controls, UnreadKindsStayInTheirFormat) {
-  RecordedMessages messages;
-  const auto report = NewReport(zrdtJSON);
-  auto& grid = Add<CZRControl>(*report, zrctFreeGrid);
-  ASSERT_TRUE(Load(grid, "RowCount=3\nEnd\n"));
-  EXPECT_EQ(report->SaveToStr(), u"");
-  ASSERT_EQ(messages.texts.size(), 1u);
-
-  constexpr std::string_view kHeader = R"("PageHeader":{
-"Control":[
-{
-"Type":"FreeGrid",
-"Title":"a\"b,}",
-"Series":[
-{
-"YValue":[
-]
-}
-]
-}
-]
-}
-})";
-  ASSERT_TRUE(report->LoadFromStr(FromUtf8("{\"Version\":\"6.0.0.0\"," + std::string(kHeader))));
-  auto saved = ToUtf8(report->SaveToStr());
-  std::erase_if(saved, [](char c) { return c == '\t' || c == '\r'; });
-  EXPECT_THAT(saved, testing::EndsWith(kHeader));
 }
 
 // --- owners ----------------------------------------------------------------------------------

@@ -22,7 +22,7 @@ CZRGroup* GroupAround(const CZRControl& control) {
   if (control.IsInDetailGrid() || !report || !report->ParentReport) return GroupOf(control);
   for (const auto& other : report->ParentReport->AllControls()) {
     auto* const subReport = dynamic_cast<CZRSubReport*>(other.get());
-    if (subReport && subReport->Report() == report) return GroupOf(*subReport);
+    if (subReport && subReport->ExistingReport() == report) return GroupOf(*subReport);
   }
   return nullptr;
 }

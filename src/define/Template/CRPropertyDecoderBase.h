@@ -66,7 +66,6 @@ class CRPropertyDecoderBase {
   std::optional<std::int32_t> GetEnum(ZRReuse::EnumNameTable names) const;
   std::optional<std::int32_t> GetFlags(ZRReuse::EnumNameTable names) const;
   virtual std::optional<std::string> GetBinary() = 0;  // none when the text cannot hold it
-  virtual std::u16string_view GetRawValue() = 0;       // as it is written, for the same format only
 
   // Hands each element up to the current one's end to a function that reads it. An unknown or
   // unreadable property is skipped; anything else unknown ends the load with false.

@@ -66,9 +66,7 @@ ElementKind CRPropertyDecoderJsonPure::DoReadNext() {
     rest_.remove_prefix(1);
     return isObject ? ElementKind::Object : ElementKind::Items;
   }
-  const auto fromValue = rest_;
   if (!ReadValue()) return ElementKind::None;
-  rawValue_ = fromValue.substr(0, fromValue.size() - rest_.size());
   SkipComma();
   return ElementKind::Property;
 }

@@ -16,7 +16,6 @@ class CRPropertyDecoderJsonPure : public CRPropertyDecoderBase {
   std::optional<platform::Text> GetText() const override { return platform::Text(value_); }
   bool GetBool() const override { return value_ == u"true"; }
   std::optional<std::string> GetBinary() override;
-  std::u16string_view GetRawValue() override { return rawValue_; }
 
  protected:
   ElementKind DoReadNext() override;
@@ -29,7 +28,6 @@ class CRPropertyDecoderJsonPure : public CRPropertyDecoderBase {
   bool ReadIntegerMember(std::u16string_view name, std::int32_t& value);
 
   std::u16string_view token_;  // from the current element on
-  std::u16string_view rawValue_;
   std::u16string unescaped_;  // behind value_ when the text holds escapes
 };
 

@@ -132,18 +132,4 @@ std::optional<std::string> CRPropertyDecoderVeltrane::GetBinary() {
   return bytes;
 }
 
-// The lines behind a property that are no elements belong to its value.
-std::u16string_view CRPropertyDecoderVeltrane::GetRawValue() {
-  const auto value = Trimmed(line_.substr(line_.find(u'=') + 1));
-  const char16_t* end = value.data() + value.size();
-  auto behind = rest_;
-  while (DoReadNext() == ElementKind::None || line_.ends_with(u'=')) {
-    if (line_.empty()) break;
-    end = line_.data() + line_.size();
-    behind = rest_;
-  }
-  rest_ = behind;
-  return {value.data(), static_cast<std::size_t>(end - value.data())};
-}
-
 }  // namespace ZRDefine

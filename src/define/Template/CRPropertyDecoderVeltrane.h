@@ -16,7 +16,6 @@ class CRPropertyDecoderVeltrane : public CRPropertyDecoderBase {
   std::optional<platform::Text> GetText() const override;
   bool GetBool() const override { return value_ == u"T"; }
   std::optional<std::string> GetBinary() override;
-  std::u16string_view GetRawValue() override;
 
  protected:
   ElementKind DoReadNext() override;

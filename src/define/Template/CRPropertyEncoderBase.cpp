@@ -121,10 +121,6 @@ void CRPropertyEncoderBase::WriteBinary(std::u16string_view name, std::string_vi
   WriteProperty(name, [&] { AppendBinary(bytes); });
 }
 
-void CRPropertyEncoderBase::WriteRaw(std::u16string_view name, std::u16string_view value) {
-  WriteProperty(name, [&] { text_ += value; });
-}
-
 void CRPropertyEncoderBase::WriteEnum(std::u16string_view name, ZRReuse::EnumNameTable names,
                                       std::int32_t value) {
   const auto word = ZRReuse::FindNameById(names, value);

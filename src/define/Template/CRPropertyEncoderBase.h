@@ -35,8 +35,6 @@ class CRPropertyEncoderBase {
   void WriteColor(std::u16string_view name, OLE_COLOR value);
   void WriteCurrency(std::u16string_view name, CY value);
   void WriteBinary(std::u16string_view name, std::string_view bytes);
-  // A value as a reader of the same format gave it.
-  void WriteRaw(std::u16string_view name, std::u16string_view value);
   // A value without a name writes nothing.
   void WriteEnum(std::u16string_view name, ZRReuse::EnumNameTable names, std::int32_t value);
   void WriteFlags(std::u16string_view name, ZRReuse::EnumNameTable names, std::int32_t flags);
