@@ -68,7 +68,7 @@ void EndFilling(CZRRecordset& records) {
 
 void CChartCollector::BindDataFields() {
   // What was fetched for earlier data and never given back must not pass for the host's records.
-  if (fetched_ == RecordsStamp(*chart_.Recordset)) ReleaseRecords();
+  if (fetched_ == RecordsStamp(chart_.Recordset->Store())) ReleaseRecords();
   hasOwnRecords_ = chart_.Recordset->RecordCount() > 0;
 }
 
@@ -86,7 +86,7 @@ void CChartCollector::CollectData() {
   }
   report->RaiseChartRequestData(chart_);
   FetchAndCollect(*report);
-  fetched_ = RecordsStamp(*chart_.Recordset);
+  fetched_ = RecordsStamp(chart_.Recordset->Store());
 }
 
 void CChartCollector::CollectOwnRecords() {
@@ -95,9 +95,16 @@ void CChartCollector::CollectOwnRecords() {
   EndFilling(records);
   const KeyFields keys = FindKeyFields(GroupAround(chart_), records);
   if (keys.ofChart.empty()) return CollectFromRecordset(chart_);
-  index_.Filter(records, keys.ofChart, keys.ofGrid);
+  records.FilterReset();
+  if (keys.ofChart != indexKeys_ || indexed_ != RecordsStamp(records.Store())) {
+    index_.emplace(*records.Store(), keys.ofChart);
+    indexKeys_ = keys.ofChart;
+  }
+  const auto ofGroup = index_->Find(keys.ofGrid);
+  records.Store()->SetFilter(ZRReuse::CRecordStore::Order(ofGroup.begin(), ofGroup.end()));
   CollectFromRecordset(chart_);
-  index_.EndFilter(records);
+  records.FilterReset();
+  indexed_ = RecordsStamp(records.Store());
 }
 
 void CChartCollector::FetchAndCollect(CZRReport& report) {

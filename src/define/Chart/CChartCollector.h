@@ -11,8 +11,9 @@
 
 #include <optional>
 
-#include "define/Chart/GroupRecordIndex.h"
+#include "define/Recordset/RecordsStamp.h"
 #include "define/Recordset/RecordsUse.h"
+#include "define/SubReport/RelationIndex.h"
 
 namespace ZRDefine {
 
@@ -40,7 +41,12 @@ class CChartCollector {
   bool hasOwnRecords_ = false, hasValuesOfHost_ = false;
   std::optional<RecordsUse> use_;
   RecordsStamp fetched_;  // as the last collection left the records
-  GroupRecordIndex index_;
+
+  // The chart's own records by the values of its groups, so that no group searches all of them. The
+  // index is made anew for other keys, and when somebody else has touched the records.
+  std::optional<RelationIndex> index_;
+  std::vector<ZRReuse::RecordField*> indexKeys_;
+  RecordsStamp indexed_;
 };
 
 }  // namespace ZRDefine

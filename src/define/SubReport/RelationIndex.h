@@ -1,5 +1,6 @@
-// The records of a sub-report by the values of their key fields, so that each record of the parent
-// finds its own without a search. Nulls equal only nulls, and the case of letters counts.
+// The records of a sub-report or a chart by the values of their key fields, so that each record or
+// group of the detail grid finds its own without a search. Nulls equal only nulls, and the case of
+// letters counts.
 #pragma once
 
 #include <span>

@@ -12,11 +12,6 @@ static CRecordStore* StoreOf(const CZRReport& report) {
   return report.DetailGrid ? report.DetailGrid->Recordset->Store() : nullptr;
 }
 
-SubReportData::RecordsState SubReportData::StateOf(const CZRReport& child) {
-  const CRecordStore* const store = StoreOf(child);
-  return {store, store ? store->Moves() : 0};
-}
-
 // --- an occurrence ---------------------------------------------------------------------------
 
 bool SubReportData::GenerateChildData() {
@@ -28,7 +23,7 @@ bool SubReportData::GenerateChildData() {
 
   // A report that runs for somebody else keeps its records as they are.
   if (!child->Running()) {
-    if (origin_ == Origin::None || StateOf(*child) != left_) {
+    if (origin_ == Origin::None || RecordsStamp(StoreOf(*child)) != left_) {
       index_.reset();
       const CRecordStore* const store = StoreOf(*child);
       const bool hasRecords = store && store->Count() > 0;
@@ -114,7 +109,7 @@ void SubReportData::EndRun() {
 void SubReportData::KeepRecords(CZRReport& child) {
   if (CRecordStore* const store = StoreOf(child)) store->SetFilter(std::exchange(hostFilter_, {}));
   child.Run.dataLoaded = true;
-  left_ = StateOf(child);
+  left_ = RecordsStamp(StoreOf(child));
 }
 
 void SubReportData::DropRecords(CZRReport& child) {

@@ -14,6 +14,7 @@
 
 #include <optional>
 
+#include "define/Recordset/RecordsStamp.h"
 #include "define/Report/CZRReport.h"
 #include "define/SubReport/RelationIndex.h"
 
@@ -52,13 +53,7 @@ class SubReportData {
   std::optional<RelationIndex> index_;
   // The report's records were in this state when the last occurrence left them. Any other
   // tells that the host has loaded new ones.
-  struct RecordsState {
-    const ZRReuse::CRecordStore* store = nullptr;
-    std::uint64_t moves = 0;
-    bool operator==(const RecordsState&) const = default;
-  };
-  static RecordsState StateOf(const CZRReport& child);
-  RecordsState left_;
+  RecordsStamp left_;
   // The filter that the records had before the occurrence, which is the host's.
   std::optional<ZRReuse::CRecordStore::Order> hostFilter_;
 };

@@ -28,7 +28,7 @@ class CRPropertyDecoderJsonPure : public CRPropertyDecoderBase {
   bool ReadIntegerMember(std::u16string_view name, std::int32_t& value);
 
   std::u16string_view token_;  // from the current element on
-  std::u16string unescaped_;  // behind value_ when the text holds escapes
+  std::u16string unescaped_;   // behind value_ when the text holds escapes
 };
 
 }  // namespace ZRDefine
