@@ -126,7 +126,9 @@ TEST_F(Sheets, ShowTextsWhoseFontForbidsEmbedding) {
   });
   const PdfFile printed = Printed();
   EXPECT_EQ(printed.Text(), "ABC\n");
-  EXPECT_THAT(printed.Run("pdffonts $PDF"), testing::ContainsRegex("Noto.* no +no "));
+  EXPECT_THAT(printed.Run("pdffonts $PDF"),
+              testing::AllOf(testing::ContainsRegex(" no +no "),
+                             testing::Not(testing::HasSubstr(" yes "))));
 }
 
 // Printers blacken every dot that a bar touches.
