@@ -165,6 +165,8 @@ TEST(CellExport, KeepsTheTextsOfTheGallery) {
   const fs::path folder = fs::path(TEST_DATA).parent_path() / "gallery/reports";
   for (const auto& file : fs::directory_iterator(folder)) {
     if (file.path().extension() != ".zrf") continue;
+    const std::string name = file.path().stem();
+    if (name.starts_with("chart") || name == "barcodes") continue;  // These become pictures.
     SCOPED_TRACE(file.path().stem());
     const RecordedMessages messages;
     const auto report = CZRReport::Create();

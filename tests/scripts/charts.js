@@ -1,5 +1,5 @@
 // A chart as its host sees it: its members, XML, and where its data come from.
-var STRING = 1, FLOAT = 3, CHART = 11, XY_LINE = 6, PDF = 5;
+var STRING = 1, FLOAT = 3, CHART = 11, XY_LINE = 6, WORKBOOK = 1, PDF = 5;
 var report, onRequest, requests;
 
 function report_ChartRequestData(chart) {
@@ -180,6 +180,20 @@ expectData(' / : 42', function () {
     chart.SeriesCount = chart.GroupCount = 1;
     chart.SetValue(0, 0, 42);
   };
+});
+
+// A chart in a group asks once for each group, whatever it is drawn for.
+[PDF, WORKBOOK].forEach(function (type) {
+  newReport();
+  addFields(report.InsertDetailGrid().Recordset);
+  report.DetailGrid.AddColumn('City', 'City', 'City', 9);
+  report.DetailGrid.Groups.Add().ByFields = 'City';
+  addChart(report.DetailGrid.Groups(1).Footer).Series.Add();
+  var cities = [];
+  onRequest = function () { cities.push(report.FieldByName('City').AsString); };
+  report.LoadDataFromXML(JSON.stringify({sales: sales}));
+  expect(report.ExportDirect(type, 'exported/charts', false, false), true);
+  expect(cities.join(), 'Ulm,Rom,Ulm');
 });
 
 // --- whatever a handler does, the pages are made ---

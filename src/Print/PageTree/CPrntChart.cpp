@@ -13,4 +13,9 @@ void CPrntChart::Draw() {
   CPrntControl::Draw();
 }
 
+void CPrntChart::DrawForExport(CDrawDevice& device) {
+  static_cast<CZRChart&>(*Definition).HitRegions.ResetHitRegions();
+  CPrntControl::DrawForExport(device);
+}
+
 }  // namespace ZRPrint

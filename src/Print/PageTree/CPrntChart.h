@@ -12,6 +12,7 @@ class CPrntChart final : public CPrntControl {
 
  protected:
   void Draw() override;
+  void DrawForExport(CDrawDevice& device) override;
 };
 
 }  // namespace ZRPrint
