@@ -17,6 +17,7 @@ void LoadJson(std::string_view bytes);
 void LoadCsv(std::string_view bytes);
 void EvaluateExpression(std::string_view bytes);
 void DecodePicture(std::string_view bytes);
+void DrawRichText(std::string_view bytes);
 void RunVBScript(std::string_view bytes);
 void DrawBarcode(std::string_view bytes);
 
@@ -35,6 +36,7 @@ inline constexpr Target kTargets[] = {
     {"csv", LoadCsv},
     {"expression", EvaluateExpression},
     {"picture", DecodePicture},
+    {"rtf", DrawRichText},
     {"vbscript", RunVBScript},
     {"barcode", DrawBarcode},
 };

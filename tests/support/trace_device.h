@@ -75,7 +75,8 @@ class TraceDevice : public CDrawDevice {
     Add("DrawRotateText", text, x, y, angle);
   }
   void DrawRichText(const CRichText&, const Rect& r, int first, int last) override {
-    Add("DrawRichText", r, first, last);
+    // Only the length counts, for a document holds each piece as a text of its own.
+    Add("DrawRichText", r, last < 0 ? last : last - first);
   }
   void DrawSystemImage(ZRSystemImage image, const Rect& r, const CPictureFormat& f) override {
     Add("DrawSystemImage", int(image), r, f);

@@ -7,6 +7,7 @@
 #include "Print/PageTree/CPrntLine.h"
 #include "Print/PageTree/CPrntMemoBox.h"
 #include "Print/PageTree/CPrntReport.h"
+#include "Print/PageTree/CPrntRichTextBox.h"
 #include "Print/PageTree/CellExport.h"
 #include "Reuse/Draw/Selections.h"
 #include "Reuse/Utility/ScopedValue.h"
@@ -23,6 +24,9 @@ std::unique_ptr<CPrntControl> CPrntControl::Create(CPrntCellRoot& cell, CZRContr
     return std::make_unique<CPrntTextBox>(cell, *box);
   }
   if (control.ControlType == zrctChart) return std::make_unique<CPrntChart>(cell, control);
+  if (auto* const box = dynamic_cast<ZRDefine::CZRRichTextBox*>(&control)) {
+    return std::make_unique<CPrntRichTextBox>(cell, *box);
+  }
   if (control.ControlType == zrctLine) return std::make_unique<CPrntLine>(cell, control);
   return std::make_unique<CPrntControl>(cell, control);
 }

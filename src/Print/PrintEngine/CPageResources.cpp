@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "Reuse/RichText/CRichText.h"
+
 namespace ZRPrint {
 
 std::int32_t CPageResources::AddFont(const Font* font) {
@@ -19,6 +21,12 @@ std::int32_t CPageResources::AddPicture(const Picture& picture) {
   auto kept = picture.weak_from_this().lock();
   if (!kept) kept = std::make_shared<const Picture>(picture.Bytes());
   return AppendPicture(std::move(kept));
+}
+
+std::int32_t CPageResources::AddRichText(const CRichText& text) {
+  if (richTexts_.empty() || richTexts_.back().get() != &text)
+    richTexts_.push_back(text.shared_from_this());
+  return static_cast<std::int32_t>(richTexts_.size() - 1);
 }
 
 std::int32_t CPageResources::AppendPicture(std::shared_ptr<const Picture> picture) {

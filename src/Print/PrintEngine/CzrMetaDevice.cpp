@@ -5,6 +5,7 @@
 #include "Print/PrintEngine/DrawRecords.h"
 #include "Print/PrintEngine/MarkupPictures.h"
 #include "Print/PrintEngine/PageReplay.h"
+#include "Reuse/RichText/Rtf.h"
 
 namespace ZRPrint {
 namespace {
@@ -314,6 +315,21 @@ void CzrMetaDevice::DrawAngleText(std::u16string_view text, const Rect& rect,
   if (PrepareText(text, At(rect))) Put<PlayAngleText>(text, At(rect), format.TextAngle);
 }
 
+// A page of a document holds only the paragraphs that it shows.
+void CzrMetaDevice::DrawRichText(const CRichText& text, const Rect& rect, std::int32_t first,
+                                 std::int32_t last) {
+  if (text.Content.Text.empty() || !PrepareText(text.Content.Text, At(rect))) return;
+  if (records_.Form() == RecordForm::Memory) {
+    return Put<PlayRichText>(At(rect), first, last,
+                             StoredRichText{pageSet_.Resources()->AddRichText(text)});
+  }
+  const auto [rtf, start] = ZRReuse::WriteRtf(text.Content, std::max(first, 0),
+                                              last < 0 ? text.Content.Text.size() : last);
+  const auto skipped = static_cast<std::int32_t>(start);
+  Put<PlayRichText>(At(rect), first - skipped, last < 0 ? last : std::max(last - skipped, 0),
+                    StoredRichText{.Rtf = rtf});
+}
+
 void CzrMetaDevice::DrawMarkupText(const CMarkupTextSource& source, const Rect& rect,
                                    bool lastEndsParagraph) {
   if (!PrepareText(source.Text.substr(source.Start), At(rect))) return;
@@ -328,7 +344,8 @@ void CzrMetaDevice::DrawMarkupText(const CMarkupTextSource& source, const Rect& 
 std::unique_ptr<PageContent> CzrMetaDevice::TakeContent() {
   SelectNothing();
   PutGridLines();
-  auto content = std::make_unique<CPageRecords>(pages_.Store(records_.Bytes()), pageSet_.Resources());
+  auto content =
+      std::make_unique<CPageRecords>(pages_.Store(records_.Bytes()), pageSet_.Resources());
   records_.Clear();
   return content;
 }

@@ -84,6 +84,8 @@ class CzrMetaDevice final : public CzrPageDevice {
                         const CTextFormatData& format) override;
   void DrawAngleText(std::u16string_view text, const Rect& rect,
                      const CTextFormatData& format) override;
+  void DrawRichText(const CRichText& text, const Rect& rect, std::int32_t first,
+                    std::int32_t last) override;
   void DrawMarkupText(const CMarkupTextSource& source, const Rect& rect,
                       bool lastEndsParagraph) override;
 

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "Reuse/Draw/CMarkupTextSource.h"
+#include "Reuse/RichText/Rtf.h"
 
 namespace ZRPrint {
 namespace {
@@ -36,6 +37,15 @@ void PlayMarkupText(CPageReplay& replay, std::u16string_view text, const Rect& r
   const auto picture = [&](std::int32_t number) { return replay.Resources.GetPicture(number - 1); };
   const std::size_t length = std::min<std::size_t>(std::max(start, 0), text.size());
   replay.Device.DrawMarkupText({text, length, format, picture}, rect, lastEndsParagraph);
+}
+
+void PlayRichText(CPageReplay& replay, const Rect& rect, std::int32_t first, std::int32_t last,
+                  const StoredRichText& stored) {
+  const CRichText::Pointer text = stored.Number < 0
+                                      ? ZRReuse::ReadRtf(stored.Rtf, *platform::DefaultReportFont())
+                                      : replay.Resources.GetRichText(stored.Number);
+  replay.Device.DrawRichText(replay.Colors == PageColors::Gray ? text->InGray() : *text, rect,
+                             first, last);
 }
 
 void PlaySystemImage(CPageReplay& replay, const Rect& rect, ZRSystemImage image,

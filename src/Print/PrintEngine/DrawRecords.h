@@ -24,6 +24,8 @@ void PlayPieceOfText(CPageReplay&, std::u16string_view, const Rect&, const Piece
 void PlayAngleText(CPageReplay&, std::u16string_view, const Rect&, double angle);
 void PlayMarkupText(CPageReplay&, std::u16string_view, const Rect&, const CTextFormatData&,
                     bool lastEndsParagraph, std::int32_t start);
+void PlayRichText(CPageReplay&, const Rect&, std::int32_t first, std::int32_t last,
+                  const StoredRichText&);
 void PlaySystemImage(CPageReplay&, const Rect&, ZRSystemImage, const CPictureFormat&,
                      OLE_COLOR backColor);
 void PlayPicture(CPageReplay&, const Rect&, const CPictureFormat&, ZRPictureRotateMode,
@@ -108,6 +110,7 @@ using DrawRecords = std::tuple<
     Record<3, PlayPlainText>,
     Record<4, &Device::DrawOrientedText>,
     Record<5, PlayAngleText>,
+    Record<6, PlayRichText>,
     Record<7, PlayPieceOfText>,
     Record<8, PlayMarkupText>,
     Record<10, PlaySystemImage>,

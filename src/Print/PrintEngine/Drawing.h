@@ -14,6 +14,7 @@ using ZRReuse::CDrawDevice;
 using ZRReuse::CMarkupTextSource;
 using ZRReuse::CPenData;
 using ZRReuse::CPictureFormat;
+using ZRReuse::CRichText;
 using ZRReuse::CTextFormatData;
 using ZRReuse::DeviceKind;
 using ZRReuse::PieMode;

@@ -15,6 +15,7 @@ class RecordBuffer {
   explicit RecordBuffer(RecordForm form) : form_(form) {}
 
   std::string_view Bytes() const { return {block_.get(), size_}; }
+  RecordForm Form() const { return form_; }
   void Clear() { size_ = 0; }
 
   void Append(std::uint16_t number, const auto& values) {
@@ -41,6 +42,7 @@ class RecordBuffer {
   }
   static std::size_t SizeOfText(const auto&) { return 0; }
   static std::size_t SizeOfText(std::u16string_view text) { return text.size() * 2; }
+  static std::size_t SizeOfText(const StoredRichText& text) { return text.Rtf.size(); }
 
   static constexpr std::size_t kLongestValues = 128;  // but for texts
 

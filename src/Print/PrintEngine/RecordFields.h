@@ -20,6 +20,12 @@ struct ShortNumber {
   operator std::int32_t() const { return value; }
 };
 
+// In memory a rich text is one of the page's resources. In a document it is the rest of its record.
+struct StoredRichText {
+  std::int32_t Number = -1;
+  std::string_view Rtf{};
+};
+
 // The format of plain text: without lengths.
 struct PlainFormat : CTextFormatData {};
 
@@ -46,6 +52,10 @@ class RecordWriter {
   void operator()(bool value) { Put(std::uint16_t(value)); }
   void operator()(std::u16string_view text) {
     next_ = std::copy_n(reinterpret_cast<const char*>(text.data()), text.size() * 2, next_);
+  }
+  void operator()(const StoredRichText& text) {
+    if constexpr (form == RecordForm::Memory) return Put(text.Number);
+    next_ = std::ranges::copy(text.Rtf, next_).out;
   }
   template <class T>
   void operator()(const T& value) {
@@ -92,6 +102,10 @@ class RecordReader {
   void operator()(bool& value) { value = Get<std::uint16_t>() != 0; }
   void operator()(std::u16string_view& text) {
     text = {reinterpret_cast<const char16_t*>(rest_.data()), rest_.size() / 2};
+  }
+  void operator()(StoredRichText& text) {
+    text = form == RecordForm::Memory ? StoredRichText{Get<std::int32_t>()}
+                                      : StoredRichText{-1, rest_};
   }
   template <class T>
   void operator()(T& value) {

@@ -70,10 +70,14 @@ class BarcodePainter {
     const bool isMatrix = IsMatrixType(settings_.BarcodeType);
     const std::int32_t gap = isMatrix ? std::max(textHeight_, 10) : textHeight_ / 8;
     const std::int32_t taken = HasCaption() ? textHeight_ + gap : 0;
-    if (whole_.Area.IsEmpty() || whole_.Height() <= taken) return;
+    const auto farthest = static_cast<std::int32_t>(kFarthest / scale_);
+    const Rect reachable{-farthest, -farthest, farthest, farthest};
+    if (whole_.Area.IntersectedWith(reachable) != whole_.Area || whole_.Area.IsEmpty() ||
+        whole_.Height() <= taken) {
+      return;
+    }
     const std::int32_t top = IsCaptionAbove() ? taken : 0;
     const Rect area = whole_.Strip(top, top + whole_.Height() - taken).Area;
-    if (std::max({-area.left, -area.top, area.right, area.bottom}) > kFarthest / scale_) return;
     bars_ = {{area.left * scale_, area.top * scale_, area.right * scale_, area.bottom * scale_},
              settings_.Direction};
 

@@ -6,6 +6,7 @@
 #include <array>
 #include <bitset>
 #include <limits>
+#include <tuple>
 
 #include "Reuse/Barcode/CQRCodeCore.h"
 #include "Reuse/Barcode/QRVersions.h"

@@ -67,6 +67,8 @@ class CPaintDevice : public CDrawDevice {
                       bool lastEndsParagraph) override;
   void DrawAngleText(std::u16string_view text, const Rect& rect,
                      const CTextFormatData& format) override;
+  void DrawRichText(const CRichText& text, const Rect& rect, std::int32_t first,
+                    std::int32_t last) override;
   void DrawLayoutLine(const CTextLine& line) override = 0;
 
   void DrawSystemImage(ZRSystemImage image, const Rect& rect,

@@ -6,6 +6,8 @@
 #include "Reuse/Draw/MarkupLayout.h"
 #include "Reuse/Draw/Selections.h"
 #include "Reuse/Draw/TextLayout.h"
+#include "Reuse/RichText/RichLayout.h"
+#include "Reuse/Utility/ScopedValue.h"
 
 namespace ZRReuse {
 
@@ -52,6 +54,16 @@ void CPaintDevice::DrawMarkupPiece(const CMarkupPiece& piece, const CMarkupTextS
     format.SizeMode = zrpsmStretch;
     DrawPicture(picture, piece.Box, format);
   }
+}
+
+void CPaintDevice::DrawRichText(const CRichText& text, const Rect& rect, std::int32_t first,
+                                std::int32_t last) {
+  if (rect.IsEmpty()) return;
+  const OLE_COLOR usualColor = TextColor();
+  const ScopedValue black(textColors_, std::vector<OLE_COLOR>{0});
+  text.LayoutFor(rect.Width())
+      ->Draw(*this, rect, std::max(first, 0), last < 0 ? text.Content.Text.size() : last,
+             usualColor);
 }
 
 void CPaintDevice::DrawPlacedText(const CPlacedText& text) {

@@ -1,0 +1,72 @@
+// What the control words of RTF say of characters, paragraphs and table rows. Each TakeWord
+// ignores the words that aren't its own.
+#pragma once
+
+#include <map>
+
+#include "Reuse/RichText/CRichText.h"
+#include "Reuse/RichText/RtfTokens.h"
+
+namespace ZRReuse {
+
+struct RtfFont {
+  std::u16string Name;
+  std::int32_t Charset = 1;  // this one leaves the code page to the document
+};
+
+struct RtfTables {
+  std::map<std::int32_t, RtfFont> Fonts;
+  std::vector<OLE_COLOR> Colors;
+  std::int32_t DefaultFont = 0;
+
+  const RtfFont* FindFont(std::int32_t number) const;
+  OLE_COLOR ColorOf(const RtfToken& word) const;  // kNoColor for the automatic one
+};
+
+struct RtfCharacterFormat {
+  void TakeWord(const RtfToken& word, const RtfTables& tables);
+
+  // A run may have a font of its own for Chinese characters. Either may be null.
+  const RtfFont* FontFor(bool isEastAsian, const RtfTables& tables) const;
+  bool HasEastAsianBytes() const { return script_ == Script::EastAsian; }
+  RichStyle StyleWith(std::u16string_view fontName) const;
+
+  bool IsHidden = false;
+
+ private:
+  enum class Script { Any, Latin, EastAsian, Other };  // the one that font words speak of
+
+  void TakeFontWord(const RtfToken& word);
+
+  Script script_ = Script::Any;
+  std::optional<std::int32_t> font_, eastAsianFont_;
+  platform::FontDescription description_{.name = {}, .size = {120000}};
+  RichStyle style_;
+};
+
+struct RtfParagraphFormat : RichParagraphFormat {
+  void TakeWord(const RtfToken& word);
+
+  bool IsInTable = false;
+
+ private:
+  RichAlign nextTab_ = RichAlign::Left;
+};
+
+class RtfRowFormat {
+ public:
+  void TakeWord(const RtfToken& word, const RtfTables& tables);
+
+  RichRow Row;
+
+ private:
+  void TakeBorderWord(const RtfToken& word, const RtfTables& tables);
+  void EndCell(std::int32_t right);
+
+  RichCell cell_;  // the one that is being described
+  std::array<std::optional<std::int32_t>, 4> rowPaddings_{}, cellPaddings_{};
+  std::int32_t gap_ = 0;
+  std::optional<RichCell::Side> border_;  // the one that border words speak of
+};
+
+}  // namespace ZRReuse
