@@ -4,7 +4,6 @@
 
 #include "Print/PrintEngine/PageReplay.h"
 #include "Reuse/Draw/CDCDevice.h"
-#include "Reuse/Utility/AppendInteger.h"
 #include "Reuse/Utility/CZRException.h"
 #include "Reuse/Window/CProgressIndicator.h"
 #include "define/Report/CZRReport.h"
@@ -33,12 +32,8 @@ ImageFormat FormatOf(ZRExportImageType type) {
 }
 
 [[noreturn]] void ThrowImageSize(std::int64_t width, std::int64_t height) {
-  std::u16string text = u"无法生成 ";
-  ZRReuse::AppendInteger(text, width);
-  text += u"×";
-  ZRReuse::AppendInteger(text, height);
-  text += u" 像素的图像，请调整导出选项中的分辨率(DPI)或图像类型。";
-  throw ZRReuse::CZRException(std::move(text));
+  throw ZRReuse::CZRException(27819,
+                              {platform::TextOfDouble(width), platform::TextOfDouble(height)});
 }
 
 class PageImages {

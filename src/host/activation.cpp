@@ -1,6 +1,7 @@
 #include "host/activation.h"
 
 #include <dlfcn.h>
+#include <unicode/uloc.h>
 
 #include <filesystem>
 #include <stdexcept>
@@ -37,12 +38,28 @@ void* LoadEngine(const CLSID& classId) {
   std::string failures;
   for (const std::filesystem::path& file :
        {platform::NativePath(registered.value_or(u"")), program.parent_path() / kLibrary,
-        std::filesystem::path(kLibrary)}) {
+        program.parent_path() / ZR_LIBRARY_FOLDER / kLibrary, std::filesystem::path(kLibrary)}) {
     if (file.empty()) continue;
     if (void* library = dlopen(file.c_str(), RTLD_NOW | RTLD_LOCAL)) return library;
     failures.append("\n  ").append(dlerror());
   }
   throw std::runtime_error("the engine cannot be loaded:" + failures);
+}
+
+template <class Function>
+Function* EngineFunction(const char* name) {
+  void* const function = dlsym(LoadEngine(CLSID_ZorbelReport), name);
+  if (!function) throw std::runtime_error(std::string("the engine has no ") + name);
+  return reinterpret_cast<Function*>(function);
+}
+
+std::uint32_t CodePageOf(std::string_view locale) {
+  constexpr std::pair<std::string_view, std::uint32_t> kPages[] = {
+      {"zh_TW", 950}, {"zh_HK", 950}, {"zh", 936}, {"ja", 932}, {"ko", 949}, {"ru", 1251}};
+  for (const auto& [beginning, page] : kPages) {
+    if (locale.starts_with(beginning)) return page;
+  }
+  return 1252;
 }
 
 }  // namespace
@@ -65,8 +82,15 @@ platform::ComPtr<IDispatch> CreateObject(std::u16string_view programId) {
 }
 
 void ProcessEvents(std::int32_t milliseconds) {
-  static const auto process = reinterpret_cast<decltype(&ZRProcessEvents)>(
-      dlsym(LoadEngine(CLSID_ZorbelReport), "ZRProcessEvents"));
-  if (!process) throw std::runtime_error("the engine has no ZRProcessEvents");
+  static const auto process = EngineFunction<decltype(ZRProcessEvents)>("ZRProcessEvents");
   process(milliseconds);
+}
+
+void UseLocale(const std::string& name) {
+  const auto language = static_cast<platform::LANGID>(uloc_getLCID(name.c_str()));
+  if (!language) throw std::runtime_error("there is no locale " + name + "; try one such as en-US");
+  platform::SetLocale(language);  // this program has its own, for the values of its script
+  EngineFunction<decltype(ZRSetLocale)>("ZRSetLocale")(language);
+  EngineFunction<decltype(ZRSetAnsiCodePage)>("ZRSetAnsiCodePage")(
+      CodePageOf(platform::NameOfLocale(language)));
 }

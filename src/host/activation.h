@@ -1,6 +1,7 @@
 // Creates objects of the engine by program id.
 #pragma once
 
+#include <string>
 #include <string_view>
 
 #include "platform/com/abi.h"
@@ -13,3 +14,7 @@ platform::ComPtr<IDispatch> CreateObject(std::u16string_view programId);
 
 // Lets the engine's windows work for that long. It throws as CreateObject does.
 void ProcessEvents(std::int32_t milliseconds);
+
+// Sets the engine's locale, code page and language by a name such as "en-US". Throws for an unknown
+// one.
+void UseLocale(const std::string& name);

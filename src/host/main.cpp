@@ -13,8 +13,9 @@
 namespace {
 
 constexpr char kUsage[] =
-    "usage: zrhost [--require FILE]... SCRIPT [ARGUMENT...]\n"
+    "usage: zrhost [--locale NAME] [--require FILE]... SCRIPT [ARGUMENT...]\n"
     "Runs a JavaScript file (ES5, UTF-8). Each FILE runs before it, to lend it functions.\n"
+    "The locale, such as en-US, sets the language of messages and the look of numbers and dates.\n"
     "In the script: new ActiveXObject(\"zregn.ZorbelReport\"), WScript.Echo(...),\n"
     "WScript.Arguments, WScript.ConnectObject(object, \"prefix_\"), WScript.Quit(code),\n"
     "WScript.ShowControl(viewer, width, height), WScript.Sleep(milliseconds).\n";
@@ -40,9 +41,16 @@ int RunScripts(const std::vector<std::string>& files, std::vector<std::u16string
 
 int main(int count, char** words) {
   std::vector<std::string> files;
+  std::string locale;
   int next = 1;
-  for (; next + 1 < count && std::strcmp(words[next], "--require") == 0; next += 2) {
-    files.push_back(words[next + 1]);
+  for (; next + 1 < count; next += 2) {
+    if (std::strcmp(words[next], "--require") == 0) {
+      files.push_back(words[next + 1]);
+    } else if (std::strcmp(words[next], "--locale") == 0) {
+      locale = words[next + 1];
+    } else {
+      break;
+    }
   }
   if (next >= count || words[next][0] == '-') {
     std::fputs(kUsage, stderr);
@@ -52,6 +60,7 @@ int main(int count, char** words) {
   std::vector<std::u16string> arguments;
   for (; next < count; ++next) arguments.push_back(platform::FromUtf8(words[next]));
   try {
+    if (!locale.empty()) UseLocale(locale);
     return RunScripts(files, std::move(arguments));
   } catch (const std::filesystem::filesystem_error& failure) {
     std::fprintf(stderr, "zrhost: %s: %s\n", failure.path1().c_str(),

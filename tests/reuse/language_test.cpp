@@ -50,31 +50,31 @@ TEST(Language, OwnTextsKeepTheirLineBreaks) {
 
 // One test, for all of them write to the same folder.
 TEST_F(LanguageLibraries, NearestLanguageAtHandIsChosen) {
-  EXPECT_FALSE(SelectLanguage(0x0411)) << "neither Japanese nor English is there";
-  EXPECT_EQ(CurrentLanguage(), 0x0804);
-
-  Write("zren6.txt",
+  constexpr std::u16string_view kEnglish = u"An unknown error has stopped the task.";
+  Write("zrdeu6.txt",
         "\xEF\xBB\xBF"
-        "26001 Unknown\\r\\nerror\r\n# remark\r\n");
+        "26001 Unbekannter\\r\\nFehler\r\n# remark\r\n");
   Write("lang/zrcht6.txt", "26001 未知\n");
   Write("zrptg6.txt", "no texts at all\n");
   struct {
     LANGID wanted, chosen;
     std::u16string_view text;
   } const cases[] = {
-      {0x0411, 0x0409, u"Unknown\r\nerror"},  // no Japanese
-      {0x0C04, 0x0404, u"未知"},              // Hong Kong reads Taiwan's
-      {0x0416, 0x0409, u"Unknown\r\nerror"},  // Portuguese is damaged
+      {0x0411, 0x0409, kEnglish},  // no Japanese
+      {0x0C04, 0x0404, u"未知"},   // Hong Kong reads Taiwan's
+      {0x0416, 0x0409, kEnglish},  // Portuguese is damaged
+      {0x0407, 0x0407, u"Unbekannter\r\nFehler"},
       {0x0804, 0x0804, u"发生未知的错误，任务已经中止。"},
-      {0x0413, 0x0409, u"Unknown\r\nerror"},  // Dutch is no language of the engine
+      {0x0413, 0x0409, kEnglish},  // Dutch is no language of the engine
   };
   for (const auto& c : cases) {
     EXPECT_TRUE(SelectLanguage(c.wanted)) << c.wanted;
     EXPECT_EQ(CurrentLanguage(), c.chosen);
     EXPECT_EQ(GetLangString(26001), c.text);
     EXPECT_EQ(GetLanguageLibrary() == nullptr, c.chosen == 0x0804);
+    const bool isWhole = c.chosen == 0x0409 || c.chosen == 0x0804;
+    EXPECT_EQ(GetLangString(26002).empty(), !isWhole) << "no mixture of languages";
   }
-  EXPECT_EQ(GetLangString(26002), u"") << "no mixture of languages";
   EXPECT_FALSE(SelectLanguage(0x0809)) << "English is in use";
 }
 

@@ -9,7 +9,7 @@
 
 namespace ZRPrint {
 
-constexpr std::uint32_t kNoPages = 26026, kGeneratingPages = 26074;
+constexpr std::uint32_t kNoPages = 26026, kGeneratingPages = 26074, kBusyWithPages = 27800;
 constexpr ZRReuse::SourcePlace kPlace{"Print\\PrintEngine", "GeneratePages", 0};
 
 CPrintEngine& CPrintEngine::Of(const ZRDefine::CZRReport& report) {
@@ -17,7 +17,7 @@ CPrintEngine& CPrintEngine::Of(const ZRDefine::CZRReport& report) {
 }
 
 bool CPrintEngine::MayBeginRun() const {
-  if (run_) ZRReuse::ShowErrorMessageIfEnabled(u"报表正在生成页面，不能在此期间再次打印或导出。");
+  if (run_) ZRReuse::ShowErrorMessageByIdIfEnabled(kBusyWithPages);
   return !run_;
 }
 

@@ -1,9 +1,15 @@
 #include "Reuse/Json/JsonDocument.h"
 
 #include "Reuse/Json/JsonText.h"
+#include "Reuse/Utility/Language.h"
 
 namespace veltrane {
 namespace {
+
+using ZRReuse::GetLangString;
+
+constexpr std::uint32_t kTwoSentences = 27802, kDataAtError = 27803, kMissing = 27804,
+                        kTooDeep = 27805, kBadEscape = 27806;
 
 class Reader {
  public:
@@ -41,14 +47,11 @@ class Reader {
   }
 
   bool Fail(std::u16string_view message) {
-    error_ = message;
-    error_ += u"。\r\n数据：";
-    error_ += text_.substr(position_, 128);
+    error_ = GetLangString(kTwoSentences,
+                           {message, GetLangString(kDataAtError, {text_.substr(position_, 128)})});
     return false;
   }
-  bool Missing(char16_t expected) {
-    return Fail(std::u16string(u"此位置预料的 '") + expected + u"' 字符没有出现");
-  }
+  bool Missing(char16_t expected) { return Fail(GetLangString(kMissing, {{&expected, 1}})); }
   bool Expect(char16_t expected) {
     SkipBlanks();
     if (Next() != expected) return Missing(expected);
@@ -59,7 +62,7 @@ class Reader {
 
   template <class ReadItem>
   bool ReadItems(char16_t open, char16_t close, ReadItem readItem) {
-    if (++depth_ > kMaxJsonDepth) return Fail(u"数据的嵌套层数太多");
+    if (++depth_ > kMaxJsonDepth) return Fail(GetLangString(kTooDeep));
     if (!Expect(open)) return false;
     while (Next() != close) {
       if (AtEnd()) return Missing(close);
@@ -74,10 +77,8 @@ class Reader {
 
   bool ReadValue(std::unique_ptr<CJsonNode>& value) {
     switch (Next()) {
-      case u'{':
-        return ReadContainer<CJsonObjectNode>(value);
-      case u'[':
-        return ReadContainer<CJsonArrayNode>(value);
+      case u'{': return ReadContainer<CJsonObjectNode>(value);
+      case u'[': return ReadContainer<CJsonArrayNode>(value);
       case u'"': {
         std::u16string text;
         if (!ReadString(text)) return false;
@@ -113,7 +114,7 @@ class Reader {
       ++position_;
       if (AtEnd() ||
           std::u16string_view(u"\"\\/bfnrtu").find(Next()) == std::u16string_view::npos) {
-        return Fail(u"在转义引导符号‘\\’之后应该是JSON的特殊字符(\\ \" \\r \\n \\t)之一");
+        return Fail(GetLangString(kBadEscape));
       }
       escaped = true;
     }

@@ -67,9 +67,9 @@ void ShowMessageByIdIfEnabled(std::uint32_t id, MessageStyle style) {
 }
 
 std::u16string TextWithSource(std::u16string_view text, const SourcePlace& place) {
-  return std::u16string(text) + u"\r\n代码文件：" + platform::FromUtf8(place.file) + u"；函数：" +
-         platform::FromUtf8(place.function) + u"；代码行：" +
-         platform::FromUtf8(std::to_string(place.line));
+  return std::u16string(text) +
+         GetLangString(27801, {platform::FromUtf8(place.file), platform::FromUtf8(place.function),
+                               platform::TextOfDouble(place.line)});
 }
 void ShowErrorWithSourceIfEnabled(std::u16string_view text, const SourcePlace& place) {
   ShowErrorMessageIfEnabled(TextWithSource(text, place));

@@ -19,6 +19,7 @@ namespace {
 
 class LoggedInterface final : public UserInterface {
  public:
+  bool HasUser() const override { return false; }
   // One line for each message, whatever its text holds.
   bool ShowMessage(std::u16string_view text, MessageStyle) override {
     std::string line = "message: ";

@@ -26,6 +26,7 @@ class ViewWindow;
 class UserInterface {
  public:
   virtual ~UserInterface() = default;
+  virtual bool HasUser() const { return true; }  // who could answer a question
   // True when the user answered Yes.
   virtual bool ShowMessage(std::u16string_view text, MessageStyle style) = 0;
   // A message about a request to this address, which the user may want to copy or open.

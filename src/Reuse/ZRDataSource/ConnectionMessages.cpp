@@ -55,7 +55,7 @@ std::u16string WithoutCredentials(std::u16string reason, std::u16string_view con
 
 std::u16string Message(std::u16string_view target, std::u16string text,
                        std::u16string_view reason) {
-  if (!target.empty()) text = u"关联数据集：" + std::u16string(target) + u"\n\n" + text;
+  if (!target.empty()) text = GetLangString(27807, {target, text});
   if (!reason.empty()) text.append(u"\n\n").append(reason);
   return text;
 }

@@ -7,11 +7,11 @@
 namespace ZRReuse {
 
 void ThrowDataFormatError(std::u16string_view reason) {
-  throw CZRException(GetLangString(26094) + u"。" + std::u16string(reason));
+  throw CZRException(27802, {GetLangString(26094), reason});
 }
 
 void ThrowDataFormatErrorAt(std::u16string_view place) {
-  ThrowDataFormatError(u"\r\n数据：" + std::u16string(place.substr(0, 128)));
+  ThrowDataFormatError(GetLangString(27803, {place.substr(0, 128)}));
 }
 
 void TableCollector::BeginTable(std::u16string_view name) {

@@ -53,7 +53,7 @@ const DriverLibrary& LoadDriverLibrary(ZRDataSourceKind kind) {
   constexpr std::uint32_t kLibraryMissing = 26087;
   static const DriverLibrary none;
   if (kind == ZRDataSourceKind::OracleLibrary) {
-    ShowErrorMessage(u"目前尚未提供Oracle的64位驱动程序！");
+    ShowErrorMessageById(27808);
     return none;
   }
   const auto file = platform::ModuleFile().parent_path() / "libzrmysql6x64.so";

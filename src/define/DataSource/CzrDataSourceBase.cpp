@@ -1,5 +1,6 @@
 #include "define/DataSource/CzrDataSourceBase.h"
 
+#include "Reuse/Utility/Language.h"
 #include "Reuse/Utility/Messages.h"
 #include "Reuse/ZRDataSource/DataSourceKind.h"
 #include "define/DataSource/CzrDataSourceByDriver.h"
@@ -24,9 +25,10 @@ std::unique_ptr<CzrDataSourceBase> CreateDataSource(DataRequest request) {
   }
 }
 
-std::u16string_view CzrDataSourceBase::DataSourceTargetLabel() const {
-  if (!request_.recordset) return u"报表主对象";
-  return request_.recordset->OwnerKind == RecordsetOwner::Chart ? u"图表记录集" : u"明细记录集";
+std::u16string CzrDataSourceBase::DataSourceTargetLabel() const {
+  if (!request_.recordset) return ZRReuse::GetLangString(27811);
+  return ZRReuse::GetLangString(request_.recordset->OwnerKind == RecordsetOwner::Chart ? 27812
+                                                                                       : 27813);
 }
 
 ZRReuse::RealizedQuery CzrDataSourceBase::RealizeQuery(std::u16string_view query,

@@ -28,7 +28,7 @@ class CzrDataSourceBase {
 
  protected:
   // Whose data are wanted, for messages.
-  std::u16string_view DataSourceTargetLabel() const;
+  std::u16string DataSourceTargetLabel() const;
   // The query, or one of its statements, with the report's parameters.
   ZRReuse::RealizedQuery RealizeQuery(std::u16string_view query,
                                       const ZRReuse::SqlDialect& dialect) const;

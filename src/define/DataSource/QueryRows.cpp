@@ -31,8 +31,7 @@ void AppendRows(QueryRows& rows, CZRRecordset& recordset) {
         rows.PutValue(column, *field);
       } catch (const platform::HResultError&) {
         recordset.Cancel();
-        throw ZRReuse::CZRException(ZRReuse::FillText(u"字段 '%s' 不能保存数据列 '%s' 的值。",
-                                                      {field->Name, names[column]}));
+        throw ZRReuse::CZRException(27810, {field->Name, names[column]});
       }
     }
     recordset.Post();

@@ -23,8 +23,7 @@ using ZRReuse::CRecordStore;
 using ZRReuse::RecordField;
 using ZRReuse::SortKey;
 
-constexpr std::u16string_view kNoSortWhileRowsGrow =
-    u"内容行如果设置了“伸展到下行”，则记录集上的“排序字段”设置无效！";
+constexpr std::uint32_t kNoSortWhileRowsGrow = 27809;
 
 platform::ComPtr<CZRRecordset> CZRRecordset::Create(RecordsetOwner owner, CZRReport* report) {
   return platform::MakeObject<CZRRecordset>(owner, report);
@@ -256,7 +255,8 @@ bool CZRRecordset::Resort(std::u16string_view text, VARIANT_BOOL ascending,
 void CZRRecordset::SortBySortFields() {
   if (SortFields.empty()) return;
   if (growBinding_) {
-    return ZRReuse::ShowMessageIfEnabled(kNoSortWhileRowsGrow, ZRReuse::MessageStyle::Information);
+    return ZRReuse::ShowMessageIfEnabled(ZRReuse::GetLangString(kNoSortWhileRowsGrow),
+                                         ZRReuse::MessageStyle::Information);
   }
   if (OwnerKind == RecordsetOwner::DetailGrid && Report) {
     Report->RaiseBeforeSort(SortFields, *this);

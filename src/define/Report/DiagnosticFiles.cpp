@@ -63,14 +63,15 @@ std::u16string DiagnosticFolder() { return platform::TextOfPath(platform::DataFo
 
 void SaveTemplateAndData(CZRReport& report, std::u16string_view folder) {
   const auto templatePath = std::u16string(folder) + std::u16string(kTemplateFile);
-  std::u16string message = u"报表模板与数据保存至文件 " + templatePath;
+  std::u16string message = ZRReuse::GetLangString(27815, {templatePath});
   if (report.DetailGrid) {
     CZRRecordset& records = *report.DetailGrid->Recordset;
     const bool isGenerated =
         !report.Running() && records.RecordCount() == 0 && report.GenerateData();
     SaveRecords(records, folder, kDataFile);
     if (isGenerated) report.DestroyData();
-    message.append(u" 与 ").append(folder).append(u"/").append(kDataFile);
+    message = ZRReuse::GetLangString(
+        27816, {templatePath, std::u16string(folder).append(u"/").append(kDataFile)});
   }
   const auto copy = CopyForFile(report);
   ReadFromFile(*copy, kDataFile);
@@ -79,13 +80,13 @@ void SaveTemplateAndData(CZRReport& report, std::u16string_view folder) {
 }
 
 void DoSaveReportDataToXMLAndSelDir(CZRReport& report) {
-  const auto folder = ZRReuse::CurrentUserInterface().ChooseFolder(u"选择保存报表测试数据的目录");
+  const auto folder = ZRReuse::CurrentUserInterface().ChooseFolder(ZRReuse::GetLangString(27817));
   if (folder.empty()) return;
   try {
     SaveTemplateAndData(report, folder);
   } catch (...) {
     ZRReuse::ShowErrorWithSourceIfEnabled(
-        ZRReuse::FillText(u"保存测试数据到目录文件 '%s',失败，请选择其它保存目录。", {folder}),
+        ZRReuse::GetLangString(27818, {folder}),
         {"define\\ReportData", "DoSaveReportDataToXMLAndSelDir", 1203});
   }
 }

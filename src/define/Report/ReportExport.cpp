@@ -55,9 +55,8 @@ void HandToPrograms(const CZRReport& report, const CZRExportOption& option, bool
   if (!location || !location->isLocal) return;
   const auto file = platform::NativePath(location->address);
   if (opens && !option.AbortOpenFile && !platform::OpenWithDesktop(file)) {
-    ZRReuse::ShowMessageIfEnabled(
-        ZRReuse::FillText(u"没有找到能打开文件 '%s' 的程序。", {location->address}),
-        ZRReuse::MessageStyle::Information);
+    ZRReuse::ShowMessageIfEnabled(ZRReuse::GetLangString(27814, {location->address}),
+                                  ZRReuse::MessageStyle::Information);
   }
   if (option.MailExportFile) SendMail(report, option, file);
 }

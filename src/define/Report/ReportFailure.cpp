@@ -18,6 +18,10 @@ constexpr std::uint32_t kTextFile = 27000;
 constexpr std::uint32_t kTextExtension = 27031;
 
 bool AskToSave(std::u16string_view failure) {
+  if (!ZRReuse::CurrentUserInterface().HasUser()) {
+    ZRReuse::ShowErrorMessage(failure);
+    return false;
+  }
   return ZRReuse::AskYesNo(std::u16string(failure) + GetLangString(kSaveForDevelopers));
 }
 
