@@ -1,5 +1,9 @@
 #include "Export/ExportToCell.h"
 
+#include <memory>
+#include <optional>
+#include <utility>
+
 #include "Export/Cells/CzrCellDevice.h"
 #include "Export/Text/CE2CSVWriter.h"
 #include "Export/Text/CE2HTMWriter.h"
@@ -34,32 +38,43 @@ std::unique_ptr<CE2CellWriter> CreateCellWriter(const CZRE2CellOption& option,
   }
 }
 
-// The data is gone again before the file is written, which then has its memory.
-bool GenerateCellPages(CZRReport& report, CE2CellWriter& writer, ZRPrint::CPageSet& pages) {
-  if (!report.GenerateData()) return false;
-  const struct Data {
-    CZRReport& report;
-    ~Data() { report.DestroyData(); }
-  } data{report};
-  CzrCellDevice device(pages, writer.Collection);
-  return CPrintEngine::Of(report).GenerateCellPages(device, pages);
+// Ends a generation of data with its scope.
+struct DataRelease {
+  void operator()(CZRReport* report) const { report->DestroyData(); }
+};
+
+// Writes the pages of a report, and then those of its sub-reports that have asked for sheets of
+// their own. Answers nothing when the user has been told of a failure, else whether anything stood
+// on the pages.
+std::optional<bool> WriteReport(CZRReport& report, CE2CellWriter& writer) {
+  if (!report.GenerateData()) return std::nullopt;
+  std::unique_ptr<CZRReport, DataRelease> data(&report);
+  CPrintEngine& engine = CPrintEngine::Of(report);
+  ZRPrint::CPageSet pages(report.MirrorMargins);
+  if (CzrCellDevice device(pages, writer.Collection); !engine.GenerateCellPages(device, pages)) {
+    return std::nullopt;
+  }
+  // The data make room for the file, unless those of sub-reports would go with them.
+  const auto subReports = std::exchange(writer.Collection.SheetReports, {});
+  if (subReports.empty()) data.reset();
+  report.SetProgressText(kExportingData);
+  bool hasCells = writer.WriteTables({report, pages, engine.GetAverageCharWidth()});
+  for (const auto& subReport : subReports) {
+    const auto written = WriteReport(*subReport, writer);
+    if (!written) return std::nullopt;
+    hasCells |= *written;
+  }
+  return hasCells;
 }
 
 }  // namespace
 
 bool ExportToCell(CZRReport& report, const CZRE2CellOption& option,
                   ZRReuse::CTaskMemBuffer& output) {
-  const CPrintEngine& engine = CPrintEngine::Of(report);
-  const auto writer = CreateCellWriter(option, engine.GetAverageCharWidth());
-  {
-    ZRPrint::CPageSet pages(report.MirrorMargins);
-    if (!GenerateCellPages(report, *writer, pages)) return false;
-    report.SetProgressText(kExportingData);
-    if (!writer->WriteTables({report, pages, engine.GetAverageCharWidth()})) {
-      throw ZRReuse::CZRException(kNothingToExport);
-    }
-  }
-  writer->EndDocument(output);
+  const auto writer = CreateCellWriter(option, CPrintEngine::Of(report).GetAverageCharWidth());
+  const auto hasCells = WriteReport(report, *writer);
+  if (!hasCells) return false;
+  if (*hasCells) writer->EndDocument(output);
   if (output.Bytes().empty()) throw ZRReuse::CZRException(kNothingToExport);
   return true;
 }

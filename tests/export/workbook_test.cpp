@@ -3,6 +3,7 @@
 
 #include "Export/Workbook/CCellFormats.h"
 #include "export/cell_report.h"
+#include "print/nested_report.h"
 #include "support/folders.h"
 #include "support/test_file.h"
 
@@ -221,6 +222,26 @@ TEST_P(Workbook, IgnoresTheLocaleOfItsHost) {
   EXPECT_THAT(Read("values heights page", {{u"", 0.5}}),
               EndsWith("B2=0.5\n25 24\n0.312 0.000 0.312 0.312 256 False\n"));
   std::setlocale(LC_NUMERIC, "C");
+}
+
+TEST_F(BinaryWorkbook, NestedContentBecomesCellsOrASheetOfItsOwn) {
+  option.OnlyExportDetailGrid = false;
+  testing_support::AddFreeGrid(*AddHeader(48).Controls, {u"form", u"[#Count(City)#] sale"});
+  GridReport child;
+  child.report->Title = u"Items";
+  auto& items = dynamic_cast<CZRSubReport&>(*AddHeader(24).Controls->Add(zrctSubReport));
+  items.Dock = zrdsFill;
+  items.ToNewExcelSheet = true;
+  items.SetReport(child.report.get());
+  child.report->LoadDataFromXML(u"Oslo,2");
+  EXPECT_EQ(Read("values", {{u"Rome"}}),
+            "A1='form' A2='1 sale' A3='City' B3='Amount' A4='Oslo' B4=2.0 A5='City' B5='Amount' "
+            "A6='Rome' B6=1.0\n");
+
+  items.ParentPageSettings = false;
+  child.report->LoadDataFromXML(u"Oslo,2");
+  EXPECT_THAT(Read("size values", {{u"Rome"}}),
+              EndsWith("A4='Rome' B4=1.0\nItems 2\nA1='City' B1='Amount' A2='Oslo' B2=2.0\n"));
 }
 
 TEST_F(BinaryWorkbook, TooManyPageBreaksBeginASheet) {

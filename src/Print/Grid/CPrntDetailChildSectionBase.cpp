@@ -49,6 +49,8 @@ std::int32_t CPrntDetailChildSectionBase::GetReservedBottom() {
   return Tree.GetRepeatedFootersHeight() + Grid.GetReservedBottom();
 }
 
+std::int32_t CPrntDetailChildSectionBase::GetCoveredTop() const { return Grid.TopBorder(); }
+
 bool CPrntDetailChildSectionBase::IsFreshOnUsedPage() const {
   return Run.PageFresh && !Grid.HasMostRoom();
 }

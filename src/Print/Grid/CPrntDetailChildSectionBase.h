@@ -41,6 +41,7 @@ class CPrntDetailChildSectionBase : public CPrntSection {
   std::int32_t GetHeightLimit() override;
   std::int32_t GetReservedTop() override;
   std::int32_t GetReservedBottom() override;
+  std::int32_t GetCoveredTop() const override;
   void NewPage() override;
   void Measure() override;
   // The place of a row on the page may give it another height than its content does.

@@ -158,10 +158,13 @@ void CPrntDetailGrid::CheckRoom() {
 // What stands above the first row is not divided. Room that is shared, among page columns or among
 // the rows of a page, must hold a row at least.
 bool CPrntDetailGrid::HasRoomToBegin() {
-  if (Run.PageFresh) return true;
+  if (Run.PageFresh && !Run.IsOnUsedPage()) return true;
   std::int32_t needed =
       IsTitleFirst() && Definition->ColumnTitle->KeepTogether ? Title.GetDesignHeight() : 0;
-  if (Columns.PageColumns.Count > 1 || Content.SharesPage()) needed += Content.GetDesignHeight();
+  // The titles of a sub-report do not stand alone at the bottom of its parent's page either.
+  const bool needsRow = Run.IsOnUsedPage() && Content.Content.KeepTogether && RowCount() > 0;
+  if (Columns.PageColumns.Count > 1 || Content.SharesPage() || needsRow)
+    needed += Content.GetDesignHeight();
   for (const auto* const header : pageGroupHeaders_)
     needed += header->GetDesignHeight() + header->GetTitleHeight();
   for (const auto* const footer : pageGroupFooters_) needed += footer->GetDesignHeight();

@@ -41,8 +41,9 @@ void CPrntOccupyColumnGroupHeader::MeasureRange(std::int32_t instance, std::int3
   Grid.ShowInstance(Group, instance);
   RunFormatScript();
   // Long texts are divided by the place where the range begins.
-  if (!Run.Drawing) {
-    for (const Column& column : columns_) GetShownCell(column).DropKeyState(GetMeasureKey());
+  for (const Column& column : columns_) {
+    CPrntCellRoot& cell = GetShownCell(column);
+    if (cell.Section.IsMeasuring()) cell.DropKeyState(GetMeasureKey());
   }
   if (!header_.SameAsColumn) {
     DefinitionHeight = GetDefinitionHeight();

@@ -75,7 +75,8 @@ void CPrntDetailGrid::NextPageColumn() {
 }
 
 bool CPrntDetailGrid::HasMostRoom() const {
-  return Run.PageFresh && (!isPageUsed_ || holdsPage_ || Run.PageSet.Endless);
+  const bool isUsed = isPageUsed_ || Run.IsOnUsedPage();
+  return Run.PageFresh && (!isUsed || holdsPage_ || Run.PageSet.Endless);
 }
 
 bool CPrntDetailGrid::ForceNewPage() {

@@ -2,6 +2,8 @@
 
 #include <optional>
 
+#include "Print/Nested/CPrntFreeGrid.h"
+#include "Print/Nested/CPrntSubReport.h"
 #include "Print/PageTree/CPrntCellRoot.h"
 #include "Print/PageTree/CPrntChart.h"
 #include "Print/PageTree/CPrntLine.h"
@@ -26,6 +28,12 @@ std::unique_ptr<CPrntControl> CPrntControl::Create(CPrntCellRoot& cell, CZRContr
   if (control.ControlType == zrctChart) return std::make_unique<CPrntChart>(cell, control);
   if (auto* const box = dynamic_cast<ZRDefine::CZRRichTextBox*>(&control)) {
     return std::make_unique<CPrntRichTextBox>(cell, *box);
+  }
+  if (auto* const grid = dynamic_cast<ZRDefine::CZRFreeGrid*>(&control)) {
+    return std::make_unique<CPrntFreeGrid>(cell, *grid);
+  }
+  if (auto* const subReport = dynamic_cast<ZRDefine::CZRSubReport*>(&control)) {
+    return std::make_unique<CPrntSubReport>(cell, *subReport);
   }
   if (control.ControlType == zrctLine) return std::make_unique<CPrntLine>(cell, control);
   return std::make_unique<CPrntControl>(cell, control);

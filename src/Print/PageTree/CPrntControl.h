@@ -32,7 +32,9 @@ class CPrntControl : public ZRDefine::PlacedControl {
   CPageRun& Run;
 
   virtual bool SpansPages() const { return false; }  // its content can go on on the next page
-  virtual void Prepare() {}                          // once the cell has all its controls
+  virtual bool HasNestedContent() const { return false; }
+  virtual void EndOccurrence() {}  // Its section has been placed. Only nested content is told.
+  virtual void Prepare() {}        // once the cell has all its controls
 
   // With columns of the detail grid; none when it names no columns.
   std::optional<ColumnAlignment> Alignment;

@@ -27,10 +27,11 @@ void CPrntReport::BuildTree() {
       reportFooters_.push_back(std::make_unique<CPrntReportFooter>(*this, *footer));
     }
   }
-  if (parts.PageSections && report.PageHeader) {
+  const bool hasPageSections = parts.PageSections && Run.ShowsSectionInNestedRun();
+  if (hasPageSections && report.PageHeader) {
     pageHeader_ = std::make_unique<CPrntPageHeader>(*this, *report.PageHeader);
   }
-  if (parts.PageSections && report.PageFooter) {
+  if (hasPageSections && report.PageFooter) {
     pageFooter_ = std::make_unique<CPrntPageFooter>(*this, *report.PageFooter);
   }
   using Layer = CPrntFloatSection::Layer;
@@ -48,6 +49,10 @@ void CPrntReport::LayoutSections() {
   if (pageFooter_) pageFooter_->LayoutCells();
   watermarkSection_->LayoutCells();
   floatSection_->LayoutCells();
+}
+
+bool CPrntReport::HasSeveralPasses() const {
+  return Columns && Columns->Strategy->GetPassCount() > 1;
 }
 
 // --- one pass --------------------------------------------------------------------------------
@@ -70,7 +75,7 @@ void CPrntReport::GeneratePass() {
 
 // The columns stand elsewhere in each pass, and what is aligned to them with them.
 void CPrntReport::BeginPass() {
-  if (!Columns || Columns->Strategy->GetPassCount() == 1) return;
+  if (!HasSeveralPasses()) return;
   Columns->Strategy->BeginPass(Run.GetPass());
   LayoutSections();
 }
@@ -147,7 +152,8 @@ void CPrntReport::EndPage() {
   isPassStart_ = false;
   Run.Report.RaisePageEnd();
   if (!Run.Drawing) return;
-  if (!isFootersPhase_) GenerateRepeatedFooters();
+  const bool isSkipped = Run.IsNestedInParentPages() && Run.IsPageBlank();
+  if (!isFootersPhase_ && !isSkipped) GenerateRepeatedFooters();
   if (Run.ContinuesPage()) return;
   if (pageFooter_) pageFooter_->Generate();
   if (!floatSection_->IsEmpty()) floatSection_->Generate();

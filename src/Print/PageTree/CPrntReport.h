@@ -32,6 +32,7 @@ class CPrntReport final : public PageBody {
   const Headers& ReportHeaders() const { return reportHeaders_; }
   const Footers& ReportFooters() const { return reportFooters_; }
   bool HasDetailGrid() const { return Columns != nullptr; }
+  bool HasSeveralPasses() const;  // The grid is drawn once for each group of its columns.
 
   // Of the report headers and footers that repeat on every page.
   std::int32_t GetRepeatedHeadersHeight() const;

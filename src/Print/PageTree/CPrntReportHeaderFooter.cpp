@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Print/Grid/CPrintAdaptStrategy.h"
+#include "Print/Nested/CPrntSubReport.h"
 #include "Print/PageTree/CPrntReport.h"
 
 namespace ZRPrint {
@@ -18,6 +19,7 @@ std::int32_t CPrntRHFSectionBase::GetReservedTop() { return Tree.GetRepeatedHead
 std::int32_t CPrntRHFSectionBase::GetReservedBottom() { return Tree.GetRepeatedFootersHeight(); }
 
 std::int32_t CPrntRHFSectionBase::GetHeightOnPage() {
+  if (HasOwnPages()) return 0;
   Format();
   if (!IsVisible()) return 0;
   Measure();
@@ -37,6 +39,40 @@ std::int32_t CPrntRHFSectionBase::GetUsedWidth() const {
   return used;
 }
 
+// --- sub-reports -------------------------------------------------------------------------------
+
+// Whole pages have no place among the pieces of a page, nor in what every page repeats.
+bool CPrntRHFSectionBase::HasOwnPages() const {
+  return LoneSubReport && !LoneSubReport->SubReport.ParentPageSettings && !RepeatOnPage &&
+         !Run.IsNestedInParentPages();
+}
+
+bool CPrntRHFSectionBase::ShouldGenerate() {
+  if (!HasOwnPages()) return true;
+  RunFormatScript();
+  if (!IsVisible()) return false;
+  if (LoneSubReport->IsExportedToNewSheet()) {
+    LoneSubReport->ExportToNewSheet();
+  } else if (!Tree.HasSeveralPasses()) {
+    LoneSubReport->OutputOwnPages(GetBookmarkLevel(), Run.Drawing ? BuildBookmarkText() : u"");
+  }
+  return false;
+}
+
+bool CPrntRHFSectionBase::NeedsNewPageBefore() const {
+  if (CPrntReportSection::NeedsNewPageBefore()) return true;
+  auto* const inner = RepeatOnPage || Run.PageFresh ? nullptr : FindSubReport();
+  return inner && inner->SubReport.LoadedReport()->StartsWithNewPage();
+}
+
+void CPrntRHFSectionBase::AfterGenerate() {
+  CPrntReportSection::AfterGenerate();
+  auto* const inner =
+      RepeatOnPage || !IsVisible() || IsHiddenWithSubReport() ? nullptr : FindSubReport();
+  if (inner && inner->SubReport.LoadedReport()->EndsWithNewPage() && AllowsNewPageAfter())
+    NewPage();
+}
+
 // --- in passes over the columns ----------------------------------------------------------------
 
 bool CPrntRHFSectionBase::RepeatsWithPasses() const {
@@ -44,8 +80,7 @@ bool CPrntRHFSectionBase::RepeatsWithPasses() const {
 }
 
 bool CPrntRHFSectionBase::NeedsClip() const {
-  return (Tree.Columns && Tree.Columns->Strategy->GetPassCount() > 1) ||
-         CPrntReportSection::NeedsClip();
+  return Tree.HasSeveralPasses() || CPrntReportSection::NeedsClip();
 }
 
 void CPrntRHFSectionBase::DrawCells() {

@@ -25,7 +25,10 @@ class CPrntRHFSectionBase : public CPrntReportSection {
 
  protected:
   CellPlace GetCellPlace() const override;
+  bool ShouldGenerate() override;
+  bool NeedsNewPageBefore() const override;
   void DrawCells() override;
+  void AfterGenerate() override;
   // When the report is generated in passes over the grid's columns.
   virtual bool IsPrintedInPass() const = 0;
   bool RepeatsWithPasses() const;
@@ -33,6 +36,8 @@ class CPrntRHFSectionBase : public CPrntReportSection {
  private:
   std::int32_t GetUsedWidth() const;
   bool IsAsWideAsGrid() const;
+  // The section is nothing but a sub-report that has page settings of its own.
+  bool HasOwnPages() const;
 
   const bool centersWithGrid_;
 };

@@ -28,9 +28,7 @@ Size CPrntRichTextBox::GetGrowSize() {
 
 std::vector<CPrntRichTextBox::PagePiece> CPrntRichTextBox::SplitOverPages(
     const ZRReuse::RichLayout& layout) const {
-  const std::int32_t covered =
-                         Cell.Section.IsInGrid() ? Cell.Section.Tree.DetailGrid->TopBorder() : 0,
-                     frame = box_.OuterHeight(0);
+  const std::int32_t covered = Cell.Section.GetCoveredTop(), frame = box_.OuterHeight(0);
   std::vector<PagePiece> pieces;
   for (PagePiece piece{0, 0, 0, GetPageEnd(0)};;) {
     const std::int32_t room = piece.bottom - piece.top - frame, nextEnd = GetPageEnd(piece.bottom);

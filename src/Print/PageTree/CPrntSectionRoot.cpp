@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Print/Nested/CPrntSubReport.h"
 #include "Print/PageTree/CPrntCellRoot.h"
 #include "Print/PageTree/CPrntReport.h"
 #include "Reuse/Draw/Selections.h"
@@ -16,18 +17,35 @@ void CPrntSectionRoot::ScanCacheFlags() {
   for (const CPrntCellRoot* const cell : Cells) {
     cachesHeights_ |= cell->HasGrowableContent;
     dependsOnPosition_ |= cell->SpansPages();
+    for (const auto& control : cell->Controls()) {
+      if (control->HasNestedContent()) nested_.push_back(control.get());
+    }
+    const bool isWhole = cell->CellExtent == CPrntCellRoot::Extent::WholeSection;
+    if (isWhole && cell->Controls().size() == 1) LoneSubReport = FindSubReport();
   }
+}
+
+CPrntSubReport* CPrntSectionRoot::FindSubReport() const {
+  for (CPrntControl* const control : nested_) {
+    if (auto* const subReport = dynamic_cast<CPrntSubReport*>(control)) return subReport;
+  }
+  return nullptr;
+}
+
+bool CPrntSectionRoot::IsHiddenWithSubReport() const {
+  return LoneSubReport && LoneSubReport->IsHidden();
 }
 
 void CPrntSectionRoot::Generate() {
   if (!ShouldGenerate()) return;
   state_ = State::Preparing;
   Output();
-  if (IsVisible()) {
+  if (IsVisible() && !IsHiddenWithSubReport()) {
     state_ = State::Placing;
     OutputBands();
     if (!IsPageRepeated()) Run.PageFresh = false;
   }
+  for (CPrntControl* const control : nested_) control->EndOccurrence();
   state_ = State::Placed;
   AfterGenerate();
   state_ = State::Idle;
@@ -40,10 +58,14 @@ void CPrntSectionRoot::Output() {
   Format();
   if (!IsVisible()) return;
   if (NeedsNewPageBefore()) {
+    // A section that is left out does not break the page.
+    if (LoneSubReport && LoneSubReport->SubReport.HideOnRecordsetEmpty) Measure();
+    if (IsHiddenWithSubReport()) return;
     NewPage();
     DropMeasure();
   }
   Measure();
+  if (IsHiddenWithSubReport()) return;
   if (!Run.PageFresh || IsFreshOnUsedPage()) KeepOnPage();
 }
 
@@ -70,7 +92,8 @@ void CPrntSectionRoot::KeepOnPage() {
   if (!KeepTogether || GetHeight() <= available) return;
   // A section that no page can hold is split, unless there is hardly any room here.
   const std::int32_t wholePage = GetWholePage();
-  if (GetHeight() >= wholePage && available >= wholePage / 3) return;
+  if (GetHeight() >= wholePage && available >= wholePage / 3 && !WasCountedElsewhere(available))
+    return;
   ForceNewPage();
   if (dependsOnPosition_) {
     DropMeasure();
@@ -79,6 +102,15 @@ void CPrntSectionRoot::KeepOnPage() {
     KeepAtLeast(available + 1);
   }
   if (IsFreshOnUsedPage()) KeepOnPage();
+}
+
+// Nested content may have grown by moving to a new page, where its pieces belong nevertheless.
+bool CPrntSectionRoot::WasCountedElsewhere(std::int32_t available) {
+  return !nested_.empty() && !IsMeasuring() && firstRooms_[GetMeasureKey()] > available;
+}
+
+std::int32_t CPrntSectionRoot::GetFirstPageNumber() const {
+  return pieceIndex_ >= 0 ? firstPageNumber_ : Run.GetPageNumber();
 }
 
 std::int32_t CPrntSectionRoot::GetWholePage() {
@@ -110,23 +142,28 @@ std::int32_t CPrntSectionRoot::GetPosition(std::int32_t key) const {
 }
 
 bool CPrntSectionRoot::IsValid(const Measured& measured, std::int32_t key) const {
-  return Run.Drawing ? measured.position != Measured::kNever
-                     : measured.position == GetPosition(key);
+  if (!IsMeasuring()) return measured.position != Measured::kNever;
+  return measured.pass == GetPassNumber() && measured.position == GetPosition(key);
+}
+
+void CPrntSectionRoot::MeasureContent() {
+  FitToContent();
+  if (IsHiddenWithSubReport()) Height = 0;
 }
 
 void CPrntSectionRoot::Measure() {
   if (!cachesHeights_) return;
   const std::int32_t key = GetMeasureKey();
   if (key == 0) {
-    if (!Run.Drawing) FitToContent();
+    if (IsMeasuring()) MeasureContent();
     return;
   }
   const Measured found = measured_[key];
   const bool isValid = IsValid(found, key);
   if (!isValid && found.position != Measured::kNever) DropMeasure();
-  FitToContent();  // controls measure only what they don't know for the key
+  MeasureContent();  // controls measure only what they don't know for the key
   if (!isValid) {
-    measured_[key] = {GetPosition(key), Height};
+    measured_[key] = {GetPosition(key), Height, GetPassNumber()};
   } else if (Height != found.height) {
     Height = found.height;
     LayoutCells();
@@ -141,7 +178,7 @@ void CPrntSectionRoot::KeepAtLeast(std::int32_t height) {
 }
 
 void CPrntSectionRoot::DropMeasure() {
-  if (!cachesHeights_ || Run.Drawing) return;
+  if (!cachesHeights_ || !IsMeasuring()) return;
   const std::int32_t key = GetMeasureKey();
   for (CPrntCellRoot* const cell : Cells) cell->DropKeyState(key);
   if (key != 0) measured_[key] = {};
@@ -157,6 +194,7 @@ void CPrntSectionRoot::OutputBands() {
     DropMeasure();
     Measure();
   }
+  if (!nested_.empty() && IsMeasuring()) firstRooms_[GetMeasureKey()] = available;
   const std::int32_t height = GetHeight();
   if (height > available + kToleratedExcess) return OutputPieces(available);
 
@@ -175,9 +213,10 @@ std::int32_t CPrntSectionRoot::GetRoomAfterBreak() {
 }
 
 void CPrntSectionRoot::OutputPieces(std::int32_t available) {
+  firstPageNumber_ = Run.GetPageNumber();
   const ZRReuse::ScopedValue piece(pieceIndex_, 0);
   const ZRReuse::ScopedValue ends(pageEnds_, {available});
-  const bool splitsTexts = !Run.Drawing && dependsOnPosition_ && GetMeasureKey() >= 0;
+  const bool splitsTexts = IsMeasuring() && dependsOnPosition_ && GetMeasureKey() >= 0;
   std::int32_t height = GetHeight();
   // A last pixel is not worth a page.
   for (std::int32_t offset = 0; height - offset > 1; ++pieceIndex_) {
@@ -217,11 +256,16 @@ void CPrntSectionRoot::DrawSection() {
   DrawCells();
 }
 
-void CPrntSectionRoot::AddBookmark() {
+std::u16string CPrntSectionRoot::BuildBookmarkText() {
   const std::u16string_view text = GetBookmarkText();
-  if (text.empty() || !IsBookmarkedInPass()) return;
+  if (text.empty() || !IsBookmarkedInPass()) return {};
   if (!bookmark_) bookmark_.emplace().Parse(Run.Report, text);
-  Run.AddBookmark(GetBookmarkLevel(), bookmark_->BuildText());
+  return bookmark_->BuildText();
+}
+
+void CPrntSectionRoot::AddBookmark() {
+  if (auto text = BuildBookmarkText(); !text.empty())
+    Run.AddBookmark(GetBookmarkLevel(), std::move(text));
 }
 
 // --- after -----------------------------------------------------------------------------------

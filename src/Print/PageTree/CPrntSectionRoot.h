@@ -22,6 +22,8 @@
 namespace ZRPrint {
 
 class CPrntCellRoot;
+class CPrntControl;
+class CPrntSubReport;
 
 // A section that is higher than the room by no more is not worth a break.
 inline constexpr std::int32_t kToleratedExcess = 4;
@@ -47,6 +49,9 @@ class CPrntSectionRoot {
   // Brings the height up to date for the present occurrence.
   virtual void Measure();
   void DropMeasure();
+  // The drawing pass must not rely on what the counting pass has measured.
+  void RemeasureWhenDrawing() { remeasuresWhenDrawing_ = true; }
+  bool IsMeasuring() const { return !Run.Drawing || remeasuresWhenDrawing_; }
   virtual std::int32_t GetHeight() const { return Height; }
 
   // --- what the section is -------------------------------------------------------------------
@@ -75,9 +80,20 @@ class CPrntSectionRoot {
   virtual std::int32_t GetReservedBottom() { return 0; }
   // Where in the section the page ends that shows this place of it.
   std::int32_t GetPageEnd(std::int32_t y);
+  // The frame of the detail grid covers so much of the top of what goes on on another page.
+  virtual std::int32_t GetCoveredTop() const { return 0; }
+  // Answers the number of the page on which the present occurrence begins.
+  std::int32_t GetFirstPageNumber() const;
 
   virtual void NewPage();  // unless the page is fresh
   virtual void ForceNewPage() { Run.NewPage(); }
+
+  // --- bookmarks -----------------------------------------------------------------------------
+
+  // A wide grid is drawn in several passes. Only one of them adds the section's bookmark.
+  virtual bool IsBookmarkedInPass() const { return Run.GetPass() == 0; }
+  // The bookmarks of nested content stand below that of the section, if it has one.
+  std::int32_t GetChildBookmarkLevel() { return GetBookmarkLevel() + !GetBookmarkText().empty(); }
 
  protected:
   // --- for the loaders of derived classes ------------------------------------------------------
@@ -87,6 +103,10 @@ class CPrntSectionRoot {
   // After the cells have their controls.
   void ScanCacheFlags();
   bool HasGrowableContent() const { return cachesHeights_; }
+  CPrntSubReport* FindSubReport() const;  // the first one, if there is any
+  // It is set when the section is one cell with nothing else in it.
+  CPrntSubReport* LoneSubReport = nullptr;
+  bool IsHiddenWithSubReport() const;  // It is known once the occurrence has been measured.
   void LoadHeight() { Height = DefinitionHeight = GetDefinitionHeight(); }
 
   bool KeepTogether = true;
@@ -116,21 +136,25 @@ class CPrntSectionRoot {
 
   virtual std::int32_t GetBookmarkLevel() { return 0; }
   virtual std::u16string_view GetBookmarkText() const { return {}; }
-  // Of the passes over the grid's columns, which would repeat it.
-  virtual bool IsBookmarkedInPass() const { return Run.GetPass() == 0; }
+  std::u16string BuildBookmarkText();
   void AddBookmark();
 
   // What repeats on every page and so is no room for a section that moves to the next one.
   virtual std::int32_t GetRepeatedHeight();
   // The page counts as fresh, yet a new one may have more room.
-  virtual bool IsFreshOnUsedPage() const { return false; }
+  virtual bool IsFreshOnUsedPage() const { return Run.PageFresh && Run.IsOnUsedPage(); }
 
  private:
   struct Measured {
     static constexpr std::int32_t kNever = INT32_MIN;
     std::int32_t position = kNever;  // on the page, where it matters
     std::int32_t height = 0;
+    std::int32_t pass = 0;  // It is 0 for the counting pass; the drawing passes count from 1.
   };
+
+  std::int32_t GetPassNumber() const { return Run.Drawing ? Run.GetPass() + 1 : 0; }
+  bool WasCountedElsewhere(std::int32_t available);
+  void MeasureContent();
 
   std::int32_t GetPosition(std::int32_t key) const;
   bool IsValid(const Measured& measured, std::int32_t key) const;
@@ -146,7 +170,12 @@ class CPrntSectionRoot {
   bool dependsOnPosition_ = false;  // its content can go on on the next page
   // Of the pieces so far and the present one, while a section is counted in pieces.
   std::vector<std::int32_t> pageEnds_;
+  std::int32_t firstPageNumber_ = 0;  // of a section in pieces
   KeyTable<Measured> measured_;
+  bool remeasuresWhenDrawing_ = false;
+  std::vector<CPrntControl*> nested_;  // the sub-reports and free grids in the cells
+  KeyTable<std::int32_t>
+      firstRooms_;  // With nested content, the room that each occurrence began in.
   std::optional<ZRDefine::CExpressionText> bookmark_;
 };
 

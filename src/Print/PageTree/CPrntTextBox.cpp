@@ -52,9 +52,7 @@ std::int32_t CPrntTextBox::GetPageEnd(std::int32_t y) const {
 }
 
 CPrntTextBox::PagePieces CPrntTextBox::SplitOverPages() const {
-  const CPrntSectionRoot& section = Cell.Section;
-  // The grid's frame covers the top of what goes on on another page.
-  const std::int32_t covered = section.IsInGrid() ? section.Tree.DetailGrid->TopBorder() : 0;
+  const std::int32_t covered = Cell.Section.GetCoveredTop();
   const std::int32_t width = box_.InnerWidth(Rectangle.Width()), frame = box_.OuterHeight(0);
   platform::Text buffer;
   const std::u16string text(box_.GetDisplayText(buffer));  // handlers run on the way

@@ -56,6 +56,16 @@ void CPageRun::CountReportPages() {
   CountPages();
 }
 
+const CPageRun& CPageRun::GetPaperRun() const {
+  return IsNestedInParentPages() ? Parent->GetPaperRun() : *this;
+}
+
+bool CPageRun::ShowsSectionInNestedRun() const {
+  if (!IsNestedInParentPages()) return true;
+  const auto& owner = GetPaperRun().Report;
+  return place_.MayUseMargins && !owner.PageHeader && !owner.PageFooter;
+}
+
 // --- passes ----------------------------------------------------------------------------------
 
 void CPageRun::CountPages() {
@@ -216,9 +226,8 @@ std::int32_t CPageRun::GetPageNumber() const {
 }
 
 std::int32_t CPageRun::ReadPageCount() {
-  if (!place_.PageNumberBefore) return pageCount_;
-  hasReadParentPageCount_ = true;
-  return Parent->ReadPageCount();
+  ++pageCountReads_;
+  return place_.PageNumberBefore ? Parent->ReadPageCount() : pageCount_;
 }
 
 bool CPageRun::IsMirroredPage() const {
@@ -255,10 +264,14 @@ void CPageRun::SetBand(const Rect& band, const Rect& visible, bool clips) {
 }
 
 void CPageRun::AddBookmark(std::int32_t level, std::u16string text) {
+  AddBookmark(level, std::move(text), visible_.top, visible_.Height());
+}
+
+void CPageRun::AddBookmark(std::int32_t level, std::u16string text, std::int32_t topInBand,
+                           std::int32_t height) {
   if (text.empty() || Cells) return;
   const auto sheet = static_cast<std::int32_t>(PageSet.Pages.size()) + 1;
-  PageSet.Bookmarks.push_back(
-      {level, sheet, BandOrigin().y + visible_.top, visible_.Height(), std::move(text)});
+  PageSet.Bookmarks.push_back({level, sheet, BandOrigin().y + topInBand, height, std::move(text)});
 }
 
 void CPageRun::MoveViewOrigin(std::int32_t dx, std::int32_t dy) {

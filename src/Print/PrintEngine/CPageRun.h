@@ -43,6 +43,8 @@ struct NestedPlace {
   // its content begins and ends.
   CPageLayout Layout;
   std::function<std::int32_t(std::int32_t page)> GetRoom;
+  // The pieces lie where the parent's pages have their content, so the margins are the parent's.
+  bool MayUseMargins = false;
   // Page numbers go on from this one, and the page count is the parent's. Without it the run
   // numbers its pages itself.
   std::optional<std::int32_t> PageNumberBefore;
@@ -75,6 +77,10 @@ class CPageRun {
   // The page is what a parent's page has left, so that a break brings more room even at its top.
   bool IsOnUsedPage() const { return pagesInPass_ == 1 && pageTop_ > GetContentRect().top; }
   bool IsPageBlank() const { return Y == pageTop_; }
+  // Answers the run whose paper the pages are on: this one, unless it is nested in its parent's.
+  const CPageRun& GetPaperRun() const;
+  // A sub-report shows its page header and page footer only in margins that nobody else uses.
+  bool ShowsSectionInNestedRun() const;
 
   bool Prints(ZRPrintType part) const { return Style >= zrpgsAll || Style == int{part}; }
 
@@ -99,8 +105,8 @@ class CPageRun {
   // These two are what the pages show, which in a nested run may be the parent's numbering.
   std::int32_t GetPageNumber() const;
   std::int32_t ReadPageCount();
-  // Whether the run has shown the parent's page count, which is right only once the parent draws.
-  bool HasReadParentPageCount() const { return hasReadParentPageCount_; }
+  // Tells how often the page count was read, by nested runs too. It is right only in drawing.
+  std::int64_t GetPageCountReads() const { return pageCountReads_; }
   // Ends the open page and counts those of a nested run with page settings of its own behind it.
   // The drawing pass takes them out of their set, with their bookmarks.
   void AppendPages(std::int32_t count, CPageSet& nested, ZRDefine::CZRReport& report,
@@ -140,6 +146,8 @@ class CPageRun {
   void SetBand(const Rect& band, const Rect& visible, bool clips);
   const Rect& VisibleBand() const { return visible_; }        // in coordinates of the band
   void AddBookmark(std::int32_t level, std::u16string text);  // of what the page shows of the band
+  void AddBookmark(std::int32_t level, std::u16string text, std::int32_t topInBand,
+                   std::int32_t height);
 
   // Draws further left and up, until the next band or the reset.
   void MoveViewOrigin(std::int32_t dx, std::int32_t dy);
@@ -160,7 +168,7 @@ class CPageRun {
 
   const NestedPlace place_;
   PageBody* body_ = nullptr;
-  bool hasReadParentPageCount_ = false;
+  std::int64_t pageCountReads_ = 0;
   std::int32_t pageTop_ = 0;  // where the content of the present page begins
   std::int32_t pass_ = 0, pagesInPass_ = 0, pageCount_ = 0;
   std::int32_t firstRepeated_ = -1, lastRepeated_ = -1;  // of the pass's pages, from 0

@@ -52,13 +52,17 @@ std::int32_t PlacedCell::FitToContent(const Rect& rect, std::int32_t widthChange
     control->BaseHeight = control->Height = control->Rectangle.Height();
   }
   std::ranges::sort(byTop_, {}, [](auto* control) { return control->Rectangle.top; });
+  // Below other controls, a free grid has room made for the rows that it has beyond the cell.
+  const PlacedControl& last = *byTop_.back();
+  const bool isGridBelow = byTop_.size() > 1 && last.Definition->ControlType == zrctFreeGrid;
+  const std::int32_t beyond = isGridBelow ? std::max(last.Rectangle.bottom - rect.bottom, 0) : 0;
   for (std::size_t i = 0; i < byTop_.size(); ++i) {
     if (i > 0) byTop_[i]->ApplyShift(ComputeShift(byTop_, i));
     byTop_[i]->GrowControl();
   }
   const PlacedControl& lowest = **std::ranges::max_element(
       byTop_, {}, [](auto* control) { return control->Rectangle.bottom; });
-  const std::int32_t change = lowest.BottomDisplacement();
+  const std::int32_t change = lowest.BottomDisplacement() + beyond;
   return (change > 0 ? CanGrow : CanShrink) ? change : 0;
 }
 

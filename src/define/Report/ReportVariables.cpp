@@ -5,6 +5,10 @@
 
 namespace ZRDefine {
 
+static bool CountsGroupPages(ZRSystemVarType variable) {
+  return variable == zrsvGroupPageNo || variable == zrsvGroupPageCount;
+}
+
 double CZRReport::CalcSystemVarValue(ZRSystemVarType variable, std::int32_t group) {
   NormalizeSystemVar(variable, group);
   auto* const pages = Pages.get();
@@ -19,6 +23,8 @@ double CZRReport::CalcSystemVarValue(ZRSystemVarType variable, std::int32_t grou
     case zrsvRowNo: return grid ? grid->CurrentRow + 1 : 0;
     case zrsvRecordCount: return records ? records->RecordCount() : 0;
     default: {
+      // Like the page count, these are known only when all pages have been counted.
+      if (pages && CountsGroupPages(variable)) pages->PageCount();
       auto* const instances = grid ? grid->InstancesOfGroup(group) : nullptr;
       return instances
                  ? GroupVariable(*instances, variable, recordNo, pages ? pages->CurrentPageNo() : 0)
@@ -58,8 +64,7 @@ static std::uint32_t GroupBit(std::int32_t group) {
 }
 
 void CZRReport::PrepareGroupPageVar(ZRSystemVarType variable, std::int32_t group) {
-  const bool countsPages = variable == zrsvGroupPageNo || variable == zrsvGroupPageCount;
-  if (countsPages) Run.trackedGroups |= GroupBit(group);
+  if (CountsGroupPages(variable)) Run.trackedGroups |= GroupBit(group);
 }
 
 bool CZRReport::IsGroupPageTracked(std::int32_t group) const {

@@ -1,0 +1,75 @@
+// The base of the controls that lay out a content of their own: sub-reports and free grids.
+//
+// Measuring such a control makes a nested run, whose pages have the room that the control will have
+// on the pages of its section. The control keeps those pages as its pieces, by the section's
+// measure key, and drawing only copies them. In a section that repeats on every page the content
+// has one piece, and it is laid out anew for drawing, because the data have moved on since.
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "Print/PageTree/CPrntControl.h"
+#include "Print/PrintEngine/CPageRun.h"
+
+namespace ZRPrint {
+
+class CPrntCompositControl : public CPrntControl {
+ public:
+  CPrntCompositControl(CPrntCellRoot& cell, ZRDefine::CZRControl& control);
+
+  bool SpansPages() const override { return true; }
+  bool HasNestedContent() const override { return true; }
+  void DropKeyState(std::int32_t key) override;
+  void EndOccurrence() override;
+
+ protected:
+  // What one page of the parent shows of the content. Places count from the top of the control.
+  struct Piece {
+    std::int32_t top = 0, pageEnd = 0;
+    std::int32_t bottom = 0;  // It lies below the content with its padding and border.
+    CGeneratedPage page;
+  };
+  struct Content {
+    std::vector<Piece> pieces;  // There are none when the control has nothing to show.
+    std::vector<CBookmark> bookmarks;
+    Size size;  // with border and paddings
+  };
+
+  // Lays the content out for the present occurrence, by a call of RunNested.
+  virtual Content GenerateNested() = 0;
+  enum class Numbering { Own, OfParent };
+  Content RunNested(ZRDefine::CZRReport& report, std::int32_t width, Numbering numbering,
+                    const std::function<void(CPageRun&)>& generate);
+  // Answers where the border ends on the page of a piece, within the section.
+  virtual std::int32_t GetFrameBottom(const Piece& piece, bool isLast) const {
+    return isLast ? Rectangle.bottom : Rectangle.top + piece.pageEnd;
+  }
+
+  bool IsEmpty();  // The present occurrence was measured, and has nothing to show.
+  // A control that stands with columns of another pass has an empty rectangle in this one.
+  std::int32_t GetPlacedWidth() const { return Rectangle.Width() > 0 ? Rectangle.Width() : Width; }
+
+  Size GetGrowSize() override;
+  void OutputOnPage() override;
+  ExportKind GetExportKind() const override { return ExportKind::Content; }
+
+ private:
+  bool IsDivided() const;
+  CPageLayout GetNestedLayout(std::int32_t width) const;
+  Piece GetPieceAfter(const Piece* before) const;
+  std::int32_t GetFirstPageNumber() const;
+
+  void DrawContent(const Content& content);
+  void DrawFramed(Rect frame,
+                  const std::function<void()>& draw);  // on the background, in the border
+  void DrawPiece(const Content& content, const Piece& piece);
+
+  KeyTable<std::unique_ptr<Content>> contents_;
+  // All runs of the control record here, so that their small pages share blocks of memory.
+  CPageSet pages_;
+  std::unique_ptr<CzrPageDevice> device_;
+};
+
+}  // namespace ZRPrint

@@ -1,0 +1,44 @@
+#include "Print/Nested/CPrntFreeGrid.h"
+
+#include "Print/Nested/FreeGridBody.h"
+#include "Reuse/Utility/CZRException.h"
+
+namespace ZRPrint {
+
+CPrntFreeGrid::CPrntFreeGrid(CPrntCellRoot& cell, ZRDefine::CZRFreeGrid& grid)
+    : CPrntCompositControl(cell, grid), grid_(grid) {
+  CanShrink = true;
+  DesignSize = {GetOuterWidth(ZRDefine::GetColumnEdges(grid)), grid.CalcHeight()};
+  ResetSize();
+}
+
+// The border takes the place of the line behind the last column.
+std::int32_t CPrntFreeGrid::GetOuterWidth(const std::vector<std::int32_t>& columnEdges) const {
+  return grid_.OuterWidth(columnEdges.back() - grid_.ColLineWidth());
+}
+
+CPrntFreeGrid::Content CPrntFreeGrid::GenerateNested() {
+  FreeGridShape shape;
+  shape.RowHeights = ZRDefine::GetRowHeights(grid_);
+  shape.Cells = ZRDefine::JoinCells(grid_);
+  shape.Edges = shape.DesignEdges = ZRDefine::GetColumnEdges(grid_);
+  if (shape.Edges.back() == 0 || shape.Cells.empty()) return {};
+  if (ZRDefine::StretchesColumns(grid_)) {
+    const std::int32_t inner = grid_.InnerWidth(GetPlacedWidth());
+    if (inner < 1) throw ZRReuse::CZRException(kPageTooSmall);
+    shape.Edges = ZRDefine::GetColumnEdges(grid_, inner + grid_.ColLineWidth());
+  }
+  return RunNested(Run.Report, GetOuterWidth(shape.Edges), Numbering::OfParent, [&](CPageRun& run) {
+    FreeGridBody body(run, grid_, shape);
+    run.Generate(body);
+  });
+}
+
+// The border closes the last row of each page, unless docking has made the control higher.
+std::int32_t CPrntFreeGrid::GetFrameBottom(const Piece& piece, bool isLast) const {
+  const bool hasDockedHeight =
+      grid_.Dock == zrdsFill || grid_.Dock == zrdsLeft || grid_.Dock == zrdsRight;
+  return isLast && hasDockedHeight ? Rectangle.bottom : Rectangle.top + piece.bottom;
+}
+
+}  // namespace ZRPrint

@@ -1,0 +1,24 @@
+// A free grid on pages. Handlers may change its rows and cells for each occurrence, so each nested
+// run builds them anew (FreeGridBody.h).
+#pragma once
+
+#include "Print/Nested/CPrntCompositControl.h"
+#include "define/FreeGrid/CZRFreeGrid.h"
+
+namespace ZRPrint {
+
+class CPrntFreeGrid final : public CPrntCompositControl {
+ public:
+  CPrntFreeGrid(CPrntCellRoot& cell, ZRDefine::CZRFreeGrid& grid);
+
+ protected:
+  Content GenerateNested() override;
+  std::int32_t GetFrameBottom(const Piece& piece, bool isLast) const override;
+
+ private:
+  std::int32_t GetOuterWidth(const std::vector<std::int32_t>& columnEdges) const;
+
+  ZRDefine::CZRFreeGrid& grid_;  // the definition
+};
+
+}  // namespace ZRPrint
