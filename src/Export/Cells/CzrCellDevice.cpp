@@ -7,6 +7,7 @@
 #include "Reuse/Draw/CMeasureFont.h"
 #include "Reuse/Draw/Selections.h"
 #include "Reuse/Format/ColorTag.h"
+#include "platform/memory/large_pages.h"
 
 namespace ZRExport {
 
@@ -49,12 +50,18 @@ std::uint32_t CzrCellDevice::AddStyle(const ExportedControl& control, CellStyle 
   return control.Memo = styles.Cells.Add(style);
 }
 
+void CzrCellDevice::AddRecord(const CellRecord& record) {
+  platform::GrowInLargePages(page_.Cells, 1);
+  page_.Cells.push_back(record);
+}
+
 void CzrCellDevice::AddText(CellRecord record, std::u16string_view text) {
   if (page_.Texts.size() + text.size() > UINT32_MAX) throw std::length_error("too much text");
   record.Text = {static_cast<std::uint32_t>(page_.Texts.size()),
                  static_cast<std::uint32_t>(text.size())};
+  platform::GrowInLargePages(page_.Texts, text.size());
   page_.Texts += text;
-  page_.Cells.push_back(record);
+  AddRecord(record);
 }
 
 // --- what the page tree draws ------------------------------------------------------------------
@@ -80,7 +87,7 @@ void CzrCellDevice::AddPictureRecord(const ExportedControl& control,
         const ZRReuse::TextColorSelection color(device, textColors_.back());
         draw(device);
       });
-  page_.Cells.push_back(record);
+  AddRecord(record);
 }
 
 void CzrCellDevice::AddSheetReport(ZRDefine::CZRReport& report) {
@@ -104,7 +111,7 @@ void CzrCellDevice::DrawTextInRect(std::u16string_view text, const Rect& rect,
   if (const auto number = box ? GetShownNumber(*box, text) : std::nullopt) {
     record.Kind = CellKind::Number;
     record.Number = *number;
-    return page_.Cells.push_back(record);
+    return AddRecord(record);
   }
   if (format.HtmlTags) return AddText(record, StripMarkupTags(text));
   if (collection_.Capabilities.Overflow && !wraps && !text.empty()) {
@@ -144,7 +151,7 @@ void CzrCellDevice::InsertContent(const ZRPrint::PageContent& content) {
     if (record.Kind == CellKind::Text) {
       AddText(record, page.TextOf(record));
     } else {
-      page_.Cells.push_back(record);
+      AddRecord(record);
     }
   }
 }

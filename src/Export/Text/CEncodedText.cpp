@@ -2,6 +2,7 @@
 
 #include "Reuse/Utility/AppendInteger.h"
 #include "Reuse/Utility/TextFile.h"
+#include "platform/memory/large_pages.h"
 
 namespace ZRExport {
 
@@ -30,7 +31,9 @@ const std::string& CEncodedText::Bytes() {
   const std::size_t mark = mode_ == zrtemUnicode ? ZRReuse::kUtf16Mark.size()
                            : mode_ == zrtemUTF8  ? ZRReuse::kUtf8Mark.size()
                                                  : 0;
-  bytes_.append(ZRReuse::EncodeTextForFile(pending_, mode_), bytes_.empty() ? 0 : mark);
+  const std::string piece = ZRReuse::EncodeTextForFile(pending_, mode_);
+  platform::GrowInLargePages(bytes_, piece.size());
+  bytes_.append(piece, bytes_.empty() ? 0 : mark);
   pending_.clear();
   return bytes_;
 }

@@ -1,5 +1,7 @@
 #include "Export/Workbook/CSheetFiller.h"
 
+#include "platform/memory/large_pages.h"
+
 namespace ZRExport {
 
 void CSheetFiller::EndRow(std::int32_t height, std::int32_t parts) {
@@ -42,6 +44,7 @@ void CSheetFiller::PlaceArea(const Stretch& stretch, std::int32_t parts) {
 
 void CSheetFiller::AddCells(const Stretch& stretch, bool isTop, bool isBottom) {
   const CXlsCell& cell = stretch.Cell;
+  platform::GrowInLargePages(Sheet.Cells, stretch.Width);
   if (isTop && (cell.Holds != CXlsCell::Kind::Blank || cell.Format != 0))
     Sheet.Cells.push_back(cell);
   if (!stretch.HasBorder) return;

@@ -63,7 +63,7 @@ void WriteCompoundFile(const char* name, std::string_view stream, ZRReuse::CTask
   HandOver(memory, output);
 }
 
-// Without zip64 the headers have no extra fields, which some readers refuse.
+// Without zip64 the headers lack a private extra field, which some readers refuse.
 struct CZipFile::Outputs {
   Output memory = NewMemory();
   Output file = Own(g_object_new(GSF_OUTFILE_ZIP_TYPE, "sink", memory.get(), "zip64", 0, nullptr));

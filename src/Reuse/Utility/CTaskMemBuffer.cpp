@@ -3,6 +3,7 @@
 #include <cstring>
 
 #include "Reuse/Utility/CZRException.h"
+#include "platform/memory/large_pages.h"
 
 namespace ZRReuse {
 
@@ -11,6 +12,7 @@ void CTaskMemBuffer::Append(std::string_view part) {
   if (!grown) throw CZRException(26065);
   block_.release();
   block_.reset(static_cast<std::byte*>(grown));
+  platform::PreferLargePages(grown, size_ + part.size());
   std::memcpy(block_.get() + size_, part.data(), part.size());
   size_ += part.size();
   partLengths_.push_back(part.size());

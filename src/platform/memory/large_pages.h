@@ -17,4 +17,14 @@ void ReserveLargePages(Container& container, std::size_t count) {
   PreferLargePages(container.data(), container.capacity() * sizeof *container.data());
 }
 
+// Makes room for so many more elements, in a string or vector that grows piece by piece.
+template <class Container>
+void GrowInLargePages(Container& container, std::size_t more) {
+  if (more <= container.capacity() - container.size()) return;
+  Container grown;
+  ReserveLargePages(grown, 2 * container.size() + more);
+  grown.insert(grown.end(), container.begin(), container.end());
+  container.swap(grown);
+}
+
 }  // namespace platform

@@ -2,6 +2,7 @@
 
 #include "Export/Workbook/Binary/BinarySheet.h"
 #include "Export/Workbook/Containers.h"
+#include "platform/memory/large_pages.h"
 #include "platform/text/characters.h"
 
 namespace ZRExport {
@@ -96,10 +97,21 @@ void WriteTexts(const CXlsBook& book, CRecordStream& stream) {
   }
 }
 
+// The stream of a large book is seldom larger than this, so it need not be moved as it grows.
+std::size_t EstimateSize(const CXlsBook& book) {
+  std::size_t size = 1 << 20;
+  for (const std::u16string& text : book.Texts) size += 3 + 2 * text.size();
+  for (const CXlsSheet& sheet : book.Sheets) {
+    size += 20 * sheet.Rows.size() + 18 * sheet.Cells.size() + 8 * sheet.Merges.size();
+  }
+  return size;
+}
+
 }  // namespace
 
 void WriteBinaryWorkbook(const CXlsBook& book, ZRReuse::CTaskMemBuffer& output) {
   CRecordStream stream;
+  platform::ReserveLargePages(stream.Bytes, EstimateSize(book));
   stream.BeginPart(CRecordStream::Part::Book);
   WriteSettings(book, stream);
   WriteFormats(book, stream);
