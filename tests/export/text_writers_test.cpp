@@ -103,6 +103,12 @@ TEST_F(Html, EachSectionIsATableWithItsLooks) {
   EXPECT_EQ(Count(page, "bgcolor=#ccddee"), 2u);
 }
 
+TEST_F(Html, ATextThatWrapsMayBreakAtItsBlanks) {
+  Prepare<CZRE2HTMOption>(zretHTM);
+  Add(AddHeader(48), u"a <b>", {0, 0, 96, 48}).SetWordWrap(true);
+  EXPECT_THAT(Export(), HasSubstr(">a&nbsp;<wbr>&lt;b&gt;</td>"));
+}
+
 TEST_F(Html, EqualPicturesAreOneFile) {
   auto& html = Prepare<CZRE2HTMOption>(zretHTM);
   for (const OLE_COLOR color : {0x0000FF, 0x00FF00, 0x0000FF}) {

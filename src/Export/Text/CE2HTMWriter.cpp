@@ -190,8 +190,14 @@ void CE2HTMWriter::WriteText(const CellRecord& cell) {
     return;
   }
   std::u16string_view separator;
-  for (const auto line : ZRReuse::SplitLines(TextOf(cell))) {
-    file_ << std::exchange(separator, u"<br>") << ZRReuse::HtmlEscapeText(line);
+  for (std::u16string_view line : ZRReuse::SplitLines(TextOf(cell))) {
+    file_ << std::exchange(separator, u"<br>");
+    // No line breaks at an escaped blank, so a long text would make its table as wide as itself.
+    for (std::size_t blank; style.Wraps && (blank = line.find(u' ')) != line.npos;) {
+      file_ << ZRReuse::HtmlEscapeText(line.substr(0, blank + 1)) << u"<wbr>";
+      line.remove_prefix(blank + 1);
+    }
+    file_ << ZRReuse::HtmlEscapeText(line);
   }
 }
 
