@@ -121,7 +121,7 @@ void CE2RTFWriter::WriteCell(const CellRecord& cell) {
   EndDefinition(cell.Place.right);
 
   if (const CellPicture* const picture = PictureOf(cell)) {
-    WritePicture(*picture, SizeOf(cell));
+    WritePicture(*picture, SizeOf(cell).width);
   } else if (const Font* const font = StyleOf(cell).Font) {
     contents_ += words.character;
     document_.AppendText(contents_, TextOf(cell), font->Description().charset);
@@ -131,14 +131,16 @@ void CE2RTFWriter::WriteCell(const CellRecord& cell) {
   }
 }
 
-void CE2RTFWriter::WritePicture(const CellPicture& picture, platform::Size size) {
+void CE2RTFWriter::WritePicture(const CellPicture& picture, std::int32_t cellWidth) {
   constexpr std::size_t kBytesInLine = 64;
   const auto [width, height] = picture.Pixels;
+  // The picture has the shape of its cell, and would be cut off by the gaps at the cell's sides.
+  constexpr std::int32_t kGaps = 4;
+  const std::int32_t percent = std::max((cellWidth - kGaps) * 100 / width, 1);
   contents_ += "\\ql{\\fs2\\sb0\\li0\\sl0\\slmult0 {\\pict" + RtfWord("\\picw", width) +
                RtfWord("\\pich", height) + RtfWord("\\picwgoal", PixelsToTwips(width)) +
-               RtfWord("\\pichgoal", PixelsToTwips(height)) +
-               RtfWord("\\picscalex", size.width * 100 / width) +
-               RtfWord("\\picscaley", size.height * 100 / height) + "\\jpegblip";
+               RtfWord("\\pichgoal", PixelsToTwips(height)) + RtfWord("\\picscalex", percent) +
+               RtfWord("\\picscaley", percent) + "\\jpegblip";
   for (std::size_t i = 0; i < picture.Jpeg.size(); ++i) {
     if (i % kBytesInLine == 0) contents_ += '\n';
     contents_ += ZRReuse::ByteToHexDigits(picture.Jpeg[i]);

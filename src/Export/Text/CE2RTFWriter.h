@@ -36,7 +36,7 @@ class CE2RTFWriter final : public CE2CellWriter {
 
   void FillUpTo(std::int32_t column);
   void EndDefinition(std::int32_t column);
-  void WritePicture(const CellPicture& picture, platform::Size size);
+  void WritePicture(const CellPicture& picture, std::int32_t cellWidth);
 
   CRTFDocument document_;
   std::vector<StyleWords> styles_;
