@@ -8,7 +8,6 @@
 #include "Print/PageTree/CellExport.h"
 #include "Reuse/Utility/CZRException.h"
 #include "define/Grid/ColumnTextWidths.h"
-#include "platform/text/locale.h"
 
 namespace ZRPrint {
 
@@ -138,10 +137,13 @@ void CPrntColumns::AppendBlankColumns() {
 
 const CPrntColumn* CPrntColumns::FindColumn(std::u16string_view name) const {
   if (Columns.empty()) return nullptr;
-  const auto found = std::ranges::find_if(Columns, [&](const CPrntColumn& column) {
-    return platform::SameName(column.Definition->Name, name);
-  });
-  if (found != Columns.end()) return &*found;
+  if (positionsByName_.empty()) {
+    for (std::size_t i = 0; i < Columns.size(); ++i) {
+      positionsByName_.emplace(Columns[i].Definition->Name.str(), i);
+    }
+  }
+  const auto found = positionsByName_.find(name);
+  if (found != positionsByName_.end()) return &Columns[found->second];
   if (name == u"(GridLeft)") return &Columns.front();
   return name == u"(GridRight)" ? &Columns.back() : nullptr;
 }

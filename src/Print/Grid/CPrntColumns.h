@@ -5,12 +5,14 @@
 // pass of its own over the report. What a group is decides the CPrintAdaptStrategy.
 #pragma once
 
+#include <map>
 #include <memory>
 #include <optional>
 #include <string_view>
 #include <vector>
 
 #include "Print/Grid/CPageColumns.h"
+#include "platform/text/locale.h"
 
 namespace ZRPrint {
 
@@ -91,6 +93,9 @@ class CPrntColumns {
   void LoadPageColumns(bool hasOccupyingHeader);
   ZRColumnPrintAdaptMethod NormalizeMethod(bool hasOccupyingHeader) const;
   void AppendBlankColumns();
+
+  // FindColumn fills this at its first call. A cross tab asks for each of thousands of columns.
+  mutable std::map<std::u16string, std::size_t, platform::NameLess> positionsByName_;
 };
 
 template <class Draw>

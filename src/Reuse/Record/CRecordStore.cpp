@@ -212,7 +212,7 @@ void CRecordStore::Sort(std::span<const SortKey> keys) { ReplaceOrder(SortIndexC
 
 CRecordStore::Order CRecordStore::SortIndexCopy(std::span<const SortKey> keys) {
   const Record shown = current_;
-  Order sorted = SortedOrder(*this, keys);
+  Order sorted = SortedOrder(*this, ActiveOrder(), keys);
   if (shown != kNoRecord) LoadRecord(shown);
   cursor_ = kNotPositioned;
   return sorted;

@@ -37,6 +37,12 @@ void RecordField::PutBytes(std::span<const std::byte> bytes) {
   isNull_ = bytes.empty();
 }
 
+void RecordField::PutValueOf(RecordField& other) {
+  Clear();
+  isNull_ = other.IsNull();
+  if (!isNull_) helper_->LoadRawData(other.helper_->GetRawData());
+}
+
 void RecordField::Take(Taken taken) {
   if (taken != Taken::Nothing) isNull_ = taken == Taken::Null;
 }

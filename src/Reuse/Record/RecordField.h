@@ -36,6 +36,7 @@ class RecordField : public FieldSettings {
   void PutFloat(double value) { Take(Writable().SetFloat(value)); }
   void PutString(std::u16string_view value) { Take(Writable().SetString(value)); }
   void PutBytes(std::span<const std::byte> bytes);  // only into a binary field; none are no value
+  void PutValueOf(RecordField& other);              // The other field has the same type.
 
   // One copy of the value and of its absence, for comparing records and for putting one aside.
   void SaveValue();

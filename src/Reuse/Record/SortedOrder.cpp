@@ -49,8 +49,8 @@ std::uint64_t PrefixOf(const char* key, std::size_t size) {
 
 }  // namespace
 
-CRecordStore::Order SortedOrder(CRecordStore& store, std::span<const SortKey> keys) {
-  CRecordStore::Order order = store.ActiveOrder();
+CRecordStore::Order SortedOrder(CRecordStore& store, CRecordStore::Order order,
+                                std::span<const SortKey> keys) {
   if (keys.empty()) return order;
 
   std::string bytes;

@@ -4,8 +4,9 @@
 
 namespace ZRReuse {
 
-// The active order of the store, sorted. Each record is read once, for a key of bytes by which
-// all comparing is done.
-CRecordStore::Order SortedOrder(CRecordStore& store, std::span<const SortKey> keys);
+// These records of the store, sorted. Each record is read once, for a key of bytes by which all
+// comparing is done.
+CRecordStore::Order SortedOrder(CRecordStore& store, CRecordStore::Order order,
+                                std::span<const SortKey> keys);
 
 }  // namespace ZRReuse

@@ -83,15 +83,19 @@ void CZRColumnTitleCell::ChangeUnit(ZRUnit from, ZRUnit to) {
   Height = ZRReuse::ConvertLengthUnit(Height, from, to);
 }
 
+void CZRColumnTitleCell::AssignWithoutSubTitles(CZRColumnTitleCell& other) {
+  CZRColumnCell::AssignProperties(other);
+  Height = other.Height;
+  if (!subTitles_ || !other.subTitles_) return;
+  name_ = other.name_;
+  visible_ = other.visible_;
+}
+
 void CZRColumnTitleCell::AssignProperties(CZRObject& object) {
-  CZRColumnCell::AssignProperties(object);
-  const auto* const other = dynamic_cast<CZRColumnTitleCell*>(&object);
-  if (!other) return;
-  Height = other->Height;
-  if (!subTitles_ || !other->subTitles_) return;
-  name_ = other->name_;
-  visible_ = other->visible_;
-  subTitles_->AddCopies(*other->subTitles_);
+  auto* const other = dynamic_cast<CZRColumnTitleCell*>(&object);
+  if (!other) return CZRColumnCell::AssignProperties(object);
+  AssignWithoutSubTitles(*other);
+  if (subTitles_ && other->subTitles_) subTitles_->AddCopies(*other->subTitles_);
 }
 
 // --- template --------------------------------------------------------------------------------

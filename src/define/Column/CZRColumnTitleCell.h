@@ -35,6 +35,7 @@ class CZRColumnTitleCell : public CZRColumnCell {
   void EncloseColumn(const VARIANT& index);  // moves its title to the end of this group
   CZRColumnTitleCell* AddSubGroupTitle(std::u16string_view name, std::u16string_view title);
 
+  void AssignWithoutSubTitles(CZRColumnTitleCell& other);
   void ChangeUnit(ZRUnit from, ZRUnit to) override;
   ControlOwnerKind OwnerKind() const override { return ControlOwnerKind::TitleCell; }
 

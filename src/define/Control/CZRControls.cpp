@@ -21,6 +21,14 @@ void CZRControls::AddCopies(const CZRControls& others) {
   for (const auto& other : others) Add(other->ControlType)->Assign(other.get());
 }
 
+CZRControl& CZRControls::ChangeKind(CZRControl& control, ZRControlType type) {
+  CZRControl& successor = *Add(type);
+  successor.Assign(&control);
+  MoveControl(successor, PositionOf(&control));
+  Erase(&control);
+  return successor;
+}
+
 void CZRControls::MoveControl(const CZRControl& control, std::int32_t position) {
   ChangeItemOrder(platform::Variant(PositionOf(&control)), position);
 }

@@ -17,6 +17,8 @@ class CZRControls : public ZRReuse::Collection<CZRControl> {
 
   CZRControl* Add(ZRControlType type);
   void AddCopies(const CZRControls& others);
+  // Puts a control of another kind in its place, with the properties that both kinds have.
+  CZRControl& ChangeKind(CZRControl& control, ZRControlType type);
   void MoveControl(const CZRControl& control, std::int32_t position);  // clamped
 
   void ChangeUnit(ZRUnit from, ZRUnit to);

@@ -1,5 +1,8 @@
 #include "define/CrossTab/CZRCrossTab.h"
 
+#include "define/CrossTab/CrossCalendar.h"
+#include "define/CrossTab/CrossTable.h"
+#include "define/Report/CZRReport.h"
 #include "define/Template/PropertyTable.h"
 #include "enum_names.h"
 #include "shells/IZRCrossTab.h"
@@ -36,7 +39,11 @@ static const PropertyTable<CZRCrossTab>& Properties() {
   return table;
 }
 
-platform::ComPtr<CZRCrossTab> CZRCrossTab::Create() { return platform::MakeObject<CZRCrossTab>(); }
+platform::ComPtr<CZRCrossTab> CZRCrossTab::Create(CZRDetailGrid& grid) {
+  return platform::MakeObject<CZRCrossTab>(grid);
+}
+
+CZRCrossTab::CZRCrossTab(CZRDetailGrid& grid) : grid_(&grid) {}
 
 void CZRCrossTab::SaveProperties(CRPropertyEncoderBase& writer) {
   Properties().Save(writer, *this);
@@ -50,6 +57,71 @@ void CZRCrossTab::AssignProperties(CZRObject& object) {
   if (!other) return;
   Tag = other->Tag;
   CrossTabSettings::operator=(*other);
+}
+
+// --- running ---------------------------------------------------------------------------------
+
+RecordRange::Record CZRCrossTab::NextRecord() const {
+  const auto* const store = grid_ ? grid_->Recordset->Store() : nullptr;
+  return store ? store->NextRecord() : 0;
+}
+
+// A definition that makes no cross tab prints as the plain grid that was designed.
+static void CopyRecords(CZRRecordset& source, CZRRecordset& target) {
+  const CrossSource records(source);
+  const auto fields = std::min(source.Fields->Count(), target.Fields->Count());
+  for (const auto& record : records.Records) {
+    records.Load(record);
+    target.Append();
+    for (std::int32_t i = 1; i <= fields; ++i) {
+      target.Fields->ItemAt(i)->PutValueOf(*source.Fields->ItemAt(i));
+    }
+    target.Post();
+  }
+}
+
+// A related sub-report needs the records beyond its filter again, a designer all of them.
+static void GiveUpSource(CZRRecordset& source, const CZRReport& report) {
+  if (source.Store() && !source.Store()->IsFiltered() && !report.HasOwnDesigner()) source.Empty();
+}
+
+// Controls bind their names at first use. The designed ones must do so before the generated grid
+// is installed, their copies only afterwards.
+void CZRCrossTab::GenerateCrossTab() {
+  CZRDetailGrid& designed = *grid_;
+  CZRReport& report = *designed.Report();
+  const AddedItems added = std::exchange(added_, {});
+  report.DropGeneratedGrid();
+  Recordset.reset();
+  const auto percents = std::make_shared<GroupPercents>();
+  groupPercents_ = percents;
+  if (Tag == u"CALENDAR") HCrossPeriodType = zrptCalendar;
+  if (HCrossPeriodType == zrptCalendar) GroupAutoSum = 0;
+
+  CrossDesign design(*this, designed);
+  const bool isValid = design.Validate();
+  const auto generated = CZRDetailGrid::Create(report);
+  generated->Assign(&designed);
+  generated->SetIsCrossTab(0);
+  if (isValid) {
+    CrossGrid grid(design, *generated, *percents);
+    if (design.IsCalendar()) {
+      CrossCalendar(design, CurrentPeriod).Generate(grid);
+    } else {
+      CrossTable(design, added, CurrentPeriod).Generate(grid);
+    }
+    if (!KeepsSource) GiveUpSource(*designed.Recordset, report);
+  } else {
+    InstallGeneratedGrid(*generated);
+    CopyRecords(*designed.Recordset, *generated->Recordset);
+  }
+  Recordset = generated->Recordset;
+  Recordset->PrepareData();  // This use keeps the rows when the report gives back its own.
+  generated->PrepareData();
+}
+
+void CZRCrossTab::ApplyGroupPercents(const CZRGroup& group) const {
+  if (groupPercents_) groupPercents_->Apply(group);
 }
 
 }  // namespace ZRDefine

@@ -2,9 +2,14 @@
 // its designed columns stand for.
 #pragma once
 
+#include <memory>
+
 #include "define/Recordset/CZRRecordset.h"
 
 namespace ZRDefine {
+
+class CZRGroup;
+class GroupPercents;
 
 struct CrossTabSettings {
   ZRLockType Lock = zrltInherited;
@@ -30,18 +35,62 @@ struct CrossTabSettings {
   platform::Text BeginDateParameter, EndDateParameter;
 };
 
+// The records that were appended between two calls of the host.
+struct RecordRange {
+  using Record = ZRReuse::CRecordStore::Record;
+  Record begin = UINT32_MAX, end = UINT32_MAX;
+  bool Contains(Record record) const { return begin <= record && record < end; }
+};
+
+struct AddedItems {
+  RecordRange horizontal;  // These records make keys, but neither rows nor values.
+  RecordRange vertical;    // These make rows, but no keys.
+};
+
+// Whole days. The end is the first day after the period.
+struct CrossPeriod {
+  DATE begin = 0, end = 1;
+};
+
 class CZRCrossTab : public CZRObject, public CrossTabSettings {
  public:
   using Interface = IZRCrossTab;
-  static platform::ComPtr<CZRCrossTab> Create();
+  static platform::ComPtr<CZRCrossTab> Create(CZRDetailGrid& grid);
+  explicit CZRCrossTab(CZRDetailGrid& grid);
 
-  platform::ComPtr<CZRRecordset> Recordset;  // that the latest run made
+  // The rows of the latest run. They can be read until the next one.
+  platform::ComPtr<CZRRecordset> Recordset;
+
+  // Hosts call these while they append records. The marks count for the next run alone.
+  void HBeginAddItem() { added_.horizontal.begin = NextRecord(); }
+  void HEndAddItem() { added_.horizontal.end = NextRecord(); }
+  void VBeginAddItem() { added_.vertical.begin = NextRecord(); }
+  void VEndAddItem() { added_.vertical.end = NextRecord(); }
+
+  // The period whose titles are being made; after a run, the last one.
+  CrossPeriod CurrentPeriod;
+  DATE GetCurPeriodBeginDate() const { return CurrentPeriod.begin; }
+  DATE GetCurPeriodEndDate() const { return CurrentPeriod.end - 1; }
+
+  // Makes the report's GeneratedGrid of the designed grid and its records, and prepares its data.
+  // The records are then given up, unless KeepsSource is set or somebody else needs them.
+  void GenerateCrossTab();
+  bool KeepsSource = false;
+  // A generated group calls this when an instance has its sums.
+  void ApplyGroupPercents(const CZRGroup& group) const;
 
   void SaveProperties(CRPropertyEncoderBase& writer) override;
   bool LoadProperties(CRPropertyDecoderBase& reader) override;
 
  protected:
   void AssignProperties(CZRObject& other) override;
+
+ private:
+  RecordRange::Record NextRecord() const;
+
+  const platform::WeakPtr<CZRDetailGrid> grid_;
+  AddedItems added_;
+  std::shared_ptr<const GroupPercents> groupPercents_;  // of the latest run
 };
 
 }  // namespace ZRDefine

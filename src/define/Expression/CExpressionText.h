@@ -24,6 +24,7 @@ class CExpressionText {
 
   void Parse(ExpressionNames& names, std::u16string_view text);
   void Clear();
+  const std::u16string& Text() const { return text_; }
   const std::vector<Piece>& Pieces() const { return pieces_; }
   bool IsSingleExpression() const;
 

@@ -13,10 +13,7 @@ using ZRReuse::CZRExpression;
 
 std::u16string CExpRecordsetField::GetName() const { return CZRExpression::NameToText(Field.Name); }
 
-bool CExpRecordsetField::IsNumeric() const {
-  const auto type = Field.FieldType();
-  return type == zrftInteger || type == zrftFloat || type == zrftCurrency;
-}
+bool CExpRecordsetField::IsNumeric() const { return Field.IsNumeric(); }
 
 // --- parameter -------------------------------------------------------------------------------
 

@@ -1,6 +1,5 @@
 #include "define/Grid/CZRDetailGrid.h"
 
-#include "Reuse/Utility/CZRException.h"
 #include "Reuse/Utility/LengthUnit.h"
 #include "Reuse/Utility/ScopedValue.h"
 #include "define/Grid/CGroupPrepass.h"
@@ -33,7 +32,7 @@ void CZRDetailGrid::SetIsCrossTab(VARIANT_BOOL value) {
   if (!value) {
     CrossTab.reset();
   } else if (!CrossTab) {
-    CrossTab = CZRCrossTab::Create();
+    CrossTab = CZRCrossTab::Create(*this);
   }
 }
 
@@ -178,9 +177,9 @@ void CZRDetailGrid::ListControls(ControlList& list) const {
 void CZRDetailGrid::PrepareData() {
   const platform::ComPtr<CZRReport> report(Report());
   if (!report) return;
-  if (isCrossTab_) throw ZRReuse::CZRException(u"交叉表暂时不能生成！");
   const platform::ComPtr kept(this);  // whatever handlers do to the report
   const ZRReuse::ScopedValue staysLoaded(report->Run.reloadPermitted, false);
+  if (const auto crossTab = CrossTab) return crossTab->GenerateCrossTab();
   CGroupPrepass prepass(*this, *report);
   const ZRReuse::ScopedValue running(runningPrepass_, &prepass);
   prepass.Run();

@@ -115,7 +115,8 @@ class CZRDetailGrid : public CZRObject, public DetailGridSettings {
 
   // Takes a use of the records, before they are fetched.
   void PrepareRecordset() { Recordset->PrepareData(true); }
-  // Makes groups, summaries and rows of the records, anew each time.
+  // Makes groups, summaries and rows of the records, anew each time. A cross tab generates the
+  // grid that has them.
   void PrepareData();
   void DiscardRows();  // Undoes PrepareData. The records stay.
   void DestroyData();

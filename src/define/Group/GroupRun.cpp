@@ -131,6 +131,9 @@ void GroupRun::End() {
   for (const auto& [field, parameter] : parameters_) {
     if (!parameter->IsNull()) field->PutVariant(parameter->Value);
   }
+  if (report->GeneratedGrid && report->DetailGrid && report->DetailGrid->CrossTab) {
+    report->DetailGrid->CrossTab->ApplyGroupPercents(group_);
+  }
   lastRecord_->PutInteger(first + recordCount_ - 1);
   if (Instances->IsAppending()) Instances->StoreRecord();
 }

@@ -26,6 +26,10 @@ void CZRField::SetDBFieldName(std::u16string_view name) {
   dbFieldName_ = name == Name ? platform::Text() : platform::Text(name);
 }
 
+bool CZRField::IsNumeric() const {
+  return FieldType() == zrftInteger || FieldType() == zrftFloat || FieldType() == zrftCurrency;
+}
+
 void CZRField::SetFieldType(ZRFieldType type) {
   if (type == FieldType()) return;
   RequireDefinable();

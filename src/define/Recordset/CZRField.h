@@ -29,6 +29,7 @@ class CZRField : public CZRObject, public FieldDefinition, public ZRReuse::Recor
   std::u16string_view DBFieldName() const { return dbFieldName_.empty() ? Name : dbFieldName_; }
   std::u16string_view RunningDBField() const { return DBFieldName(); }
   void SetDBFieldName(std::u16string_view name);
+  bool IsNumeric() const;  // It holds integers, floats or amounts.
   // Both are refused while the recordset holds records.
   void SetFieldType(ZRFieldType type);
   void SetLength(std::int32_t length);

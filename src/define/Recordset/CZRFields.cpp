@@ -21,4 +21,20 @@ CZRField* CZRFields::Add() {
   return ItemAt(Count());
 }
 
+// A field may have been renamed or moved since it was indexed.
+CZRField* CZRFields::ItemByName(std::u16string_view name) const {
+  const auto indexed = indexedPositions_.find(name);
+  auto* const field = indexed == indexedPositions_.end() ? nullptr : ItemAt(indexed->second);
+  return field && platform::SameName(field->Name, name) ? field : Collection::ItemByName(name);
+}
+
+void CZRFields::IndexNames() {
+  indexedPositions_.clear();
+  std::int32_t position = 0;
+  for (const auto& field : *this) {
+    ++position;
+    if (!field->Name.empty()) indexedPositions_.emplace(field->Name.str(), position);
+  }
+}
+
 }  // namespace ZRDefine

@@ -1,7 +1,10 @@
 #pragma once
 
+#include <map>
+
 #include "Reuse/Utility/Collection.h"
 #include "define/Recordset/CZRField.h"
+#include "platform/text/locale.h"
 
 namespace ZRDefine {
 
@@ -20,10 +23,15 @@ class CZRFields : public ZRReuse::Collection<CZRField> {
     RequireDefinable(), Collection::ChangeItemOrder(index, newPosition);
   }
 
+  CZRField* ItemByName(std::u16string_view name) const;
+  // Spares ItemByName its walk through the fields, of which a cross tab makes thousands.
+  void IndexNames();
+
  private:
   void RequireDefinable() const;
 
   platform::WeakPtr<CZRRecordset> recordset_;
+  std::map<std::u16string, std::int32_t, platform::NameLess> indexedPositions_;
 };
 
 }  // namespace ZRDefine

@@ -251,6 +251,8 @@ class CZRReport : public ControlOwner, public ReportSettings, public ExpressionN
   // Drops the rows, sums and cross tab that _PullData has made, so that the next run makes them
   // anew. The records stay.
   void DiscardGeneratedData();
+  // Names then mean the designed grid's fields again. The cross tab keeps the rows for hosts.
+  void DropGeneratedGrid();
   void CancelLoadData();
   bool PrepareRecordset() { return PrepareLoadData(), true; }
   void CancelRecordset() { CancelLoadData(); }
@@ -347,6 +349,7 @@ class CZRReport : public ControlOwner, public ReportSettings, public ExpressionN
   std::uint64_t _SystemImage(ZRSystemImage image) const;
   std::uint64_t _GetMoneyLabelVarHandle() const;
   void _AttachDesigner(IDispatch* designer) { designer_ = designer; }
+  bool HasOwnDesigner() const { return designer_ != nullptr; }  // That of a parent is not its own.
   platform::ComPtr<CZRReport> _CreateProxyReport();
   void _DestroyProxyReport();
   void _ObjSaveBegin();

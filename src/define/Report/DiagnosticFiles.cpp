@@ -1,5 +1,6 @@
 #include "define/Report/DiagnosticFiles.h"
 
+#include "Reuse/Utility/ScopedValue.h"
 #include "Reuse/Utility/TextFile.h"
 #include "Reuse/Utility/UserInterface.h"
 #include "Reuse/ZRDataSource/ConnectionMessages.h"
@@ -57,6 +58,22 @@ void SaveRecords(CZRRecordset& recordset, std::u16string_view folder, std::u16st
                                std::u16string(folder) + u'/' + std::u16string(file));
 }
 
+void SaveSourceRecords(CZRReport& report, std::u16string_view folder) {
+  const auto grid = report.DetailGrid;
+  const bool lacksRecords = grid->Recordset->RecordCount() == 0;
+  if (lacksRecords && report.GeneratedGrid) {  // The cross tab gave them up: a copy fetches anew.
+    const auto copy = CZRReport::Create();
+    copy->Assign(&report);
+    return SaveSourceRecords(*copy, folder);
+  }
+  const auto crossTab = grid->CrossTab;
+  std::optional<ZRReuse::ScopedValue<bool>> keeping;
+  if (crossTab) keeping.emplace(crossTab->KeepsSource, true);
+  const bool isGenerated = !report.Running() && lacksRecords && report.GenerateData();
+  SaveRecords(*grid->Recordset, folder, kDataFile);
+  if (isGenerated) report.DestroyData();
+}
+
 std::u16string DiagnosticFolder() { return platform::TextOfPath(platform::DataFolder() / "zregn"); }
 
 }  // namespace
@@ -65,11 +82,7 @@ void SaveTemplateAndData(CZRReport& report, std::u16string_view folder) {
   const auto templatePath = std::u16string(folder) + std::u16string(kTemplateFile);
   std::u16string message = ZRReuse::GetLangString(27815, {templatePath});
   if (report.DetailGrid) {
-    CZRRecordset& records = *report.DetailGrid->Recordset;
-    const bool isGenerated =
-        !report.Running() && records.RecordCount() == 0 && report.GenerateData();
-    SaveRecords(records, folder, kDataFile);
-    if (isGenerated) report.DestroyData();
+    SaveSourceRecords(report, folder);
     message = ZRReuse::GetLangString(
         27816, {templatePath, std::u16string(folder).append(u"/").append(kDataFile)});
   }

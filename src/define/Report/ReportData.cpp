@@ -142,9 +142,7 @@ void CZRReport::DestroyData() {
   attempt([&] {
     if (DetailGrid) DetailGrid->DestroyData();
   });
-  attempt([&] {
-    if (const auto grid = std::exchange(GeneratedGrid, nullptr)) grid->DestroyData();
-  });
+  attempt([&] { DropGeneratedGrid(); });
   attempt([&] { Run.pictures.Clear(); });
   attempt([&] { EndSubReportData(*this); });
   attempt([&] { Run.tables = {}; });
@@ -159,7 +157,15 @@ void CZRReport::DiscardGeneratedData() {
   if (!std::exchange(Run.dataGenerated, false)) return;
   Run.BeginGeneration();
   if (DetailGrid) DetailGrid->DiscardRows();
-  if (const auto grid = std::exchange(GeneratedGrid, nullptr)) grid->DiscardRows();
+  DropGeneratedGrid();
+}
+
+void CZRReport::DropGeneratedGrid() {
+  const auto grid = std::exchange(GeneratedGrid, nullptr);
+  if (!grid) return;
+  Run.BeginGeneration();
+  grid->DiscardRows();
+  grid->Recordset->ReleaseData();
 }
 
 // --- data from the host ----------------------------------------------------------------------

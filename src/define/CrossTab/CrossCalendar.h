@@ -1,0 +1,35 @@
+// The cross tab as a calendar: a key for each day from Sunday to Saturday, a row for each week.
+//
+// A last group without fields becomes the group of months, in which a month ends its last row.
+// Each instance of the other groups gets a calendar of its own.
+#pragma once
+
+#include "define/CrossTab/CrossGrid.h"
+#include "define/CrossTab/CrossRows.h"
+#include "define/CrossTab/CrossSource.h"
+
+namespace ZRDefine {
+
+class CrossCalendar {
+ public:
+  CrossCalendar(const CrossDesign& design, CrossPeriod& currentPeriod);
+
+  // Builds the columns, installs the grid and fills its rows.
+  void Generate(CrossGrid& grid);
+
+ private:
+  void AddWeekdayKeys(CrossGrid& grid);
+  void MakeMonthGroup(CrossGrid& grid);
+  void RebindMonthGroupSection(const CZRGroupSection& section) const;
+  void ColorWeekend(const CZRDetailGrid& grid) const;
+  std::uint32_t FindRuns();
+  void FillRun(std::span<const PlacedRecord> run, const CrossFields& fields, CrossRows& rows);
+
+  const CrossDesign& design_;
+  CrossPeriod& currentPeriod_;
+  CZRField& date_;
+  CrossSource source_;  // The row of a record is the number of its run.
+  CZRField *month_ = nullptr, *firstDayOfRow_ = nullptr;  // Only a group of months has them.
+};
+
+}  // namespace ZRDefine

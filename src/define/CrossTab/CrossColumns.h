@@ -1,0 +1,48 @@
+// Copies a designed column for a key and binds the controls of its content cell to the key's
+// fields.
+//
+// The copies only get texts. They prepare themselves once the generated grid runs, so whatever
+// must be parsed here is read from the designed controls.
+#pragma once
+
+#include <set>
+
+#include "define/CrossTab/CrossGroups.h"
+
+namespace ZRDefine {
+
+class CZRSubReport;
+
+class CrossColumns {
+ public:
+  CrossColumns(const CrossDesign& design, const CrossFields& fields, CrossGroups& groups,
+               CZRDetailGrid& generated)
+      : design_(design), fields_(fields), groups_(groups), grid_(generated) {}
+
+  CZRColumn& Add(const DesignedColumn& designed, const CrossKey& key);
+
+ private:
+  std::u16string NewName(const DesignedColumn& designed, const CrossKey& key);
+  void Rebind(CZRControl& designed, CZRControl& control, const ColumnCopy& copy);
+  void BindToField(CZRTextBox& box, platform::Text& dataField, KeySummary summary,
+                   const ColumnCopy& copy);
+  void RebindSummary(CZRSummaryBox& designed, CZRControl& control, const ColumnCopy& copy);
+  void RebindMemo(CZRMemoBox& designed, CZRMemoBox& memo, const ColumnCopy& copy);
+  void RenameParameters(CZRReport& child, const CrossKey& key) const;
+  void AddSumOfField(CZRTextBox& box, const GeneratedFieldName& name, const CrossItem* item,
+                     const ColumnCopy& copy);
+  const CrossItem* ItemShownBy(const CZRControl& designed, const CrossKey& key) const;
+  ExpressionRewriter RewriterFor(const ColumnCopy& copy, bool isOneNumber) const;
+
+  const CrossDesign& design_;
+  const CrossFields& fields_;
+  CrossGroups& groups_;
+  CZRDetailGrid& grid_;
+  std::set<std::u16string, platform::NameLess> names_;  // of the generated columns
+};
+
+// A memo of a calendar that begins with the date field and a format is made to show another field.
+// False for any other memo.
+bool RebindMemoDateReference(CZRMemoBox& memo, const CZRField& date, std::u16string_view newName);
+
+}  // namespace ZRDefine

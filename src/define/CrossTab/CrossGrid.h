@@ -1,0 +1,38 @@
+// Turns a copy of the designed grid into the generated one, from left to right. Each step adds
+// fields, columns, titles and the controls of groups; titles show the source's current record.
+#pragma once
+
+#include "define/CrossTab/CrossTitles.h"
+
+namespace ZRDefine {
+
+class CrossGrid {
+ public:
+  CrossGrid(const CrossDesign& design, CZRDetailGrid& copy, GroupPercents& percents)
+      : Grid(copy),
+        Fields(design, *copy.Recordset),
+        groups_(design, Fields, copy, percents),
+        columns_(design, Fields, groups_, copy),
+        titles_(design, columns_, copy) {}
+
+  CZRDetailGrid& Grid;
+  CrossFields Fields;
+
+  void AddListColumns() { titles_.Copy({ColumnKind::List}); }
+  void AddKeyGroup(std::size_t number, std::u16string periodCaption = {});
+  bool IsSubtotalBreak() { return titles_.IsSubtotalBreak(); }
+  void AddSubtotalGroup(std::u16string periodCaption);
+  void AddTotalColumns() { titles_.Copy({ColumnKind::Total}); }
+
+  // Makes it the grid that the report runs, ready to take so many rows.
+  void Install(std::size_t rows);
+
+ private:
+  CrossGroups groups_;
+  CrossColumns columns_;
+  CrossTitles titles_;
+};
+
+void InstallGeneratedGrid(CZRDetailGrid& grid);
+
+}  // namespace ZRDefine

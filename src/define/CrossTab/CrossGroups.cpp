@@ -1,0 +1,194 @@
+#include "define/CrossTab/CrossGroups.h"
+
+#include <algorithm>
+
+#include "Reuse/Utility/SplitText.h"
+#include "define/Control/CZRFieldBox.h"
+#include "define/Control/CZRMemoBox.h"
+
+namespace ZRDefine {
+
+namespace {
+
+bool IsSectionShown(const CZRSection& section) { return section.Visible && section.Height >= 0.1; }
+
+CZRGroupSection* SectionForSums(const CZRGroup& group) {
+  if (IsSectionShown(*group.Footer)) return group.Footer.get();
+  const bool fits = IsSectionShown(*group.Header) && !group.Header->OccupyColumn;
+  return fits ? group.Header.get() : nullptr;
+}
+
+void RemoveCarriedControls(const CrossLayout& layout, CZRControls& controls) {
+  for (auto position = controls.Count(); position > 0; --position) {
+    if (layout.ColumnThatCarries(*controls.ItemAt(position))) {
+      controls.Remove(platform::Variant(position));
+    }
+  }
+}
+
+CZRField* OnlyFieldOf(CZRSummaryBox& box) {
+  const auto* const argument = box.DescribeSummary().Argument;
+  return argument ? argument->OnlyField() : nullptr;
+}
+
+}  // namespace
+
+platform::Text OwnFormatIn(const DesignedColumn& column, CZRSummaryBox& designed) {
+  const auto* const field = OnlyFieldOf(designed);
+  const bool showsPercents = column.percents.horizontal || column.percents.vertical;
+  return showsPercents && field && designed.Format == field->Format ? platform::Text()
+                                                                    : designed.Format;
+}
+
+CrossGroups::CrossGroups(const CrossDesign& design, const CrossFields& fields,
+                         CZRDetailGrid& generated, GroupPercents& percents)
+    : design_(design), fields_(fields), percents_(percents) {
+  for (const auto& group : *generated.Groups) {
+    groups_.push_back({design.Grid.Groups->ItemAt(group->Position()), group});
+    RemoveCarriedControls(design.Layout, *group->Footer->Controls);
+    RemoveCarriedControls(design.Layout, *group->Header->Controls);
+  }
+}
+
+// --- sums that nobody designed ---------------------------------------------------------------
+
+bool CrossGroups::HasAlignedControl(const CZRGroupSection& section,
+                                    const DesignedColumn& column) const {
+  return IsSectionShown(section) && std::ranges::any_of(*section.Controls, [&](const auto& c) {
+           return design_.Layout.FindColumn(c->AlignColumn) == &column ||
+                  design_.Layout.FindColumn(c->AlignColumnEx) == &column;
+         });
+}
+
+void CrossGroups::AddGroupSums(const ColumnCopy& copy, const Sum& sum) {
+  if (!design_.Settings.GroupAutoSum || copy.key.kind == ColumnKind::List) return;
+  for (const auto& [designed, generated] : groups_) {
+    auto* const section = SectionForSums(*generated);
+    if (!section || HasAlignedControl(*designed->Footer, copy.designed) ||
+        HasAlignedControl(*designed->Header, copy.designed)) {
+      continue;
+    }
+    // Under texts an empty box continues the column's line and colour.
+    auto* const control =
+        section->Controls->Add(sum.expression.empty() ? zrctStaticBox : zrctSummaryBox);
+    DressLike(static_cast<CZRTextBox&>(*control), *section, copy, sum.model);
+    if (auto* const box = dynamic_cast<CZRSummaryBox*>(control)) {
+      box->DataField = sum.expression;
+      box->Format = sum.format;
+      if (sum.shareOfItem) ShowAsShare(*box, *generated, *sum.shareOfItem, copy.key);
+    }
+  }
+}
+
+void CrossGroups::DressLike(CZRTextBox& box, const CZRGroupSection& section, const ColumnCopy& copy,
+                            CZRTextBox& model) const {
+  box.Assign(&model);
+  box.Dock = zrdsNone;
+  box.AlignColumn = copy.column.Name;
+  if (design_.Grid.ShowColLine) {
+    const bool hasOwnLine = (model.BorderStyles() & zrbsDrawRight) && model.BorderWidth() > 0;
+    box.BorderStyles() = zrbsDrawRight;
+    box.BorderWidth() = design_.Grid.ColLineWidth() + (hasOwnLine ? model.BorderWidth() : 0);
+    if (!hasOwnLine) box.BorderColor() = design_.Grid.ColLineColor();
+  }
+  const auto& cell = *copy.column.ContentCell();
+  if (cell.Controls->Count() > 1) return;
+  box.Top = 0;
+  box.Height = section.Height;
+  box.Anchor = static_cast<ZRAnchorStyles>(zrasLeft | zrasTop | zrasBottom);
+  if (cell.BackColor != ZRReuse::kWhite && section.BackColor == ZRReuse::kWhite) {
+    box.BackStyle = zrbkNormal;
+    box.BackColor = cell.BackColor;
+  }
+}
+
+// --- designed controls -----------------------------------------------------------------------
+
+void CrossGroups::CopyGroupSectionControls(const ColumnCopy& copy) {
+  if (copy.key.kind == ColumnKind::List) return;
+  const auto copyControls = [&](const CZRGroupSection& designed, CZRGroupSection& generated) {
+    if (!IsSectionShown(generated)) return;
+    for (const auto& control : *designed.Controls) {
+      if (design_.Layout.ColumnThatCarries(*control) != &copy.designed) continue;
+      CopyControl(*control, generated, copy);
+    }
+  };
+  for (const auto& [designed, generated] : groups_) {
+    copyControls(*designed->Footer, *generated->Footer);
+    copyControls(*designed->Header, *generated->Header);
+    if (copy.key.kind != ColumnKind::Subtotal || !designed->Header->OccupyColumn) continue;
+    for (const auto name : ZRReuse::SplitText(designed->Header->OccupiedColumns, u";")) {
+      if (design_.Layout.FindColumn(name) != &copy.designed) continue;
+      auto& occupied = generated->Header->OccupiedColumns;
+      occupied = occupied.str() + u';' + copy.column.Name.str();
+    }
+  }
+}
+
+void CrossGroups::CopyControl(CZRControl& designed, CZRGroupSection& section,
+                              const ColumnCopy& copy) {
+  auto* const control = section.Controls->Add(designed.ControlType);
+  control->Assign(&designed);
+  for (auto* const name : {&control->AlignColumn, &control->AlignColumnEx}) {
+    if (design_.Layout.FindColumn(*name) == &copy.designed) {
+      *name = copy.column.Name;
+    } else if (design_.Layout.FindColumn(*name)) {
+      *name = name->str() + copy.key.suffix;
+    }
+  }
+  const Percents percents = copy.designed.percents;
+  if (auto* const summary = dynamic_cast<CZRSummaryBox*>(control)) {
+    RebindSummary(static_cast<CZRSummaryBox&>(designed), *summary, *section.Group(), copy);
+  } else if (auto* const memo = dynamic_cast<CZRMemoBox*>(control)) {
+    const ExpressionRewriter rewriter{.nameOf =
+                                          [&](const FieldReference& reference) {
+                                            const auto& name = reference.field->Name.str();
+                                            if (!reference.summary && fields_.Find(name))
+                                              return name;
+                                            return fields_.SummedName(*reference.field, copy.key,
+                                                                      kSum, percents);
+                                          },
+                                      .keepsFieldFormats = !percents.vertical};
+    memo->Text = rewriter.Rewrite(static_cast<CZRMemoBox&>(designed).ParsedText());
+  } else if (auto* const box = dynamic_cast<CZRFieldBox*>(control)) {
+    const auto* const field = design_.Grid.Recordset->FieldByName(box->DataField);
+    if (field) box->DataField = fields_.SummedName(*field, copy.key, kSum, percents);
+  }
+}
+
+void CrossGroups::RebindSummary(CZRSummaryBox& designed, CZRSummaryBox& box, CZRGroup& group,
+                                const ColumnCopy& copy) {
+  const ExpressionRewriter rewriter{[&](const FieldReference& reference) {
+    return fields_.SummedName(*reference.field, copy.key, kSum, copy.designed.percents);
+  }};
+  if (const auto* const argument = designed.DescribeSummary().Argument) {
+    box.DataField = rewriter.Rewrite(*argument);
+  }
+  box.Tag = designed.DataField;
+  box.Format = OwnFormatIn(copy.designed, designed);
+  const auto* const item = design_.Items.OfField(OnlyFieldOf(designed));
+  if (item && copy.designed.percents.horizontal) ShowAsShare(box, group, *item, copy.key);
+}
+
+// --- shares ----------------------------------------------------------------------------------
+
+void CrossGroups::ShowAsShare(CZRSummaryBox& box, CZRGroup& group, const CrossItem& item,
+                              const CrossKey& key) {
+  box.Format = design_.Settings.PercentFormat;
+  auto& boxes = percents_.Of(group, item.name);
+  (key.kind == ColumnKind::Total ? boxes.totals : boxes.shares).emplace_back(&box);
+}
+
+void CrossGroups::LinkGroupTotals() {
+  for (auto& boxes : percents_.Items) {
+    if (!boxes.group || !boxes.totals.empty()) continue;
+    CZRGroupSection* section = SectionForSums(*boxes.group);
+    if (!section) section = boxes.group->Header.get();  // The shares were designed in it.
+    auto& box = static_cast<CZRSummaryBox&>(*section->Controls->Add(zrctSummaryBox));
+    box.DataField = ZRReuse::CZRExpression::NameToText(boxes.itemName);
+    box.Visible = 0;
+    boxes.totals.emplace_back(&box);
+  }
+}
+
+}  // namespace ZRDefine

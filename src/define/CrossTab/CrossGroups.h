@@ -1,0 +1,60 @@
+// Gives the headers and footers of the generated groups their controls for each generated column:
+// copies of those that were designed under it, or else a sum.
+#pragma once
+
+#include "define/CrossTab/CrossFields.h"
+#include "define/CrossTab/GroupPercents.h"
+
+namespace ZRDefine {
+
+// A designed column, and the copy that is being made of it for a key.
+struct ColumnCopy {
+  const DesignedColumn& designed;
+  const CrossKey& key;
+  CZRColumn& column;
+};
+
+class CrossGroups {
+ public:
+  // What a group sums up under a control of a generated content cell.
+  struct Sum {
+    CZRTextBox& model;                       // The sum looks like this control.
+    std::u16string expression;               // It is empty where the control shows no number.
+    std::u16string format = {};              // If it is empty, the sum takes that of its field.
+    const CrossItem* shareOfItem = nullptr;  // The sum is shown as a share of this item's total.
+  };
+
+  // The generated groups are copies of the designed ones. They lose the controls that columns
+  // carry.
+  CrossGroups(const CrossDesign& design, const CrossFields& fields, CZRDetailGrid& generated,
+              GroupPercents& percents);
+
+  void AddGroupSums(const ColumnCopy& copy, const Sum& sum);
+  void CopyGroupSectionControls(const ColumnCopy& copy);
+  // Shares need the group's total. Where no column shows it, a hidden box adds it up.
+  void LinkGroupTotals();
+
+ private:
+  struct Group {
+    platform::ComPtr<CZRGroup> designed, generated;
+  };
+
+  bool HasAlignedControl(const CZRGroupSection& section, const DesignedColumn& column) const;
+  void DressLike(CZRTextBox& box, const CZRGroupSection& section, const ColumnCopy& copy,
+                 CZRTextBox& model) const;
+  void CopyControl(CZRControl& designed, CZRGroupSection& section, const ColumnCopy& copy);
+  void RebindSummary(CZRSummaryBox& designed, CZRSummaryBox& box, CZRGroup& group,
+                     const ColumnCopy& copy);
+  void ShowAsShare(CZRSummaryBox& box, CZRGroup& group, const CrossItem& item, const CrossKey& key);
+
+  const CrossDesign& design_;
+  const CrossFields& fields_;
+  GroupPercents& percents_;
+  std::vector<Group> groups_;
+};
+
+// The format that a summary box has of its own. One that it took from its field does not suit a
+// column of percentages, so there it has none.
+platform::Text OwnFormatIn(const DesignedColumn& column, CZRSummaryBox& designed);
+
+}  // namespace ZRDefine

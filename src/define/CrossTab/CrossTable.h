@@ -1,0 +1,43 @@
+// The ordinary cross tab: a key for each value or period, a row for each value of the vertical
+// fields.
+#pragma once
+
+#include "define/CrossTab/CrossGrid.h"
+#include "define/CrossTab/CrossSource.h"
+
+namespace ZRDefine {
+
+class CrossTable {
+ public:
+  // The current period is the one that handlers can ask for.
+  CrossTable(const CrossDesign& design, const AddedItems& added, CrossPeriod& currentPeriod);
+
+  // Builds the columns, installs the grid and fills its rows.
+  void Generate(CrossGrid& grid);
+
+ private:
+  // The titles of a key show its first record, those of a subtotal after it its last.
+  struct Key {
+    std::optional<PlacedRecord> first, last;
+    std::optional<CrossPeriod> period;
+  };
+
+  void FindValueKeys(std::uint32_t rankCount);
+  void FindPeriodKeys(std::uint32_t rankCount);
+  void FindRecordsOfKeys();
+  std::uint32_t FindRows(std::uint32_t rankCount);
+
+  void BuildColumns(CrossGrid& grid);
+  // Answers the caption of the key's period.
+  std::u16string Show(const Key& key, const std::optional<PlacedRecord>& record);
+  void FillGeneratedRows(const CrossFields& fields);
+
+  const CrossDesign& design_;
+  const CrossTabSettings& settings_;
+  const AddedItems added_;
+  CrossPeriod& currentPeriod_;
+  CrossSource source_;
+  std::vector<Key> keys_;
+};
+
+}  // namespace ZRDefine

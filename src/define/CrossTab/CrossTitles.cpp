@@ -1,0 +1,163 @@
+#include "define/CrossTab/CrossTitles.h"
+
+#include <algorithm>
+
+#include "define/Control/CZRBarcode.h"
+#include "define/Control/CZRFieldBox.h"
+#include "define/Control/CZRMemoBox.h"
+#include "define/Control/CZRPictureBox.h"
+#include "define/Control/CZRStaticBox.h"
+
+namespace ZRDefine {
+
+namespace {
+
+CZRTextBox* OnlyTextBox(const DesignedTitle& title) {
+  const auto& controls = *title.cell->Controls;
+  return controls.Count() == 1 ? dynamic_cast<CZRTextBox*>(controls.ItemAt(1)) : nullptr;
+}
+
+bool TellsKeysApart(const CZRTextBox* box) {
+  return box && (box->ControlType == zrctStaticBox || box->ControlType == zrctFieldBox ||
+                 box->ControlType == zrctMemoBox);
+}
+
+const DesignedTitle* FirstHolding(const std::vector<DesignedTitle>& titles, ColumnKind kind) {
+  const auto found = std::ranges::find_if(titles, [&](auto& title) { return title.Holds(kind); });
+  return found == titles.end() ? nullptr : &*found;
+}
+
+void FixPicture(CZRPictureBox& picture, CZRField* field) {
+  picture.DataField = {};
+  if (!field) return;
+  if (field->FieldType() == zrftBinary) {
+    const auto bytes = field->Bytes();
+    return picture.SetPicture(
+        CZRPicture::Create({reinterpret_cast<const char*>(bytes.data()), bytes.size()}).get());
+  }
+  const auto text = field->DisplayText().str();
+  if (text.empty()) return;
+  if (std::all_of(text.begin() + 1, text.end(), platform::IsDigit)) {
+    picture.ImageIndex = field->AsInteger();
+  } else {
+    picture.ImageFile = text;
+  }
+}
+
+}  // namespace
+
+CrossTitles::CrossTitles(const CrossDesign& design, CrossColumns& columns, CZRDetailGrid& generated)
+    : design_(design), columns_(columns), grid_(generated) {
+  grid_.ClearColumns();
+  grid_.ClearGroupTitles();
+  for (const auto& top : design.Layout.Titles) {
+    if (!top.Holds(ColumnKind::Cross)) continue;
+    auto& chain = chains_.emplace_back();
+    for (auto* title = &top; !title->column;
+         title = FirstHolding(title->below, ColumnKind::Cross)) {
+      if (TellsKeysApart(OnlyTextBox(*title))) chain.push_back({title, OnlyTextBox(*title)});
+    }
+  }
+  if (chains_.empty()) return;
+  subtotalDepth_ = std::ranges::count_if(
+      chains_[0], [](const Level& level) { return level.title->Holds(ColumnKind::Subtotal); });
+}
+
+bool CrossTitles::IsSubtotalBreak() {
+  if (chains_.size() != 1) return false;
+  const auto levels = std::min(std::max<std::size_t>(subtotalDepth_, 1), chains_[0].size());
+  return std::ranges::any_of(std::span(chains_[0]).first(levels), [](const Level& level) {
+    return level.text != level.box->DisplayText();
+  });
+}
+
+// --- the layout ------------------------------------------------------------------------------
+
+void CrossTitles::Copy(const CrossKey& key) {
+  for (const auto& title : design_.Layout.Titles) {
+    CopyTitleCell(title, *grid_.ColumnTitle->TitleCells, key, true);
+  }
+}
+
+void CrossTitles::CopyTitleCell(const DesignedTitle& title, CZRColumnTitleCells& target,
+                                const CrossKey& key, bool mayMerge) {
+  if (!title.Holds(key.kind)) return;
+  if (title.column) {
+    const platform::ComPtr cell(columns_.Add(*title.column, key).TitleCell());
+    target.TakeCell(*cell);
+    return CopyTitleContent(*title.cell, *cell, key);
+  }
+  platform::ComPtr cell(mayMerge ? FindShared(title, key) : nullptr);
+  const bool isShared = cell != nullptr;
+  if (!isShared) {
+    cell = target.AddGroup(u"", u"");
+    CopyTitleContent(*title.cell, *cell, key);
+    cell->SetName(std::u16string(title.cell->Name()) + key.suffix);
+    auto* const level = key.kind == ColumnKind::Cross ? LevelOf(title) : nullptr;
+    if (level) level->text = level->box->DisplayText();
+  }
+  if (key.kind == ColumnKind::Cross || key.kind == ColumnKind::Subtotal) {
+    latestCopies_[&title] = cell;
+  }
+  for (const auto& below : title.below) CopyTitleCell(below, *cell->SubTitles(), key, isShared);
+}
+
+// The copy of a group title that the key's columns join; null when they need one of their own.
+CZRColumnTitleCell* CrossTitles::FindShared(const DesignedTitle& title, const CrossKey& key) {
+  const auto ifItReads = [&](const Level* level, CZRTextBox* box) {
+    const bool readsSame = level && box && level->text == box->DisplayText();
+    return readsSame ? latestCopies_[level->title].get() : nullptr;
+  };
+  if (key.kind == ColumnKind::Cross) {
+    const auto* const level = LevelOf(title);
+    return ifItReads(level, level ? level->box.get() : nullptr);
+  }
+  // Subtotals and totals stay under a title that they share with the columns before them.
+  if (key.kind != ColumnKind::Subtotal || title.Holds(ColumnKind::Cross)) {
+    return latestCopies_[&title].get();
+  }
+  const bool isTop = !title.cell->SupCell() && !chains_.back().empty() &&
+                     !chains_.back()[0].title->cell->SupCell();
+  return isTop ? ifItReads(&chains_.back()[0], OnlyTextBox(title)) : nullptr;
+}
+
+CrossTitles::Level* CrossTitles::LevelOf(const DesignedTitle& title) {
+  for (auto& chain : chains_) {
+    const auto level = std::ranges::find(chain, &title, &Level::title);
+    if (level != chain.end()) return &*level;
+  }
+  return nullptr;
+}
+
+// --- what a title shows ----------------------------------------------------------------------
+
+void CrossTitles::CopyTitleContent(CZRColumnTitleCell& designed, CZRColumnTitleCell& copy,
+                                   const CrossKey& key) const {
+  copy.AssignWithoutSubTitles(designed);
+  const ControlList originals(designed.Controls->begin(), designed.Controls->end());
+  const ControlList controls(copy.Controls->begin(), copy.Controls->end());
+  for (std::size_t i = 0; i < std::min(originals.size(), controls.size()); ++i) {
+    if (originals[i]->ControlType != controls[i]->ControlType) continue;
+    FixContent(*originals[i], *controls[i], key);
+  }
+}
+
+void CrossTitles::FixContent(CZRControl& designed, CZRControl& control, const CrossKey& key) const {
+  if (auto* const memo = dynamic_cast<CZRMemoBox*>(&control)) {
+    memo->Text = static_cast<CZRMemoBox&>(designed).DisplayText();
+  } else if (auto* const box = dynamic_cast<CZRTextBox*>(&designed)) {
+    auto& fixed = static_cast<CZRStaticBox&>(
+        control.Parent()->OwnedControls().ChangeKind(control, zrctStaticBox));
+    const auto* const fieldBox = dynamic_cast<CZRFieldBox*>(box);
+    const bool showsPeriod = !key.periodCaption.empty() && fieldBox &&
+                             fieldBox->DataField == design_.Settings.HCrossFields;
+    fixed.Text = showsPeriod ? platform::Text(key.periodCaption) : box->DisplayText();
+  } else if (auto* const barcode = dynamic_cast<CZRBarcode*>(&control)) {
+    barcode->Text = static_cast<CZRBarcode&>(designed).DisplayText();
+  } else if (auto* const picture = dynamic_cast<CZRPictureBox*>(&control)) {
+    if (picture->DataField.empty()) return;
+    FixPicture(*picture, design_.Grid.Recordset->FieldByName(picture->DataField));
+  }
+}
+
+}  // namespace ZRDefine

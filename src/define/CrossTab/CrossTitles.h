@@ -1,0 +1,46 @@
+// Copies the designed titles for one key after the other, each with its column.
+//
+// The copies are fixed texts: what the designed titles show for the source's current record. Keys
+// whose upper titles read the same share these titles.
+#pragma once
+
+#include <map>
+
+#include "define/CrossTab/CrossColumns.h"
+
+namespace ZRDefine {
+
+class CrossTitles {
+ public:
+  CrossTitles(const CrossDesign& design, CrossColumns& columns, CZRDetailGrid& generated);
+
+  void Copy(const CrossKey& key);
+  // Whether the current record's key leaves the title under which subtotals are made.
+  bool IsSubtotalBreak();
+
+ private:
+  // A group title over cross columns that shows one text, by which keys are told apart.
+  struct Level {
+    const DesignedTitle* title;
+    platform::ComPtr<CZRTextBox> box;
+    std::optional<platform::Text> text = {};  // Its latest copy shows this.
+  };
+  using Chain = std::vector<Level>;  // It leads down from a top title through the first sub-titles.
+
+  void CopyTitleCell(const DesignedTitle& title, CZRColumnTitleCells& target, const CrossKey& key,
+                     bool mayMerge);
+  CZRColumnTitleCell* FindShared(const DesignedTitle& title, const CrossKey& key);
+  Level* LevelOf(const DesignedTitle& title);
+  void CopyTitleContent(CZRColumnTitleCell& designed, CZRColumnTitleCell& copy,
+                        const CrossKey& key) const;
+  void FixContent(CZRControl& designed, CZRControl& control, const CrossKey& key) const;
+
+  const CrossDesign& design_;
+  CrossColumns& columns_;
+  CZRDetailGrid& grid_;
+  std::vector<Chain> chains_;      // There is one for each top title over cross columns.
+  std::size_t subtotalDepth_ = 0;  // So many titles stand over both keys and subtotals.
+  std::map<const DesignedTitle*, platform::ComPtr<CZRColumnTitleCell>> latestCopies_;
+};
+
+}  // namespace ZRDefine

@@ -1,0 +1,614 @@
+// What a cross tab makes of its records, read as the texts of the generated grid.
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <fstream>
+#include <random>
+
+#include "Reuse/Utility/Language.h"
+#include "Reuse/Utility/SplitText.h"
+#include "define/Control/CZRBarcode.h"
+#include "define/Control/CZRFieldBox.h"
+#include "define/Control/CZRMemoBox.h"
+#include "define/Control/CZRPictureBox.h"
+#include "define/Control/CZRStaticBox.h"
+#include "define/Control/CZRSubReport.h"
+#include "define/Control/CZRSummaryBox.h"
+#include "define/Report/DiagnosticFiles.h"
+#include "platform/database/database.h"
+#include "platform/files/path.h"
+#include "platform/files/read_file.h"
+#include "platform/text/encoding.h"
+#include "support/recorded_messages.h"
+#include "support/temporary_folder.h"
+
+namespace ZRDefine {
+namespace {
+
+using platform::ToUtf8;
+using testing::ElementsAre;
+using testing::ElementsAreArray;
+using testing::HasSubstr;
+using Lines = std::vector<std::string>;
+using View = std::u16string_view;
+
+template <class Control>
+Control& Add(CZRControls& controls, ZRControlType type) {
+  return dynamic_cast<Control&>(*controls.Add(type));
+}
+
+std::string TextOf(const CZRControls& controls, const CZRColumn* alignedTo = nullptr) {
+  std::string text;
+  for (const auto& control : controls) {
+    if (alignedTo && control->AlignColumn != alignedTo->Name) continue;
+    if (auto* const box = dynamic_cast<CZRTextBox*>(control.get())) {
+      text += ToUtf8(box->DisplayText());
+    } else if (auto* const barcode = dynamic_cast<CZRBarcode*>(control.get())) {
+      text += ToUtf8(barcode->DisplayText());
+    }
+  }
+  return text;
+}
+
+// Such as "City 2023(Jan Feb) All".
+std::string TextOf(const CZRColumnTitleCells& titles) {
+  std::string text;
+  for (const auto& title : titles) {
+    text += (title == *titles.begin() ? "" : " ") + TextOf(*title->Controls);
+    if (title->GroupTitle()) text += '(' + TextOf(*title->SubTitles()) + ')';
+  }
+  return text;
+}
+
+struct CrossTab : testing::Test {
+  RecordedMessages messages;
+  platform::ComPtr<CZRReport> report = CZRReport::Create();
+  CZRDetailGrid& grid = *report->InsertDetailGrid();
+  CZRRecordset& source = *grid.Recordset;
+  CZRCrossTab& cross = (grid.SetIsCrossTab(1), *grid.CrossTab);
+
+  CrossTab() {
+    source.AddField(u"City", zrftString);
+    source.AddField(u"When", zrftString);
+    source.AddField(u"Amount", zrftCurrency);
+    source.AddField(u"Note", zrftString);
+    cross.VCrossFields = u"City";
+    cross.HCrossFields = u"When";
+    Column(u"City", u"City", u"City");
+  }
+
+  // The content is a field's name, a memo's text, or empty for a free cell without controls.
+  CZRColumn& Column(View name, View title, View content, CZRColumnTitleCell* group = nullptr) {
+    auto& column = *grid.AddColumn(name, title, content, 2);
+    auto& cell = *column.ContentCell();
+    if (content.empty() || content.find(u"[#") != content.npos) cell.SetFreeCell(1);
+    if (cell.FreeCell() && !content.empty())
+      Add<CZRMemoBox>(*cell.Controls, zrctMemoBox).Text = content;
+    if (group) group->SubTitles()->TakeCell(*column.TitleCell());
+    return column;
+  }
+  CZRSummaryBox& SummaryColumn(View name, ZRSummaryFun function, View field = u"Amount") {
+    auto& box =
+        Add<CZRSummaryBox>(*Column(name, name, u"").ContentCell()->Controls, zrctSummaryBox);
+    box.SummaryFun = function;
+    box.DataField = field;
+    return box;
+  }
+  CZRGroup& Group(View fields) {
+    auto& group = *grid.Groups->Add();
+    group.ByFields = fields;
+    group.Header->Visible = 0;
+    return group;
+  }
+  void UsePeriods(ZRPeriodType type, View first, View last) {
+    source.FieldByName(u"When")->SetFieldType(zrftDateTime);
+    source.FieldByName(u"When")->SetFormat(u"MM-dd");
+    cross.HCrossPeriodType = type;
+    cross.BeginDateParameter = u"From";
+    cross.EndDateParameter = u"To";
+    report->Parameters->RemoveAll();
+    report->AddParameter(u"From", zrptDateTime)->SetAsString(first);
+    report->AddParameter(u"To", zrptDateTime)->SetAsString(last);
+  }
+
+  // Records are separated by ";", their values by ",". A "-" is no value.
+  void Load(View records) {
+    if (!source.Store()) report->PrepareLoadData();
+    for (const auto record : ZRReuse::SplitText(records, u";")) {
+      source.Append();
+      std::int32_t field = 0;
+      for (const auto value : ZRReuse::SplitText(record, u",")) {
+        source.Fields->ItemAt(++field)->SetAsString(value == u"-" ? u"" : value);
+      }
+      source.Post();
+    }
+  }
+
+  // The titles, then each row with its cells. Headers begin with "<", footers with ">".
+  Lines Sheet() {
+    auto& generated = *report->RunningDetailGrid();
+    Lines lines{TextOf(*generated.ColumnTitle->TitleCells)};
+    const auto columns = generated.ColumnsInShowOrder();
+    for (const auto& row : generated.RowList) {
+      generated.MoveToRow(row);
+      const auto* const group = generated.Groups->ItemAt(row.group + 1);
+      const bool isHeader = row.kind == DetailRowKind::GroupHeader;
+      std::string line = !group ? "" : isHeader ? "<" : ">";
+      for (const auto* const column : columns) {
+        if (column != columns[0]) line += '|';
+        line += !group     ? TextOf(*column->ContentCell()->Controls)
+                : isHeader ? TextOf(*group->Header->Controls, column)
+                           : TextOf(*group->Footer->Controls, column);
+      }
+      lines.push_back(line);
+    }
+    return lines;
+  }
+  Lines Run(View records) {
+    Load(records);
+    if (!report->GenerateData()) return {"failed"};
+    const auto lines = Sheet();
+    report->DestroyData();
+    return lines;
+  }
+};
+
+// --- against a database ----------------------------------------------------------------------
+
+TEST_F(CrossTab, EveryNumberIsWhatSqlGives) {
+  const TemporaryFolder folder;
+  std::ofstream(folder.path / "sales.db").close();
+  report->ConnectionString = platform::TextOfPath(folder.path / "sales.db");
+  platform::Database database(report->ConnectionString);
+  source.RemoveAllFields();
+  for (const auto* const name : {u"Region", u"City"}) source.AddField(name, zrftString);
+  for (const auto* const name : {u"Year", u"Month"}) source.AddField(name, zrftInteger);
+  source.AddField(u"Amount", zrftCurrency)->SetFormat(u"0.00");
+  source.QuerySQL = u"select * from sales";
+  source.Editable = 0;
+  cross.VCrossFields = u"Region;City";
+  cross.HCrossFields = u"Year;Month";
+  cross.PercentFormat = u"0.000000";
+  auto* const year = grid.AddGroupTitle(u"Year", u"[#Year#]");
+  auto* const month = year->AddSubGroupTitle(u"Month", u"[#Month#]");
+  for (const auto* const name : {u"v", u"h", u"c"}) Column(name, name, u"Amount", month);
+  auto* const subtotal = year->AddSubGroupTitle(u"Subtotal", u"all");
+  for (const auto* const name : {u"sv", u"sh", u"sc"}) Column(name, name, u"Amount", subtotal);
+  for (const auto* const name : {u"tv", u"th", u"tc"}) Column(name, name, u"Amount");
+  cross.SubtotalCols = cross.TotalCols = 3;
+  cross.HPercentColumns = u"h;sh";
+  cross.VPercentColumns = u"c;sc";
+  cross.TotalHPercentColumns = u"th";
+  cross.TotalVPercentColumns = u"tc";
+  Group(u"Region");
+
+  const auto ask = [&](const std::string& sql) {
+    Lines answers;
+    for (const auto rows = database.Run(platform::FromUtf8(sql)); rows->Next();) {
+      answers.push_back(ToUtf8(std::get<View>(rows->Value(0))));
+    }
+    return answers;
+  };
+  for (const int seed : {1, 2}) {  // The second run has other keys and rows.
+    std::mt19937 random(seed);
+    std::string values;
+    for (int i = 0; i < 3000; ++i) {
+      const auto city = random() % (20 + 5 * seed), key = random() % (20 * seed + city);
+      values += (i ? ",('r" : "('r") + std::to_string(city % 4) + "','c" + std::to_string(city) +
+                "'," + std::to_string(2020 + key / 12) + ',' + std::to_string(key % 12 + 1) + ',' +
+                std::to_string(random() % 100000) + "/100.0)";
+    }
+    ask("drop table if exists sales");
+    ask("create table sales (Region text, City text, Year int, Month int, Amount real)");
+    ask("insert into sales values " + values);
+    Lines keys;
+    for (const auto& y : ask("select distinct 'Year=' || Year from sales order by Year")) {
+      for (const auto& m : ask("select distinct ' and Month=' || Month from sales where " + y +
+                               " order by Month")) {
+        keys.push_back(y + m);
+      }
+      keys.push_back(y);
+    }
+    keys.push_back("1");
+    std::string cells;
+    for (const auto& key : keys) {
+      const auto sum = "total(Amount) filter (where " + key + ")";
+      const auto isEmpty = key.find("Month") == key.npos
+                               ? "0"
+                               : "kind = 'row' and count() filter (where " + key + ") = 0";
+      cells += " || printf('|%s|%.6f|%.6f', iif(" + isEmpty + ", '', printf('%.2f', " + sum +
+               ")), " + sum + "/ total(Amount), " + sum +
+               "/ (select total(Amount) from sales where " + key + "))";
+    }
+    const Lines wanted = ask("select iif(kind = 'row', City, '>')" + cells +
+                             " from sales, (select 'row' kind union select 'sum')"
+                             " group by Region, kind, iif(kind = 'row', City, '')"
+                             " order by Region, kind, City");
+
+    ASSERT_TRUE(report->GenerateData());
+    auto sheet = Sheet();
+    report->DestroyData();
+    EXPECT_THAT(sheet[0], HasSubstr("12(v h c) all(sv sh sc)) 2021(1(v h c) 2(v h c)"));
+    sheet.erase(sheet.begin());
+    ASSERT_EQ(wanted.size(), 24u + 5 * seed);
+    EXPECT_THAT(sheet, ElementsAreArray(wanted));
+  }
+  EXPECT_THAT(messages.texts, testing::IsEmpty());
+}
+
+// --- keys and rows ---------------------------------------------------------------------------
+
+TEST_F(CrossTab, SettingsOrderKeysAndRows) {
+  Column(u"Note", u"Note", u"Note");  // A list field is that of the row's first record.
+  Column(u"Amount", u"[#When#]", u"Amount");
+  cross.ListCols = 2;
+  const struct {
+    VARIANT_BOOL CrossTabSettings::*off;
+    Lines sheet;
+  } cases[] = {
+      {&CZRCrossTab::GroupAutoSum, {"City Note  x y", "A|2||2|", "B|5|16|4|9"}},
+      {&CZRCrossTab::HSortAsc, {"City Note y x ", "A|2||2|", "B|5|9|4|16"}},
+      {&CZRCrossTab::VSortAsc, {"City Note  x y", "B|1|16|4|9", "A|2||2|"}},
+      {&CZRCrossTab::HResort, {"City Note y x y ", "A|2||2||", "B|5|1|4|8|16"}},
+      {&CZRCrossTab::VResort, {"City Note  x y", "B|1|||1", "A|2||2|", "B|3|16|4|8"}},
+  };
+  for (const auto& [off, sheet] : cases) {
+    cross.*off = 0;
+    EXPECT_EQ(Run(u"B,y,1,1;A,x,2,2;B,x,4,3;B,y,8,4;B,-,16,5"), sheet);
+    cross.*off = 1;
+  }
+}
+
+TEST_F(CrossTab, AddedItemsMakeKeysOrRowsAlone) {
+  Column(u"Amount", u"[#When#]", u"Amount");
+  Load(u"");
+  cross.HBeginAddItem();
+  Load(u"H,w,100;H,x,100");
+  cross.HEndAddItem();
+  Load(u"B,x,1");
+  cross.VBeginAddItem();
+  Load(u"A,v,100;B,x,100");
+  cross.VEndAddItem();
+  EXPECT_THAT(Run(u"B,y,2"), ElementsAre("City w x y", "A|||", "B||1|2"));
+  EXPECT_THAT(Run(u"C,z,3"), ElementsAre("City z", "C|3"));
+}
+
+TEST_F(CrossTab, TotalsSummarizeTheKeysOfARow) {
+  Column(u"Amount", u"[#When#]", u"Amount");
+  for (const auto function : {zrsfSum, zrsfAvg, zrsfAvgA, zrsfCount, zrsfCountA, zrsfMin}) {
+    SummaryColumn(u"t", function, function == zrsfCount ? u"" : u"Amount");
+  }
+  SummaryColumn(u"t", zrsfMax).Format = u"0";
+  SummaryColumn(u"texts", zrsfCountA, u"Note");
+  Column(u"Note", u"Note", u"Note");
+  cross.TotalCols = 9;
+  source.FieldByName(u"Amount")->SetFormat(u"0.0");
+  EXPECT_THAT(
+      Run(u"A,x,10,n;A,y,-5;A,x,1;B,y,4"),
+      ElementsAre("City x y t t t t t t t texts Note", "A|11.0|-5.0|6.0|3.0|3.0|2|2|-5.0|11|1|",
+                  "B||4.0|4.0|2.0|4.0|2|1|4.0|4|0|"));
+  cross.HTotalAtFirst = 1;
+  cross.TotalExcludeColumns = u"Note;texts";
+  EXPECT_THAT(Run(u"A,x,1,n"),
+              ElementsAre("City t t t t t t t texts Note x", "A|1.0|1.0|1.0|1|1|1.0|1||n|1.0"));
+  EXPECT_THAT(Run(u""), ElementsAre("City t t t t t t t texts Note"));
+}
+
+TEST_F(CrossTab, SharesOfNothingStayEmpty) {
+  SummaryColumn(u"h", zrsfSum);
+  SummaryColumn(u"v", zrsfSum);
+  cross.HPercentColumns = u"h";
+  cross.VPercentColumns = u"V";
+  source.FieldByName(u"Amount")->SetFormat(u"0.0");  // The boxes take it, but show percentages.
+  Group(u"City");
+  EXPECT_THAT(Run(u"A,x,0;B,x,0;B,y,2"), ElementsAre("City h v h v", "A||||0%", ">|0%|0%|0%|0%",
+                                                     "B|0%||100%|100%", ">|0%|0%|100%|100%"));
+}
+
+TEST_F(CrossTab, LargeSumsAreRightToTheCent) {
+  Column(u"Amount", u"[#When#]", u"Amount");
+  source.FieldByName(u"Amount")->SetFormat(u"0.00");
+  for (int i = 0; i < 100'000; ++i) Load(u"A,x,99999.99");
+  EXPECT_THAT(Run(u""), ElementsAre("City x", "A|9999999000.00"));
+}
+
+// --- titles ----------------------------------------------------------------------------------
+
+TEST_F(CrossTab, TitlesMergeAndSubtotalsCloseThem) {
+  cross.HCrossFields = u"When;Note";
+  const auto titlesOf = [&](int subtotals, int totals, const std::function<void()>& design) {
+    grid.ClearColumns();
+    grid.ClearGroupTitles();
+    Column(u"City", u"City", u"City");
+    design();
+    cross.SubtotalCols = subtotals;
+    cross.TotalCols = totals;
+    return Run(u"A,23,b,a;A,24,1,a;A,23,2,b;A,23,4,a")[0];
+  };
+  const auto under = [&](View title, std::initializer_list<View> columns) {
+    auto* const group = grid.AddGroupTitle(u"", title);
+    for (const auto column : columns) Column(u"", column, u"Amount", group);
+  };
+  EXPECT_EQ(titlesOf(1, 0,
+                     [&] {
+                       under(u"[#When#]", {u"[#Note#]", u"all"});
+                     }),
+            "City 23(a b all) 24(a all)");
+  EXPECT_EQ(titlesOf(1, 0, [&] { under(u"[#When#]", {u"[#Note#]"}), under(u"[#When#]", {u"s"}); }),
+            "City 23(a b s) 24(a s)");
+  EXPECT_EQ(
+      titlesOf(1, 0, [&] { under(u"[#When#]", {u"[#Note#]"}), under(u"of [#When#]", {u"s"}); }),
+      "City 23(a b) of 23(s) 24(a) of 24(s)");
+  EXPECT_EQ(titlesOf(0, 1,
+                     [&] {
+                       under(u"Sales", {u"[#When#][#Note#]", u"all"});
+                     }),
+            "City Sales(23a 23b 24a all)");
+  EXPECT_EQ(titlesOf(0, 0, [&] { under(u"One", {u"[#Note#]"}), under(u"Two", {u"[#When#]"}); }),
+            "City One(a b a) Two(23 23 24)");
+}
+
+TEST_F(CrossTab, PicturesAndBarcodesAreThoseOfTheirKey) {
+  auto& column = Column(u"c", u"", u"");
+  column.TitleCell()->SetFreeCell(1);
+  for (auto* const controls : {&column.TitleCell()->Controls, &column.ContentCell()->Controls}) {
+    Add<CZRPictureBox>(**controls, zrctPictureBox).DataField = u"Note";
+    Add<CZRBarcode>(**controls, zrctBarcode).Text = u"[#When#]-[#Amount#]";
+  }
+  Load(u"A,x,1,3;A,y,2,a.png;A,x,4,5");
+  ASSERT_TRUE(report->GenerateData());
+  EXPECT_THAT(Sheet(), ElementsAre("City x-1 y-2", "A|x-1|y-2"));
+  const auto picture = [](CZRColumnCell* cell) {
+    return dynamic_cast<CZRPictureBox*>(cell->Controls->ItemAt(1));
+  };
+  const auto& columns = *report->GeneratedGrid->Columns;
+  EXPECT_EQ(picture(columns.ItemAt(2)->TitleCell())->ImageIndex, 3);
+  EXPECT_EQ(picture(columns.ItemAt(3)->TitleCell())->ImageFile, u"a.png");
+  EXPECT_EQ(report->FieldByName(picture(columns.ItemAt(2)->ContentCell())->DataField)->AsString(),
+            u"3");
+  report->DestroyData();
+}
+
+// --- controls --------------------------------------------------------------------------------
+
+TEST_F(CrossTab, MemosShowTheirKeyAndTheirTotal) {
+  source.AddField(u"Unit price", zrftInteger);
+  const struct {
+    View text;
+    std::string row, footer;
+  } cases[] = {
+      // Each key adds up the products; the total multiplies the sums.
+      {u"[#Amount*Unit price:0.0#]", "A|50.0|4.0|54.0|217.0", ">|50.0|4.0|54.0|217.0"},
+      {u"[#-Sum(Amount+Unit price)*2#]", "A|-66|-10|-76|-76", ">|-66|-10|-76|-76"},
+      {u"[#round(Avg(Amount))#]", "A|3|4|4|4", ">|3|4|4|4"},
+      {u"[#Max(Amount)#] of [#Count()#]", "A|3 of 3|4 of 4|4 of 2|4 of 2", ">||||"},
+      {u"[#Note#][#Amount#]", "A|p1|r4|7|7", ">||||"},
+  };
+  Group(u"");
+  cross.SubtotalCols = cross.TotalCols = 1;
+  for (const auto& [text, row, footer] : cases) {
+    while (grid.Columns->Count() > 1) grid.Columns->Remove(platform::Variant(2));
+    for (const auto* const title : {u"[#When#]", u"s", u"t"}) Column(u"", title, text);
+    EXPECT_THAT(Run(u"A,x,1,p,10;A,x,2,q,20;A,y,4,r,1"), ElementsAre("City x y s t", row, footer));
+  }
+}
+
+TEST_F(CrossTab, DesignedControlsOfGroupsGoWithTheirColumns) {
+  Column(u"Amount", u"[#When#]", u"Amount");
+  Column(u"Share", u"%", u"Amount");
+  Column(u"Total", u"Total", u"Amount");
+  cross.TotalCols = 1;
+  cross.HPercentColumns = u"Share";
+  auto& group = Group(u"");
+  const auto aligned = [&](auto& control, View column) -> auto& {
+    control.AlignColumn = column;
+    return control;
+  };
+  auto& controls = *group.Footer->Controls;
+  aligned(Add<CZRStaticBox>(controls, zrctStaticBox), u"City").Text = u"All";
+  aligned(Add<CZRMemoBox>(controls, zrctMemoBox), u"amount").Text = u"[#MaxN(Amount,2):0.0#]";
+  aligned(Add<CZRSummaryBox>(controls, zrctSummaryBox), u"Share").DataField = u"Amount";
+  EXPECT_THAT(Run(u"A,x,1;B,x,2;A,y,3;B,y,4"),
+              ElementsAre("City x % y % Total", "A|1|25%|3|75%|4", "B|2|33.33%|4|66.67%|6",
+                          ">All|1.0|30%|3.0|70%|10"));
+  controls.RemoveAll();
+  group.Footer->Height = 0;
+  group.Header->Visible = 1;
+  EXPECT_EQ(Run(u"A,x,1;B,y,3")[1], "<|1|25%|3|75%|4");
+  cross.GroupAutoSum = 0;
+  EXPECT_EQ(Run(u"A,x,1;B,y,3")[1], "<|||||");
+}
+
+TEST_F(CrossTab, SubReportsGetTheParametersOfTheirKey) {
+  auto& controls = *Column(u"c", u"[#When#]", u"").ContentCell()->Controls;
+  auto& child = *Add<CZRSubReport>(controls, zrctSubReport).Report();
+  child.AddParameter(u"Amount", zrptFloat);
+  child.AddParameter(u"Other", zrptFloat);
+  auto& header = *child.InsertReportHeader()->Controls;
+  Add<CZRMemoBox>(header, zrctMemoBox).Text = u"[#{Amount}#] [#{Other}#]";
+  Add<CZRStaticBox>(header, zrctStaticBox).Parameter = u"Amount";
+  Load(u"A,x,1;A,y,2");
+  ASSERT_TRUE(report->GenerateData());
+  const auto& cell = *report->GeneratedGrid->Columns->ItemAt(3)->ContentCell();
+  auto& copy = *dynamic_cast<CZRSubReport&>(*cell.Controls->ItemAt(1)).Report();
+  EXPECT_NE(copy.ParameterByName(u"Amount_2"), nullptr);
+  EXPECT_EQ(dynamic_cast<CZRMemoBox&>(*copy.AllControls()[0]).Text, u"[#{Amount_2}#] [#{Other}#]");
+  EXPECT_EQ(dynamic_cast<CZRStaticBox&>(*copy.AllControls()[1]).Parameter, u"Amount_2");
+  EXPECT_NE(child.ParameterByName(u"Amount"), nullptr);
+  report->DestroyData();
+}
+
+// --- periods ---------------------------------------------------------------------------------
+
+TEST_F(CrossTab, PeriodsLieBetweenTheParameters) {
+  auto& title = *Column(u"Amount", u"", u"Amount").TitleCell();
+  title.SetFreeCell(1);
+  Add<CZRFieldBox>(*title.Controls, zrctFieldBox).DataField = u"When";
+  const struct {
+    ZRPeriodType type;
+    View first, last;
+    std::string titles, row;
+  } cases[] = {
+      {zrptDay, u"2023-12-31 18:00", u"2024-01-02", "12-31 01-01 01-02", "A|3|4|"},
+      {zrptWeek, u"2023-12-25", u"2024-01-08", "第1周 第2周 第3周", "A|3|4|8"},
+      {zrptThirdMonth, u"2023-12-31", u"2024-01-11", "12月下旬 1月上旬 1月中旬", "A|3|4|8"},
+      {zrptHalfMonth, u"2023-12-15", u"2024-01-01", "12月上半月 12月下半月 1月上半月", "A|1|2|12"},
+      {zrptMonth, u"2023-12-31", u"2024-02-01", "12-01 01-01 02-01", "A|3|12|"},
+      {zrptQuarter, u"2024-03-15", u"2024-07-01", "24-1季度 24-2季度 24-3季度", "A|15||16"},
+      {zrptHalfYear, u"2023-07-01", u"2024-06-30", "23下半年 24上半年", "A|3|12"},
+      {zrptYear, u"9999-01-01", u"9999-12-31", "01-01", "A|31"},
+  };
+  for (const auto& [type, first, last, titles, row] : cases) {
+    UsePeriods(type, first, last);
+    cross.HSortAsc = type % 2;  // Records find their periods in any order.
+    EXPECT_THAT(Run(u"A,2024-07-01,16;A,2023-12-31 23:59:59,2;A,2024-01-11,8;A,2020-01-01,1;"
+                    u"A,2024-01-01,4"),
+                ElementsAre("City " + titles, row));
+  }
+  cross.HCrossPeriodType = static_cast<ZRPeriodType>(77);
+  EXPECT_THAT(Run(u"A,2024-01-01,1"), ElementsAre("City", "A"));
+}
+
+TEST_F(CrossTab, SubtotalsCloseYearsWithoutRecords) {
+  UsePeriods(zrptHalfYear, u"2022-01-01", u"2024-01-01");
+  auto* const year = grid.AddGroupTitle(u"", u"[#When:yy#]");
+  Column(u"Amount", u"[#When:M#]", u"Amount", year);
+  Column(u"Year", u"all [#When:yy#]", u"Amount", year);
+  cross.SubtotalCols = 1;
+  EXPECT_THAT(Run(u"A,2022-03-01,1;A,2022-09-01,2;A,2024-05-05,4"),
+              ElementsAre("City 22(1 7 all 22) 23(1 7 all 23) 24(1 all 24)", "A|1|2|3|||0|4|4"));
+}
+
+TEST_F(CrossTab, TooLargeATableFailsWithAMessage) {
+  Column(u"Amount", u"[#When#]", u"Amount");
+  source.FieldByName(u"Note")->SetLength(1 << 28);
+  UsePeriods(zrptDay, u"1024-01-01", u"2024-01-01");
+  EXPECT_THAT(Run(u""), ElementsAre("failed"));
+  // The source keeps no room for the long texts that it lacks, but the rows would.
+  source.Editable = 0;
+  UsePeriods(zrptDay, u"2024-01-01", u"2024-01-02");
+  EXPECT_THAT(Run(u"A;B;C;D;E;F;G;H"), ElementsAre("failed"));
+  EXPECT_THAT(messages.texts, ElementsAre(ZRReuse::GetLangString(27157, {u"100000"}),
+                                          ZRReuse::GetLangString(27158, {u"8", u"2"})));
+}
+
+// --- calendars -------------------------------------------------------------------------------
+
+struct Calendar : CrossTab {
+  Calendar() {
+    grid.ClearColumns();
+    auto& controls = *Column(u"Day", u"[#When:d#]", u"[#When:d#]").ContentCell()->Controls;
+    Add<CZRFieldBox>(controls, zrctFieldBox).DataField = u"Amount";
+    source.FieldByName(u"Amount")->SetFormat(u"=0");
+    cross.Tag = u"CALENDAR";
+  }
+};
+
+TEST_F(Calendar, HasARowForEachWeek) {
+  UsePeriods(zrptNone, u"2024-03-10 08:00", u"2024-03-01");
+  Column(u"Weekend", u"", u"").ContentCell()->BackColor = 0xFF;
+  Load(u"A,2024-03-05 12:00,1;A,2024-03-01,2;A,2024-02-29,4;A,2024-03-05,8;A,-,16;A,2024-03-11,1");
+  ASSERT_TRUE(report->GenerateData());
+  EXPECT_THAT(Sheet(), ElementsAre("30 31 1 2 3 4 5", "|||||1=2|2", "3|4|5=9|6|7|8|9", "10||||||"));
+  for (const auto& column : *report->GeneratedGrid->Columns) {
+    const bool isWeekend = column->Name == u"Day_0" || column->Name == u"Day_6";
+    EXPECT_EQ(column->ContentCell()->BackColor == 0xFF, isWeekend);
+  }
+  report->DestroyData();
+  EXPECT_EQ(cross.HCrossPeriodType, zrptCalendar);
+  EXPECT_FALSE(cross.GroupAutoSum);
+  EXPECT_EQ(Run(u"")[2], "3|4|5|6|7|8|9");
+}
+
+TEST_F(Calendar, GroupsHaveTheirOwnAndMonthsEndRows) {
+  UsePeriods(zrptNone, u"2024-01-30", u"2024-02-02");
+  for (const auto* const fields : {u"City", u"Note"}) Group(fields).Footer->Visible = 0;
+  auto& label = Add<CZRMemoBox>(*Group(u"").Footer->Controls, zrctMemoBox);
+  label.Text = u"[#When:M#] [#City#]";
+  Load(u"B,2024-02-01,1;B,2024-01-31,2;A,2024-02-02,4");
+  ASSERT_TRUE(report->GenerateData());
+  report->GeneratedGrid->Groups->ItemAt(3)->Footer->Controls->ItemAt(1)->AlignColumn = u"Day_0";
+  EXPECT_THAT(Sheet(),
+              ElementsAre("30 31 1 2 3 4 5", "||30|31=2|||", ">1 B||||||", "||||1=1|2|",
+                          ">2 B||||||", "||30|31|||", ">1 A||||||", "||||1|2=4|", ">2 A||||||"));
+  report->DestroyData();
+}
+
+// --- runs ------------------------------------------------------------------------------------
+
+TEST_F(CrossTab, AWrongDefinitionIsToldAndPrintsTheRecords) {
+  Column(u"Amount", u"Amount", u"Amount");
+  report->AddParameter(u"Text", zrptString)->SetAsString(u"2024-01-01");
+  report->AddParameter(u"Empty", zrptDateTime);
+  const auto periodsBy = [&](View name) {
+    cross.HCrossPeriodType = zrptMonth;
+    cross.BeginDateParameter = cross.EndDateParameter = name;
+  };
+  const std::pair<std::function<void()>, std::string> cases[] = {
+      {[&] { cross.HCrossFields = u"Unknown"; }, "横向交叉数据字段"},
+      {[&] { cross.SubtotalCols = 1; }, "不存在交叉数据列"},
+      {[&] { cross.HResort = cross.VResort = 0; }, "不能同时"},
+      {[&] { periodsBy(u"Unknown"); }, "必须定义"},
+      {[&] { periodsBy(u"Text"); }, "日期时间类型"},
+      {[&] { periodsBy(u"Empty"); }, "必须要设置值"},
+      {[&] { cross.HCrossPeriodType = zrptCalendar; }, "None data field!"},
+  };
+  const CrossTabSettings sound = cross;
+  for (const auto& [spoil, message] : cases) {
+    static_cast<CrossTabSettings&>(cross) = sound;
+    spoil();
+    messages.texts.clear();
+    EXPECT_THAT(Run(u"B,x,1;A,y,2"), ElementsAre("City Amount", "B|1", "A|2"));
+    ASSERT_EQ(messages.texts.size(), 1u);
+    EXPECT_THAT(ToUtf8(messages.texts[0]), HasSubstr(message));
+  }
+}
+
+TEST_F(CrossTab, DataLoadedAfterPullingMakeAnotherTable) {
+  Column(u"Amount", u"[#When#]", u"Amount");
+  Load(u"A,x,1");
+  report->_PullData();
+  EXPECT_EQ(source.RecordCount(), 0);
+  report->PrepareLoadData();
+  EXPECT_EQ(report->FieldByName(u"Amount"), source.FieldByName(u"Amount"));
+  EXPECT_THAT(Run(u"B,y,2"), ElementsAre("City y", "B|2"));
+}
+
+TEST_F(CrossTab, AFilteredSourceKeepsItsRecords) {
+  Column(u"Amount", u"[#When#]", u"Amount");
+  Load(u"A,x,1;B,y,2;C,z,4");
+  source.FilterByStep(2, 0);
+  EXPECT_THAT(Run(u""), ElementsAre("City x z", "A|1|", "C||4"));
+  source.FilterReset();
+  EXPECT_EQ(source.RecordCount(), 3);
+}
+
+TEST_F(CrossTab, HandlersMayWreckTheDesignOrTheRecords) {
+  for (const auto* const script :
+       {u"ClearColumns()", u"IsCrossTab = false", u"Recordset.Empty()"}) {
+    grid.SetIsCrossTab(1);
+    grid.CrossTab->HCrossFields = u"When";
+    grid.CrossTab->ListCols = 0;
+    grid.ClearColumns();
+    Column(u"Amount", u"[#When#]", u"Amount").TitleCell()->GetDisplayTextScript() =
+        u"Report.DetailGrid." + std::u16string(script);
+    EXPECT_EQ(Run(u"A,x,1;A,y,2").back(), script[0] == u'R' ? "failed" : "1|2");
+  }
+}
+
+TEST_F(CrossTab, DiagnosticFilesHoldTheSourceRecords) {
+  Column(u"Amount", u"[#When#]", u"Amount");
+  source.FetchRecordScript =
+      u"Sender.Append(); Sender.FieldByName('When').AsString = 'x'; Sender.Post();";
+  for (const bool isRunning : {false, true}) {
+    const TemporaryFolder folder;
+    if (isRunning) report->GenerateData();
+    SaveTemplateAndData(*report, platform::TextOfPath(folder.path));
+    EXPECT_THAT(platform::ReadFile(folder.path / "zorbelreport.txt"), HasSubstr("<When>x</When>"));
+    EXPECT_EQ(report->GeneratedGrid != nullptr, isRunning);
+  }
+  report->DestroyData();
+}
+
+}  // namespace
+}  // namespace ZRDefine
