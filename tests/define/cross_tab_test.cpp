@@ -14,6 +14,7 @@
 #include "define/Control/CZRStaticBox.h"
 #include "define/Control/CZRSubReport.h"
 #include "define/Control/CZRSummaryBox.h"
+#include "define/FreeGrid/CZRFreeGrid.h"
 #include "define/Report/DiagnosticFiles.h"
 #include "platform/database/database.h"
 #include "platform/files/path.h"
@@ -423,17 +424,24 @@ TEST_F(CrossTab, SubReportsGetTheParametersOfTheirKey) {
   auto& controls = *Column(u"c", u"[#When#]", u"").ContentCell()->Controls;
   auto& child = *Add<CZRSubReport>(controls, zrctSubReport).Report();
   child.AddParameter(u"Amount", zrptFloat);
-  child.AddParameter(u"Other", zrptFloat);
+  child.AddParameter(u"Other", zrptFloat)->SetAsFloat(7);
   auto& header = *child.InsertReportHeader()->Controls;
   Add<CZRMemoBox>(header, zrctMemoBox).Text = u"[#{Amount}#] [#{Other}#]";
   Add<CZRStaticBox>(header, zrctStaticBox).Parameter = u"Amount";
+  const auto firstCellOf = [](CZRControl& table) {
+    return dynamic_cast<CZRMemoBox*>(dynamic_cast<CZRFreeGrid&>(table).CellAt(1, 1)->TextBox());
+  };
+  firstCellOf(*header.Add(zrctFreeGrid))->Text = u"[#{Amount}#]";
   Load(u"A,x,1;A,y,2");
   ASSERT_TRUE(report->GenerateData());
   const auto& cell = *report->GeneratedGrid->Columns->ItemAt(3)->ContentCell();
-  auto& copy = *dynamic_cast<CZRSubReport&>(*cell.Controls->ItemAt(1)).Report();
-  EXPECT_NE(copy.ParameterByName(u"Amount_2"), nullptr);
-  EXPECT_EQ(dynamic_cast<CZRMemoBox&>(*copy.AllControls()[0]).Text, u"[#{Amount_2}#] [#{Other}#]");
-  EXPECT_EQ(dynamic_cast<CZRStaticBox&>(*copy.AllControls()[1]).Parameter, u"Amount_2");
+  auto& copy = dynamic_cast<CZRSubReport&>(*cell.Controls->ItemAt(1));
+  report->GeneratedGrid->MoveToRow(0);
+  ASSERT_TRUE(copy.Data.GenerateChildData());
+  const auto& shown = *copy.Report()->CollectSections()[0]->Controls;
+  EXPECT_EQ(TextOf(shown), "2 72");
+  EXPECT_EQ(firstCellOf(*shown.ItemAt(3))->DisplayText(), u"2");
+  copy.Data.EndOccurrence();
   EXPECT_NE(child.ParameterByName(u"Amount"), nullptr);
   report->DestroyData();
 }
@@ -581,6 +589,31 @@ TEST_F(CrossTab, AFilteredSourceKeepsItsRecords) {
   EXPECT_THAT(Run(u""), ElementsAre("City x z", "A|1|", "C||4"));
   source.FilterReset();
   EXPECT_EQ(source.RecordCount(), 3);
+}
+
+TEST_F(CrossTab, InASubReportEachOccurrenceHasItsRecords) {
+  Column(u"Amount", u"[#When#]", u"Amount");
+  const auto parent = CZRReport::Create();
+  auto& masters = *parent->InsertDetailGrid();
+  masters.Recordset->AddField(u"City", zrftString);
+  auto& cell = *masters.AddColumn(u"c", u"", u"", 2)->ContentCell();
+  cell.SetFreeCell(1);
+  auto& control = Add<CZRSubReport>(*cell.Controls, zrctSubReport);
+  control.SetReport(report.get());
+  for (const bool isRelated : {false, true}) {
+    control.RelationFields = isRelated ? u"City" : u"";
+    parent->LoadDataFromXML(uR"({"rows": [{"City": "A"}, {"City": "B"}]})");
+    Load(u"A,x,1;B,y,2");
+    ASSERT_TRUE(parent->GenerateData());
+    for (const int row : {0, 1}) {
+      masters.MoveToRow(row);
+      ASSERT_TRUE(control.Data.GenerateChildData());
+      const Lines related[] = {{"City x", "A|1"}, {"City y", "B|2"}};
+      EXPECT_EQ(Sheet(), isRelated ? related[row] : Lines({"City x y", "A|1|", "B||2"}));
+      control.Data.EndOccurrence();
+    }
+    parent->DestroyData();
+  }
 }
 
 TEST_F(CrossTab, HandlersMayWreckTheDesignOrTheRecords) {

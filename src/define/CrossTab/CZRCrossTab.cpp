@@ -80,9 +80,11 @@ static void CopyRecords(CZRRecordset& source, CZRRecordset& target) {
   }
 }
 
-// A related sub-report needs the records beyond its filter again, a designer all of them.
+// A designer needs the records again, as does a sub-report for its next occurrence. A filter hides
+// records that this run has not used.
 static void GiveUpSource(CZRRecordset& source, const CZRReport& report) {
-  if (source.Store() && !source.Store()->IsFiltered() && !report.HasOwnDesigner()) source.Empty();
+  if (report.HasOwnDesigner() || report.RunsInParent()) return;
+  if (source.Store() && !source.Store()->IsFiltered()) source.Empty();
 }
 
 // Controls bind their names at first use. The designed ones must do so before the generated grid

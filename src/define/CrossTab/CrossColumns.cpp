@@ -9,6 +9,7 @@
 #include "define/Control/CZRPictureBox.h"
 #include "define/Control/CZRStaticBox.h"
 #include "define/Control/CZRSubReport.h"
+#include "define/FreeGrid/CZRFreeGrid.h"
 
 namespace ZRDefine {
 
@@ -20,13 +21,15 @@ std::u16string TextShowing(std::u16string_view field) {
   return u"[#" + CZRExpression::NameToText(field) + u"#]";
 }
 
-void RenameParameterInReport(CZRReport& report, std::u16string_view oldName,
-                             std::u16string_view newName) {
-  for (const auto& control : report.AllControls()) {
-    if (auto* const memo = dynamic_cast<CZRMemoBox*>(control.get())) {
-      if (auto text = ReplaceBracedNameInText(memo->Text, oldName, newName)) memo->Text = *text;
-    } else if (auto* const box = dynamic_cast<CZRStaticBox*>(control.get())) {
-      if (box->Parameter == oldName) box->Parameter = newName;
+void RenameParameterReferences(CZRControl& control, std::u16string_view oldName,
+                               std::u16string_view newName) {
+  if (auto* const memo = dynamic_cast<CZRMemoBox*>(&control)) {
+    if (auto text = ReplaceBracedNameInText(memo->Text, oldName, newName)) memo->Text = *text;
+  } else if (auto* const box = dynamic_cast<CZRStaticBox*>(&control)) {
+    if (box->Parameter == oldName) box->Parameter = newName;
+  } else if (const auto* const grid = dynamic_cast<CZRFreeGrid*>(&control)) {
+    for (const auto* const cell : grid->ListCells()) {  // Reports list no boxes of plain cells.
+      if (auto* const text = cell->TextBox()) RenameParameterReferences(*text, oldName, newName);
     }
   }
 }
@@ -183,7 +186,9 @@ void CrossColumns::RenameParameters(CZRReport& child, const CrossKey& key) const
     const auto* const field = design_.Grid.Recordset->FieldByName(oldName);
     if (!field || !fields_.Find(oldName + key.suffix)) continue;
     parameter->Name = oldName + key.suffix;
-    RenameParameterInReport(child, oldName, parameter->Name);
+    for (const auto& control : child.AllControls()) {
+      RenameParameterReferences(*control, oldName, parameter->Name);
+    }
   }
 }
 

@@ -11,8 +11,6 @@
 
 namespace ZRDefine {
 
-class CZRSubReport;
-
 class CrossColumns {
  public:
   CrossColumns(const CrossDesign& design, const CrossFields& fields, CrossGroups& groups,

@@ -1,7 +1,6 @@
 #include "define/CrossTab/CrossItems.h"
 
 #include <algorithm>
-#include <ranges>
 
 #include "Reuse/Utility/AppendInteger.h"
 #include "define/Control/CZRBarcode.h"
@@ -14,6 +13,9 @@
 namespace ZRDefine {
 
 namespace {
+
+// The host may change the design while it shows that a sub-report's file is missing.
+ControlList HeldControls(const CZRControls& controls) { return {controls.begin(), controls.end()}; }
 
 void AskPercents(CrossItem& item, const DesignedColumn& column) {
   auto& asked = column.kind == ColumnKind::Cross      ? item.ofKey
@@ -42,15 +44,16 @@ CrossItems::CrossItems(CZRDetailGrid& grid, const CrossLayout& layout,
     : source_(grid.Recordset), excluded_(std::move(excluded)) {
   for (const auto& column : layout.Columns) {
     const bool asksAverage = column.kind == ColumnKind::Total && column.content->Tag == u"AVG";
-    for (const auto& control : *column.content->Controls) {
+    for (const auto& control : HeldControls(*column.content->Controls)) {
       RegisterControl(*control, column, asksAverage);
     }
   }
-  for (const auto& group : *grid.Groups) {
-    for (const auto* const controls : {&group->Footer->Controls, &group->Header->Controls}) {
-      for (const auto& control : **controls | std::views::reverse) {
-        const auto* const column = layout.ColumnThatCarries(*control);
-        if (column) RegisterControl(*control, *column, false);
+  for (const auto& group : std::vector(grid.Groups->begin(), grid.Groups->end())) {
+    for (const auto& controls :
+         {HeldControls(*group->Footer->Controls), HeldControls(*group->Header->Controls)}) {
+      for (auto control = controls.rbegin(); control != controls.rend(); ++control) {
+        const auto* const column = layout.ColumnThatCarries(**control);
+        if (column) RegisterControl(**control, *column, false);
       }
     }
   }
@@ -79,7 +82,7 @@ void CrossItems::RegisterControl(CZRControl& control, const DesignedColumn& colu
   } else if (const auto* const picture = dynamic_cast<CZRPictureBox*>(&control)) {
     addNamed(picture->DataField);
   } else if (auto* const subReport = dynamic_cast<CZRSubReport*>(&control)) {
-    for (const auto& parameter : *subReport->Report()->Parameters) addNamed(parameter->Name);
+    for (const auto& parameter : *subReport->LoadedReport()->Parameters) addNamed(parameter->Name);
   } else if (control.ControlType == zrctBarcode) {
     AddControl(control, column, false);
   }
