@@ -7,6 +7,8 @@
 #include <QToolTip>
 
 #include "ui/FormWindows.h"
+#include "ui/Preview/QtEditBox.h"
+#include "ui/Preview/QtListBox.h"
 #include "ui/QtScrollBar.h"
 #include "ui/QtToolbar.h"
 #include "ui/texts.h"
@@ -72,6 +74,16 @@ std::unique_ptr<Toolbar> QtViewWindow::CreateToolbar(ToolbarHandler& handler) {
 std::unique_ptr<ScrollBar> QtViewWindow::CreateScrollBar(Axis axis, ScrollHandler handler) {
   if (!Exists()) return ViewWindow::CreateScrollBar(axis, {});
   return CreateQtScrollBar(family_, *widget_, axis, std::move(handler));
+}
+
+std::unique_ptr<EditBox> QtViewWindow::CreateEditBox(EditHandler handler) {
+  if (!Exists()) return ViewWindow::CreateEditBox({});
+  return CreateQtEditBox(family_, *widget_, std::move(handler));
+}
+
+std::unique_ptr<ListBox> QtViewWindow::CreateListBox(ListHandler handler) {
+  if (!Exists()) return ViewWindow::CreateListBox({});
+  return CreateQtListBox(family_, *widget_, std::move(handler));
 }
 
 std::unique_ptr<FormWindow> QtViewWindow::OpenForm(Form& form) {

@@ -23,6 +23,8 @@ class QtViewWindow final : public QtWindow<ZRReuse::ViewWindow, ViewWidget> {
   std::unique_ptr<ZRReuse::Toolbar> CreateToolbar(ZRReuse::ToolbarHandler& handler) override;
   std::unique_ptr<ZRReuse::ScrollBar> CreateScrollBar(ZRReuse::Axis axis,
                                                       ZRReuse::ScrollHandler handler) override;
+  std::unique_ptr<ZRReuse::EditBox> CreateEditBox(ZRReuse::EditHandler handler) override;
+  std::unique_ptr<ZRReuse::ListBox> CreateListBox(ZRReuse::ListHandler handler) override;
   std::unique_ptr<ZRReuse::FormWindow> OpenForm(ZRReuse::Form& form) override;
 
   void Invalidate(const std::optional<platform::Rect>& rect) override;

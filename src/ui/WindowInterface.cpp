@@ -11,6 +11,7 @@
 #include "platform/files/path.h"
 #include "ui/CProgressDlg.h"
 #include "ui/FormWindows.h"
+#include "ui/Preview/QtDialogWindow.h"
 #include "ui/QtViewWindow.h"
 #include "ui/RequestFailureDialog.h"
 #include "ui/UserTurn.h"
@@ -30,9 +31,21 @@ QMessageBox::Icon IconOf(MessageStyle style) {
   return QMessageBox::NoIcon;
 }
 
-QString ChosenPath(QFileDialog& dialog) {
+// The dialog stands on the stack. When the window below it ends meanwhile, as a preview may, the
+// dialog leaves that parent rather than be deleted with it.
+int RunDialog(QDialog& dialog) {
   const UserTurn turn;
-  return dialog.exec() == QDialog::Accepted ? dialog.selectedFiles().value(0) : QString();
+  if (dialog.parent()) {
+    QObject::connect(dialog.parent(), &QObject::destroyed, &dialog, [&dialog] {
+      dialog.reject();
+      dialog.setParent(nullptr);
+    });
+  }
+  return dialog.exec();
+}
+
+QString ChosenPath(QFileDialog& dialog) {
+  return RunDialog(dialog) == QDialog::Accepted ? dialog.selectedFiles().value(0) : QString();
 }
 
 std::u16string ChooseFile(QFileDialog::AcceptMode mode, std::u16string_view typeName,
@@ -55,23 +68,22 @@ std::u16string ChooseFile(QFileDialog::AcceptMode mode, std::u16string_view type
 class WindowInterface final : public ZRReuse::UserInterface {
  public:
   bool ShowMessage(std::u16string_view text, MessageStyle style) override {
-    const UserTurn turn;
     QMessageBox box(IconOf(style), LanguageText(29024), ToQt(text), QMessageBox::NoButton,
                     QApplication::activeWindow());
     box.setTextFormat(Qt::PlainText);
     if (style != MessageStyle::YesNo) {
       box.addButton(LanguageText(28004), QMessageBox::AcceptRole);
-      box.exec();
+      RunDialog(box);
       return false;
     }
     const auto* yes = box.addButton(LanguageText(29064), QMessageBox::YesRole);
     box.setEscapeButton(box.addButton(LanguageText(29063), QMessageBox::NoRole));
-    box.exec();
+    RunDialog(box);
     return box.clickedButton() == yes;
   }
   void ShowRequestFailure(std::u16string_view text, std::u16string_view address) override {
-    const UserTurn turn;
-    RequestFailureDialog(ToQt(text), ToQt(address), QApplication::activeWindow()).exec();
+    RequestFailureDialog dialog(ToQt(text), ToQt(address), QApplication::activeWindow());
+    RunDialog(dialog);
   }
   std::u16string ChooseOpenFile(std::u16string_view typeName, std::u16string_view extension,
                                 std::u16string_view proposedPath) override {
@@ -104,6 +116,9 @@ class WindowInterface final : public ZRReuse::UserInterface {
                                                    platform::Object& owner, QWidget* parent,
                                                    platform::Size size) override {
     return QtViewWindow::CreateFrame(handler, owner, parent, size);
+  }
+  std::unique_ptr<ZRReuse::DialogWindow> CreateDialog(std::function<void()> onEnd) override {
+    return CreateQtDialogWindow(std::move(onEnd));
   }
   // A loop of its own also deletes the widgets that wait for it, which processEvents would not.
   void ProcessEvents(std::int32_t milliseconds) override {

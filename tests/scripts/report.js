@@ -20,7 +20,7 @@ function notImplemented(make) {
   return names.join(' ');
 }
 function newReport() { return new ActiveXObject('zregn.ZorbelReport'); }
-expect(notImplemented(newReport), 'SummaryAccept MaxGenPages PrintPreview PrintPreviewEx');
+expect(notImplemented(newReport), 'SummaryAccept MaxGenPages');
 ['InsertPageHeader()', 'InsertPageFooter()', 'InsertReportHeader()', 'InsertReportFooter()',
  'ReportHeaders', 'ReportFooters', 'Parameters', 'Parameters.Add()', 'Utility',
  'Utility.CreateDateTime()', 'Utility.CreateBinaryObject()'].forEach(function (part) {

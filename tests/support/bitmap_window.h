@@ -10,6 +10,9 @@
 #include "platform/graphics/device_context.h"
 #include "support/recorded_messages.h"
 
+struct StatedEditBox;
+struct StatedListBox;
+
 // What a frame and all windows inside of it share.
 struct BitmapFamily {
   explicit BitmapFamily(platform::Object& control) : owner(&control) {}
@@ -20,6 +23,8 @@ struct BitmapFamily {
   std::vector<ZRReuse::MenuItem> menu;  // the one that was shown last
   std::int32_t menuChoice = 0;          // what the user chooses in the next one
   ZRReuse::Form* form = nullptr;        // the modeless one that was opened last
+  StatedEditBox* editBox = nullptr;     // of these two, the one that was made last
+  StatedListBox* listBox = nullptr;
 };
 
 template <class Handle>
@@ -74,6 +79,33 @@ struct StatedToolbar final : StatedWindow<ZRReuse::Toolbar> {
   std::vector<ZRReuse::ToolItem> items;
   mutable std::map<std::int32_t, State> states;
   bool isEnabled = true;
+};
+
+struct StatedEditBox final : StatedWindow<ZRReuse::EditBox> {
+  using StatedWindow::StatedWindow;
+  void SetText(std::u16string_view shown) override { text = shown, isModified = false; }
+  std::u16string GetText() const override { return text; }
+  bool IsModified() const override { return isModified; }
+
+  // The user replaces the text, and may end with Enter (true) or Escape (false).
+  void Type(std::u16string_view typed, std::optional<bool> commits = std::nullopt) {
+    text = typed, isModified = true;
+    if (commits) handler(*commits);
+  }
+
+  ZRReuse::EditHandler handler;
+  std::u16string text;
+  bool isModified = false;
+};
+
+struct StatedListBox final : StatedWindow<ZRReuse::ListBox> {
+  using StatedWindow::StatedWindow;
+  void SetEntries(std::int32_t entries, TextOfEntry text) override {
+    count = entries, textOf = text;
+  }
+  ZRReuse::ListHandler handler;
+  std::int32_t count = 0;
+  TextOfEntry textOf;
 };
 
 struct StatedFormWindow final : ZRReuse::FormWindow {
@@ -169,6 +201,16 @@ class BitmapWindow final : public StatedWindow<ZRReuse::ViewWindow> {
     auto bar = std::make_unique<StatedScrollBar>(family);
     bar->handler = std::move(scroll);
     return bar;
+  }
+  std::unique_ptr<ZRReuse::EditBox> CreateEditBox(ZRReuse::EditHandler ended) override {
+    auto box = std::make_unique<StatedEditBox>(family);
+    (family->editBox = box.get())->handler = std::move(ended);
+    return box;
+  }
+  std::unique_ptr<ZRReuse::ListBox> CreateListBox(ZRReuse::ListHandler chosen) override {
+    auto box = std::make_unique<StatedListBox>(family);
+    (family->listBox = box.get())->handler = std::move(chosen);
+    return box;
   }
   std::unique_ptr<ZRReuse::FormWindow> OpenForm(ZRReuse::Form& form) override {
     family->form = &form;

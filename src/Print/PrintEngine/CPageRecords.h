@@ -14,6 +14,10 @@ class CPageRecords final : public PageContent {
 
   std::string_view Bytes() const { return records_.bytes; }
   CPageResources& Resources() const { return *resources_; }
+  // Other records that name the same fonts and pictures.
+  std::unique_ptr<CPageRecords> With(platform::ChunkBytes records) const {
+    return std::make_unique<CPageRecords>(std::move(records), resources_);
+  }
 
  private:
   platform::ChunkBytes records_;

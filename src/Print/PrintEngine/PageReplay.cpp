@@ -47,9 +47,8 @@ platform::Transform PageTransform(const PageSetupRecord& setup, const Rect& targ
       .Then(platform::Transform::Translation(target.left, target.top));
 }
 
-void PrintPageToDC(const CGeneratedPage& page, platform::DeviceContext& context, const Rect& target,
-                   const Picture* background, std::int32_t logicalPages, ZRDrawRotation rotation,
-                   PageColors colors) {
+void PaintOnPage(platform::DeviceContext& context, const platform::Transform& toPixels,
+                 const Rect& target, const std::function<void(CDrawDevice&)>& paint) {
   const struct Restoring {
     platform::DeviceContext& context;
     platform::Transform transform = context.GetTransform();
@@ -59,10 +58,19 @@ void PrintPageToDC(const CGeneratedPage& page, platform::DeviceContext& context,
       context.SetClip(clip);
     }
   } restoring{context};
-  context.SetTransform(PageTransform(page.Setup, target, rotation));
+  context.SetTransform(toPixels);
   context.SetClip(target.IntersectedWith(restoring.clip));
   ZRReuse::CDCDevice device(context);
-  PaintPageWithBackground(page, device, background, logicalPages, colors);
+  paint(device);
+}
+
+void PrintPageToDC(const CGeneratedPage& page, platform::DeviceContext& context, const Rect& target,
+                   const Picture* background, std::int32_t logicalPages, ZRDrawRotation rotation,
+                   PageColors colors) {
+  PaintOnPage(context, PageTransform(page.Setup, target, rotation), target,
+              [&](CDrawDevice& device) {
+                PaintPageWithBackground(page, device, background, logicalPages, colors);
+              });
 }
 
 }  // namespace ZRPrint

@@ -1,6 +1,8 @@
 // Recorded pages on a device: a bitmap for views and pictures, a printer, a PDF document.
 #pragma once
 
+#include <functional>
+
 #include "Print/PrintEngine/CPageRecords.h"
 #include "Print/PrintEngine/CPageReplay.h"
 #include "platform/graphics/device_context.h"
@@ -21,6 +23,11 @@ void PaintPageWithBackground(const CGeneratedPage& page, CDrawDevice& device,
 // From pixels of the page to a rectangle that takes the whole page, turned clockwise.
 platform::Transform PageTransform(const PageSetupRecord& setup, const Rect& target,
                                   ZRDrawRotation rotation);
+
+// Lets the function paint under that transform, within a rectangle in pixels of the bitmap. The
+// context has its own transform and clip again afterwards.
+void PaintOnPage(platform::DeviceContext& context, const platform::Transform& toPixels,
+                 const Rect& target, const std::function<void(CDrawDevice&)>& paint);
 
 // Paints the page into the rectangle, in pixels of the bitmap, and nothing beside it.
 void PrintPageToDC(const CGeneratedPage& page, platform::DeviceContext& context, const Rect& target,

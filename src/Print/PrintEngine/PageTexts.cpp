@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "Print/PrintEngine/PageReplay.h"
+#include "Print/PrintEngine/RecordBuffer.h"
 #include "Reuse/Draw/CMarkupText.h"
 #include "Reuse/Draw/CMarkupTextSource.h"
 #include "Reuse/Draw/CMeasureFont.h"
@@ -16,11 +17,6 @@ namespace {
 bool Touches(const Rect& selection, const Rect& rect) {
   return selection.left < rect.right && selection.right > rect.left &&
          selection.top < rect.bottom && selection.bottom > rect.top;
-}
-
-bool Holds(const Rect& rect, Point point) {
-  return point.x >= rect.left && point.x < rect.right && point.y >= rect.top &&
-         point.y < rect.bottom;
 }
 
 // Sees the texts of a page that is replayed on it.
@@ -67,14 +63,29 @@ class TextDevice : public CDrawDevice {
 
 class TextFinder final : public TextDevice {
  public:
-  explicit TextFinder(Point point) : point_(point) {}
-  void SeeText(std::u16string_view text, const Rect& place, const Drawing&) override {
-    if (!Found && Holds(place, point_)) Found = {place, text};
+  using Test = std::function<bool(const CPageText&)>;
+
+  // The first text of the page that passes the test.
+  static std::optional<CPageText> Find(const CPageRecords& records, const Test& test) {
+    TextFinder finder(test);
+    CPageReplay replay(finder, records.Resources());
+    ForEachRecord(records.Bytes(), [&](std::uint16_t number, std::string_view values) {
+      if (!finder.found_) replay.Play<RecordForm::Memory>(number, values);
+      ++finder.record_;
+    });
+    return finder.found_;
   }
-  std::optional<CPageText> Found;
 
  private:
-  const Point point_;
+  explicit TextFinder(const Test& test) : test_(test) {}
+
+  void SeeText(std::u16string_view text, const Rect& place, const Drawing&) override {
+    if (const CPageText seen{place, text, record_}; test_(seen)) found_ = seen;
+  }
+
+  const Test& test_;
+  std::size_t record_ = 0;
+  std::optional<CPageText> found_;
 };
 
 class TextCollector final : public TextDevice {
@@ -125,7 +136,7 @@ class TextHighlighter final : public TextDevice {
   }
 
   void SeeLabel(std::u16string_view text, Point at, double angle) override {
-    if (!Holds(selection_, at)) return;
+    if (!selection_.Contains(at)) return;
     const Size size = ZRReuse::CMeasureFont(CurrentFont()).MeasureText(text);
     const auto turn =
         platform::Transform::Rotation(angle).Then(platform::Transform::Translation(at.x, at.y));
@@ -160,9 +171,30 @@ class TextHighlighter final : public TextDevice {
 }  // namespace
 
 std::optional<CPageText> FindTextRecordAt(const CGeneratedPage& page, Point point) {
-  TextFinder finder(point);
-  PlayPageRecords(page, finder);
-  return finder.Found;
+  return TextFinder::Find(static_cast<const CPageRecords&>(*page.Content),
+                          [=](const CPageText& text) { return text.Place.Contains(point); });
+}
+
+// A text is the last value of its record, so all that stands before it stays.
+void ReplaceRecordText(CGeneratedPage& page, std::size_t record, std::u16string_view text) {
+  const auto& old = static_cast<const CPageRecords&>(*page.Content);
+  const auto found =
+      TextFinder::Find(old, [=](const CPageText& each) { return each.Record == record; });
+  if (!found) return;
+  std::string bytes;
+  std::size_t index = 0;
+  ForEachRecord(old.Bytes(), [&](std::uint16_t number, std::string_view values) {
+    std::string changed;
+    if (index++ == record) {
+      changed.assign(values.data(), reinterpret_cast<const char*>(found->Text.data()));
+      values = changed.append(reinterpret_cast<const char*>(text.data()), text.size() * 2);
+    }
+    char header[kRecordHeader];
+    RecordWriter<RecordForm::Memory> writer(header);
+    writer(number), writer(static_cast<std::uint32_t>(kRecordHeader + values.size()));
+    bytes.append(header, kRecordHeader).append(values);
+  });
+  page.Content = old.With(platform::Chunks().Store(bytes));
 }
 
 CSelectedText GetTextInRect(const CGeneratedPage& page, const Rect& selection) {

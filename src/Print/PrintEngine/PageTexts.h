@@ -11,10 +11,14 @@ namespace ZRPrint {
 
 struct CPageText {
   Rect Place;
-  std::u16string_view Text;  // with its tags; lives as long as the page
+  std::u16string_view Text;  // with its tags; it lives until the page ends or a text is replaced
+  std::size_t Record = 0;    // its index among the page's records, which replacing does not change
 };
-// The text whose rectangle holds the point.
+// The first text whose rectangle holds the point.
 std::optional<CPageText> FindTextRecordAt(const CGeneratedPage& page, Point point);
+// Gives the page new records, in which the one of that index has this text. A record that
+// FindTextRecordAt never finds stays as it is.
+void ReplaceRecordText(CGeneratedPage& page, std::size_t record, std::u16string_view text);
 
 struct CSelectedText {
   Rect Area;  // the selection and all that it touches

@@ -47,7 +47,14 @@ void CDCDevice::DrawLayoutLine(const CTextLine& line) {
 void CDCDevice::PaintPicture(const platform::Picture& picture,
                              const platform::PictureChange& change, const Rect& place,
                              platform::Blend blend) {
-  context_.DrawBitmap(*picture.Pixels(change), place, blend);
+  const platform::Transform& transform = context_.GetTransform();
+  const Rect pixels = transform.Of(place);
+  if (transform.xy != 0 || transform.yx != 0) {
+    context_.DrawBitmap(*picture.Pixels(change), place, blend);
+  } else if (!pixels.ShrunkBy(-1).IntersectedWith(context_.Clip()).IsEmpty()) {
+    context_.DrawBitmap(*picture.PixelsFor({pixels.Width(), pixels.Height()}, change), place,
+                        blend);
+  }
 }
 
 void CDCDevice::SetClip(const Rect* clip) {

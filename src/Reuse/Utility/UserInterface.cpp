@@ -8,6 +8,7 @@
 #include <cstring>
 #include <thread>
 
+#include "Reuse/Window/DialogWindow.h"
 #include "Reuse/Window/Form.h"
 #include "Reuse/Window/ViewWindow.h"
 #include "platform/files/module_file.h"
@@ -102,6 +103,8 @@ std::unique_ptr<ViewWindow> UserInterface::CreateFrame(CZRWindowBase&, platform:
                                                        platform::Size) {
   return nullptr;
 }
+
+std::unique_ptr<DialogWindow> UserInterface::CreateDialog(std::function<void()>) { return nullptr; }
 
 void UserInterface::ProcessEvents(std::int32_t milliseconds) {
   std::this_thread::sleep_for(std::chrono::milliseconds(milliseconds));

@@ -3,6 +3,7 @@
 // messages are logged to standard error, questions are answered No, dialogs are cancelled.
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -19,6 +20,7 @@ class Object;
 namespace ZRReuse {
 
 class CZRWindowBase;
+class DialogWindow;
 class Form;
 class FormWindow;
 class ViewWindow;
@@ -51,6 +53,9 @@ class UserInterface {
   // it is gone. Null where there are no windows.
   virtual std::unique_ptr<ViewWindow> CreateFrame(CZRWindowBase& handler, platform::Object& owner,
                                                   QWidget* parent, platform::Size size);
+  // Makes a hidden dialog above the active window. However it ends, the function runs once and is
+  // then destroyed. Null where there are no windows.
+  virtual std::unique_ptr<DialogWindow> CreateDialog(std::function<void()> onEnd);
   virtual void ProcessEvents(std::int32_t milliseconds);  // sleeps where there are no windows
 };
 

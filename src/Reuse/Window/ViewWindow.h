@@ -10,7 +10,9 @@
 #include <span>
 #include <string>
 
+#include "Reuse/Window/EditBox.h"
 #include "Reuse/Window/Form.h"
+#include "Reuse/Window/ListBox.h"
 #include "Reuse/Window/ScrollBar.h"
 #include "Reuse/Window/Toolbar.h"
 
@@ -49,6 +51,12 @@ class ViewWindow : public BasicWindow {
   }
   virtual std::unique_ptr<ScrollBar> CreateScrollBar(Axis, ScrollHandler) {
     return std::make_unique<ScrollBar>();
+  }
+  virtual std::unique_ptr<EditBox> CreateEditBox(EditHandler) {
+    return std::make_unique<EditBox>();
+  }
+  virtual std::unique_ptr<ListBox> CreateListBox(ListHandler) {
+    return std::make_unique<ListBox>();
   }
   // Shows a form that is not modal, above this window, until its Result is set or this window
   // ends. Null without a window.

@@ -2,6 +2,7 @@
 
 #include "Reuse/Utility/Language.h"
 #include "Reuse/Utility/Messages.h"
+#include "define/Module/PrintViewerClasses.h"
 #include "define/Module/Registration.h"
 #include "define/Report/CZRReport.h"
 #include "define/Report/ReportFailure.h"
@@ -33,11 +34,13 @@ CreatableClass objectMap[] = {
      .programId = ProgID_ZRPrintViewer,
      .description = u"ZorbelReport PrintViewer 6.0",
      .toolboxBitmap = u"109",
-     .insertable = true},
+     .insertable = true,
+     .factory{CreatePrintViewer}},
     {.id = CLSID_ZRPrintViewerProps,
      .programId = ProgID_ZRPrintViewerProps,
      .description = u"ZRPrintViewerProps 6.0 Class",
-     .programmable = false},
+     .programmable = false,
+     .factory{CreatePrintViewerProps}},
 };
 
 // The host's call ends well: what went wrong is for the user, and its result stays empty.

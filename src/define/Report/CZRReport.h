@@ -290,6 +290,8 @@ class CZRReport : public ControlOwner, public ReportSettings, public ExpressionN
   // The host may change the option in ExportBegin. Aborting there is no failure.
   bool ExportDirect(ZRExportType type, std::u16string_view fileName, VARIANT_BOOL showOptionDlg,
                     VARIANT_BOOL doneOpen);
+  // The same with an option that the caller has made and set.
+  bool ExportWithOption(CZRExportOption& option, bool showsOptionDlg, bool opens);
   void AbortExport() { Run.abortExport = true; }
   // The same in steps, for any number of files with one option.
   CZRExportOption* PrepareExport(ZRExportType type);
@@ -310,6 +312,11 @@ class CZRReport : public ControlOwner, public ReportSettings, public ExpressionN
   bool BeginLoopPrint(ZRPrintGenerateStyle style, VARIANT_BOOL showPrintDialog);
   void LoopPrint();
   void EndLoopPrint();
+
+  // A modal preview returns when the user has closed it; without a display neither kind does
+  // anything.
+  void PrintPreview(VARIANT_BOOL showModal) { PrintPreviewEx(zrpgsAll, showModal, true); }
+  void PrintPreviewEx(ZRPrintGenerateStyle style, VARIANT_BOOL showModal, VARIANT_BOOL maximize);
 
   bool PrintDocumentData(CZRBinaryObject* document);
   platform::ComPtr<CZRBinaryObject> GenerateDocumentData();  // empty after a failure

@@ -1,6 +1,7 @@
 // Turns the report into files, and hands them to the user's programs.
 #include "Reuse/Format/CDateFormat.h"
 #include "Reuse/Utility/FolderPaths.h"
+#include "Reuse/Utility/SendMail.h"
 #include "Reuse/ZRDataSource/DataLocation.h"
 #include "define/Export/ExportFiles.h"
 #include "define/Export/ExportRun.h"
@@ -42,12 +43,8 @@ void SendMail(const CZRReport& report, const CZRExportOption& option,
     subject =
         report.Title.str() + ZRReuse::CDateFormat(u"yyyyMMdd").Format(platform::CurrentDate());
   }
-  const bool isTaken =
-      platform::ComposeMail({platform::ToUtf8(option.MailTo), platform::ToUtf8(subject),
-                             platform::ToUtf8(option.MailText), file});
-  if (!isTaken) {
-    ZRReuse::ShowErrorMessage(u"Startup email application failed, can't send email!");
-  }
+  ZRReuse::SendMailByMAPI({platform::ToUtf8(option.MailTo), platform::ToUtf8(subject),
+                           platform::ToUtf8(option.MailText), file});
 }
 
 void HandToPrograms(const CZRReport& report, const CZRExportOption& option, bool opens) {
@@ -75,16 +72,21 @@ platform::ComPtr<CZRExportOption> CZRReport::CreateExportOption(ZRExportType typ
 
 bool CZRReport::ExportDirect(ZRExportType type, std::u16string_view fileName,
                              VARIANT_BOOL showOptionDlg, VARIANT_BOOL doneOpen) {
-  UnprepareExport();
   const auto option = CreateExportOption(type);
   option->FileName = fileName;
-  RaiseExportBegin(*option);
+  return ExportWithOption(*option, showOptionDlg, doneOpen);
+}
+
+bool CZRReport::ExportWithOption(CZRExportOption& option, bool showsOptionDlg, bool opens) {
+  const platform::ComPtr<CZRReport> kept(this);  // handlers may let go of it
+  UnprepareExport();
+  RaiseExportBegin(option);
   if (Run.abortExport) return true;
-  if (showOptionDlg) {
-    ExportDefaultFileName(*option, Title, false);
-    if (!option->ShowOptionDlg()) return false;
+  if (showsOptionDlg) {
+    ExportDefaultFileName(option, Title, false);
+    if (!option.ShowOptionDlg()) return false;
   }
-  return DoExportToFile(*option, doneOpen);
+  return DoExportToFile(option, opens);
 }
 
 CZRExportOption* CZRReport::PrepareExport(ZRExportType type) {

@@ -2,8 +2,10 @@
 // middle of each function, so each one holds it.
 #include "define/Report/ReportPrinting.h"
 
+#include "define/Module/PrintViewerClasses.h"
 #include "define/Printer/CZRSharePrintSetupObject.h"
 #include "define/Report/CZRReport.h"
+#include "define/Report/ReportFailure.h"
 #include "define/Utility/CZRBinaryObject.h"
 
 namespace ZRDefine {
@@ -33,6 +35,13 @@ void CZRReport::LoopPrint() {
 void CZRReport::EndLoopPrint() {
   const KeptReport kept(this);
   Printing().EndLoopPrint();
+}
+
+void CZRReport::PrintPreviewEx(ZRPrintGenerateStyle style, VARIANT_BOOL showModal,
+                               VARIANT_BOOL maximize) {
+  const KeptReport kept(this);
+  TryStep(*this, {"define\\Report", "PrintPreviewEx", 3254},
+          [&] { ShowPreviewDialog(*this, style, showModal, maximize); });
 }
 
 // --- documents -------------------------------------------------------------------------------

@@ -22,6 +22,9 @@ struct Rect {
   std::int32_t Width() const { return right - left; }
   std::int32_t Height() const { return bottom - top; }
   bool IsEmpty() const { return right <= left || bottom <= top; }
+  bool Contains(Point point) const {
+    return point.x >= left && point.x < right && point.y >= top && point.y < bottom;
+  }
   Rect MovedBy(std::int32_t dx, std::int32_t dy) const {
     return {left + dx, top + dy, right + dx, bottom + dy};
   }

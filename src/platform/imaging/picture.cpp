@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "platform/fonts/font.h"
+#include "platform/graphics/device_context.h"
 #include "platform/imaging/decoded_pictures.h"
 
 namespace platform {
@@ -34,6 +35,7 @@ Size Picture::Size() const {
           static_cast<std::int32_t>(std::lround(pixels * kLayoutDpi / bitmap->DotsPerInch)), 1);
     };
     if (!bitmap->IsEmpty()) size_ = {side(bitmap->Width()), side(bitmap->Height())};
+    pixelCount_ = std::int64_t{bitmap->Width()} * bitmap->Height();
   });
   return size_;
 }
@@ -45,7 +47,24 @@ std::shared_ptr<const Bitmap> Picture::Pixels(const PictureChange& change) const
   return pixels;
 }
 
+std::shared_ptr<const Bitmap> Picture::PixelsFor(platform::Size place, PictureChange change) const {
+  const auto [width, height] = place;
+  const bool isDrawable = Size().width > 0 && std::min(width, height) > 0 &&
+                          std::max(width, height) <= Bitmap::kLongestSide;
+  if (isDrawable && std::int64_t{width} * height < pixelCount_) {
+    change.reducedWidth = width;
+    change.reducedHeight = height;
+  }
+  return Pixels(change);
+}
+
 Bitmap Picture::Decode(const PictureChange& change) const {
+  if (change.reducedWidth > 0) {
+    Bitmap reduced(change.reducedWidth, change.reducedHeight);
+    DeviceContext(reduced).DrawBitmap(*Pixels({change.turn, change.withoutBackground}),
+                                      {0, 0, reduced.Width(), reduced.Height()}, Blend::Over);
+    return reduced;
+  }
   if (change == PictureChange{}) return DecodeImage(bytes_);
   const auto original = Pixels();
   if (original->IsEmpty()) return {};

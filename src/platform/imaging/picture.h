@@ -15,6 +15,7 @@ namespace platform {
 struct PictureChange {
   std::optional<Turn> turn;
   bool withoutBackground = false;  // the colour of the top left pixel becomes transparent
+  std::int32_t reducedWidth = 0, reducedHeight = 0;  // with 0 it keeps all its pixels
   auto operator<=>(const PictureChange&) const = default;
 };
 
@@ -32,6 +33,9 @@ class Picture : public std::enable_shared_from_this<Picture> {
   // Never null, but empty when the file can't be decoded. The process keeps only so many pictures
   // decoded, so one that was not drawn for long is decoded again.
   std::shared_ptr<const Bitmap> Pixels(const PictureChange& change = {}) const;
+  // The same for drawing into a place of that size. A picture that has more pixels is reduced once
+  // and kept so, since a view paints it again with every scroll step.
+  std::shared_ptr<const Bitmap> PixelsFor(platform::Size place, PictureChange change) const;
 
  private:
   Bitmap Decode(const PictureChange& change) const;
@@ -40,6 +44,7 @@ class Picture : public std::enable_shared_from_this<Picture> {
   const std::shared_ptr<DecodedPictures> decoded_;
   mutable std::once_flag measured_;
   mutable platform::Size size_;
+  mutable std::int64_t pixelCount_ = 0;
 };
 
 }  // namespace platform

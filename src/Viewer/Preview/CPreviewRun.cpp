@@ -1,0 +1,270 @@
+#include "Viewer/Preview/CPreviewRun.h"
+
+#include "Print/PrintEngine/CPrintEngine.h"
+#include "Reuse/Utility/FolderPaths.h"
+#include "Reuse/Utility/Language.h"
+#include "Reuse/Utility/ScopedValue.h"
+#include "Reuse/Utility/SendMail.h"
+#include "Reuse/Utility/UserInterface.h"
+#include "Reuse/ZRDataSource/HttpTransfer.h"
+#include "Viewer/Preview/CPrintViewerWnd.h"
+#include "define/Report/CZRReport.h"
+#include "define/Report/DiagnosticFiles.h"
+#include "define/Report/ReportFailure.h"
+#include "platform/files/path.h"
+
+namespace ZRPrint {
+
+using namespace ZRReuse;
+using platform::ComPtr;
+
+namespace {
+
+constexpr std::uint32_t kDocumentType = 27004, kReplaceFile = 27550;
+
+// Until the end of the scope the engine holds these pages, whatever it has made for others since.
+class LentPages {
+ public:
+  LentPages(CPrintEngine& engine, std::shared_ptr<CPageSet> pages)
+      : engine_(engine), pages_(std::move(pages)), former_(engine.GetResultPages()) {
+    if (pages_) engine_.SetResultPages(pages_);
+  }
+  ~LentPages() {
+    if (pages_ && engine_.GetResultPages() == pages_) engine_.SetResultPages(former_);
+  }
+
+ private:
+  CPrintEngine& engine_;
+  const std::shared_ptr<CPageSet> pages_, former_;
+};
+
+// The dialog asks about the name as it was typed, so one that is completed here needs its own
+// question.
+std::u16string ChooseDocumentPath(std::u16string_view title) {
+  const std::u16string name = KeepFileNameChars(title);
+  std::u16string path = CurrentUserInterface().ChooseSaveFile(GetLangString(kDocumentType), u"zrd",
+                                                              name.empty() ? name : name + u".zrd");
+  if (path.empty() || HasFileExtension(path)) return path;
+  path += u".zrd";
+  return !FileExists(path) || AskYesNo(GetLangString(kReplaceFile, {path})) ? path : u"";
+}
+
+}  // namespace
+
+CPreviewRun::CPreviewRun(CPrintViewerWnd& frame) : frame_(frame) {}
+
+CPreviewRun::~CPreviewRun() {
+  FreePages();
+  ReleaseData();
+}
+
+ZRDefine::CZRReport* CPreviewRun::GetCurrentReport() const {
+  return document_ ? document_.get() : frame_.Report.get();
+}
+
+// --- starting and stopping -----------------------------------------------------------------------
+
+void CPreviewRun::Start(bool keepsData) {
+  if (deferredStop_) deferredStop_->startsAgain = true;
+  if (frame_.Running || !frame_.Report) return;
+  const auto held = frame_.Hold();
+  const ComPtr<Report> report = frame_.Report;
+  const bool showedDocument = std::exchange(document_, nullptr) != nullptr;
+  isStartPending_ = !frame_.Window().Exists();
+  if (isStartPending_) return showedDocument ? frame_.ShowPages(nullptr) : void();
+
+  frame_.Running = true;
+  const auto enginePages = CPrintEngine::Of(*report).GetResultPages();
+  Work([&] {
+    if (!keepsData || dataOwner_ != report) {
+      ReleaseData();
+      if (report->GenerateData()) dataOwner_ = report;
+    }
+    frame_.Running = dataOwner_ != nullptr;
+    if (frame_.Running && !enginePages) GeneratePreviewPages();
+  });
+  // Pages that were made this moment need no refresh, and a handler would ask for one each time.
+  if (deferredStop_ && deferredStop_->startsAgain) deferredStop_.reset();
+  if (deferredStop_) return DoDeferred();
+  if (frame_.Running) return frame_.ShowPages(ownPages_ ? ownPages_ : enginePages);
+  if (frame_.Pages().GetSet()) frame_.ShowPages(nullptr);
+}
+
+void CPreviewRun::OnWindowReady() {
+  if (std::exchange(isStartPending_, false)) Start();
+}
+
+// Pages that the engine had before the run stay, and so they stay on the screen.
+void CPreviewRun::Stop(bool keepsData) {
+  isStartPending_ = false;
+  if (!frame_.Running) return;
+  if (isWorking_) {
+    deferredStop_ = Deferred{keepsData && (!deferredStop_ || deferredStop_->keepsData)};
+    return;
+  }
+  const auto held = frame_.Hold();
+  const bool hadOwnPages = ownPages_ != nullptr;
+  FreePages();
+  auto rest = hadOwnPages ? nullptr : CPrintEngine::Of(*frame_.Report).GetResultPages();
+  if (!keepsData) ReleaseData();
+  frame_.Running = false;
+  frame_.ShowPages(std::move(rest));
+}
+
+// A refresh raises events, and a handler that answers them with another would never end.
+void CPreviewRun::Refresh(bool keepsData) {
+  if (isRefreshing_ || (keepsData && !frame_.Running)) return;
+  const auto held = frame_.Hold();
+  const ScopedValue refreshing(isRefreshing_, true);
+  Stop(keepsData);
+  Start(keepsData);
+  if (!frame_.Running) ReleaseData();
+}
+
+void CPreviewRun::GeneratePreviewPages() {
+  CPrintEngine& engine = CPrintEngine::Of(*dataOwner_);
+  const auto style = frame_.GenerateStyle == zrpgsPreviewAll ? zrpgsAll : frame_.GenerateStyle;
+  const bool isDone = engine.GenerateRecordedPages(style, frame_.EditMode != zrpemDisable);
+  ownPages_ = isDone ? engine.GetResultPages() : nullptr;
+}
+
+void CPreviewRun::FreePages() {
+  const auto pages = std::exchange(ownPages_, nullptr);
+  if (!pages) return;
+  CPrintEngine& engine = CPrintEngine::Of(*dataOwner_);
+  if (engine.GetResultPages() == pages) engine.FreeResultPages();
+}
+
+void CPreviewRun::ReleaseData() {
+  if (const auto report = std::exchange(dataOwner_, nullptr)) report->DestroyData();
+}
+
+void CPreviewRun::Work(const std::function<void()>& work) {
+  const ScopedValue working(isWorking_, true);
+  work();
+}
+
+void CPreviewRun::DoDeferred() {
+  if (isWorking_ || !deferredStop_) return;
+  const Deferred asked = *std::exchange(deferredStop_, std::nullopt);
+  asked.startsAgain ? Refresh(asked.keepsData) : Stop();
+}
+
+// --- documents -----------------------------------------------------------------------------------
+
+bool CPreviewRun::LoadFromDocumentFile(std::u16string_view location) {
+  const auto held = frame_.Hold();
+  const auto document = Report::Create();
+  CPrintEngine& engine = CPrintEngine::Of(*document);
+  ZRDefine::TryStep(*document, {"Print\\PrintViewerWnd", "LoadFromDocumentFile", 1246}, [&] {
+    engine.LoadDocumentData(LoadBytesFromURL(location).value_or(std::string()));
+  });
+  Stop();
+  // The run goes on while its own work calls this, and a handler of its end may begin another.
+  if (frame_.Running) return false;
+  const auto pages = engine.GetResultPages();
+  document_ = pages ? document : nullptr;
+  frame_.ShowPages(pages);
+  return pages != nullptr;
+}
+
+std::u16string CPreviewRun::SaveDocumentFile() {
+  std::u16string saved;
+  WorkOnShownPages(frame_.Report.get(), [&](Report& report) {
+    const std::u16string path = ChooseDocumentPath(report.Title);
+    if (!path.empty() && report.SaveDocumentFile(path)) saved = path;
+  });
+  return saved;
+}
+
+void CPreviewRun::MailDocumentFile() {
+  const std::u16string path = SaveDocumentFile();
+  if (!path.empty()) SendMailByMAPI({{}, {}, {}, platform::NativePath(path)});
+}
+
+// --- printing and exporting ----------------------------------------------------------------------
+
+void CPreviewRun::WorkOnShownPages(Report* report, const std::function<void(Report&)>& work) {
+  if (!report) return;
+  const auto held = frame_.Hold();
+  const ComPtr<Report> kept(report);
+  frame_.PageView.Editor.EndEdit(true);
+  Work([&] {
+    const bool showsReport = document_ ? report == document_.get() : frame_.Running;
+    const LentPages lent(CPrintEngine::Of(*report),
+                         showsReport ? frame_.Pages().GetSet() : nullptr);
+    work(*report);
+  });
+  DoDeferred();
+}
+
+// A document has no template from which the content alone could be made.
+void CPreviewRun::PrintFromPreview(bool showsDialog, bool isCurrentPageOnly) {
+  if (!frame_.Pages().GetSet()) return;
+  const bool isContentOnly = frame_.GenerateStyle == zrpgsPreviewAll && !document_;
+  WorkOnShownPages(GetCurrentReport(), [&](Report& report) {
+    ZRDefine::CZRPrinter& printer = *report.Printer;
+    const ZRPrintRangeType range = printer.PrintRangeType;
+    printer.CurPageNo = frame_.PageView.GetCurPage();
+    if (isCurrentPageOnly) printer.PrintRangeType = zrprtCurrentPage;
+    report.PrintEx(isContentOnly ? zrpgsPreviewAll : zrpgsAll, showsDialog);
+    printer.CurPageNo = 0;
+    // Only a print that takes place resets the range.
+    if (isCurrentPageOnly && printer.PrintRangeType == zrprtCurrentPage) {
+      printer.PrintRangeType = range;
+    }
+  });
+}
+
+void CPreviewRun::SetUpPage() {
+  SetUp([](Report& report) { return report.Printer->PageSetupDialog(); });
+}
+
+void CPreviewRun::SetUpPrinter() {
+  SetUp([](Report& report) {
+    return report.Printer->PrinterSetupDialog() && !report.PrintAsDesignPaper;
+  });
+}
+
+void CPreviewRun::SetUp(bool (*changesPages)(Report&)) {
+  const auto held = frame_.Hold();
+  const ComPtr<Report> report = frame_.Report;
+  if (!report || document_ || !changesPages(*report) || !frame_.Running || isWorking_) return;
+  Work([&] { GeneratePreviewPages(); });
+  frame_.ShowPages(ownPages_);
+  DoDeferred();
+}
+
+void CPreviewRun::ExportReport(ZRExportType type) {
+  WorkOnShownPages(frame_.Report.get(),
+                   [=](Report& report) { report.ExportDirect(type, {}, true, true); });
+}
+
+void CPreviewRun::MailReport(ZRExportType type) {
+  WorkOnShownPages(frame_.Report.get(), [=](Report& report) {
+    const auto option = report.CreateExportOption(type);
+    option->MailExportFile = 1;
+    report.ExportWithOption(*option, true, false);
+  });
+}
+
+// --- for support ---------------------------------------------------------------------------------
+
+void CPreviewRun::ShowAbout() {
+  if (const ComPtr<Report> report = GetCurrentReport()) report->About();
+}
+
+// A cross tab's own records are out of reach while the grid that was made of them runs.
+void CPreviewRun::SaveTestData() {
+  const ComPtr<Report> report = frame_.Report;
+  if (!report || document_) return;
+  const bool stops = frame_.Running && report->DetailGrid && report->DetailGrid->IsCrossTab();
+  if (stops) {
+    ZRDefine::SaveCrossTabTestData(*report);
+    Stop();
+  }
+  ZRDefine::SaveReportTestData(*report);
+  if (stops) Start();
+}
+
+}  // namespace ZRPrint

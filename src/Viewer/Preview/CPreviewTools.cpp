@@ -1,0 +1,159 @@
+#include "Viewer/Preview/CPreviewTools.h"
+
+#include "Reuse/Utility/AppendInteger.h"
+#include "Reuse/Utility/Language.h"
+#include "Viewer/Preview/CPrintViewerWnd.h"
+
+namespace ZRPrint {
+
+using namespace ZRReuse;
+using namespace ZRViewer;
+
+namespace {
+
+// clang-format off
+constexpr ToolCommand kDefaultContent[] = {
+    zrtctBookmark, zrtctSep,
+    zrtctPrint, zrtctPageSetup, zrtctPrinterSetup, zrtctSep,
+    zrtctExport, zrtctExportXLSBtn, zrtctExportPDFBtn, zrtctMail, zrtctSep,
+    zrtctContinuousPage, zrtctSinglePage, zrtctMultiPage, zrtctSep,
+    zrtctZoomIn, zrtctZoomOut, zrtctZoomPercent, zrtctSep,
+    zrtctFirstPage, zrtctPriorPage, zrtctCurPageNo, zrtctNextPage, zrtctLastPage, zrtctSep,
+    zrtctClip,
+    zrtctExportXLS, zrtctExportTXT, zrtctExportHTM, zrtctExportRTF, zrtctExportPDF,
+    zrtctExportCSV, zrtctExportIMG, zrtctSaveDocument,
+    zrtctMailXLS, zrtctMailTXT, zrtctMailHTM, zrtctMailRTF, zrtctMailPDF,
+    zrtctMailCSV, zrtctMailIMG, zrtctMailSaveDocument};
+// clang-format on
+
+// The zoom box lists the fits, in the order of ZoomFit, and then these percents.
+constexpr std::uint32_t kFitTexts[] = {25137, 25139, 25138};
+constexpr std::int32_t kPercents[] = {100, 80, 60, 40, 20, 150, 200, 250, 300, 350, 400};
+
+std::u16string PercentText(std::int32_t percent) { return IntegerText(percent) + u"%"; }
+
+ToolItem ZoomBox() {
+  ToolItem box{.Kind = ToolKind::ComboBox, .Id = kZoomBox, .Characters = 18, .MaxLength = 4};
+  for (const std::uint32_t text : kFitTexts) box.Choices.push_back(GetLangString(text));
+  for (const std::int32_t percent : kPercents) box.Choices.push_back(PercentText(percent));
+  return box;
+}
+
+}  // namespace
+
+// --- the items -----------------------------------------------------------------------------------
+
+std::span<const ToolCommand> CPreviewTools::DefaultContent() { return kDefaultContent; }
+
+void CPreviewTools::PlaceTool(ToolCommand command, std::vector<ToolItem>& items) {
+  const auto addButton = [&](ToolKind kind, PreviewToolId id, const Glyph& image) {
+    items.push_back({kind, id, GetLangString(id), image});
+  };
+  switch (command) {
+    case zrtctZoomPercent: items.push_back(ZoomBox()); break;
+    case zrtctCurPageNo:
+      // The box is wide enough for "2001/2001".
+      items.push_back(
+          {.Kind = ToolKind::EditBox, .Id = kPageBox, .Characters = 10, .MaxLength = 8});
+      break;
+    case zrtctClip:
+      addButton(ToolKind::CheckButton, kMouseDragButton, glyphs::kMouseDrag);
+      addButton(ToolKind::CheckButton, kMouseSelectButton, glyphs::kMouseSelect);
+      addButton(ToolKind::Button, kCopyButton, glyphs::kCopy);
+      break;
+    default:
+      // The commands between these two have buttons in the grid display only.
+      if (command >= zrtctFindTextBox && command < zrtctExportXLS) break;
+      if (const auto button = ButtonOfCommand(command)) items.push_back(*button);
+  }
+}
+
+std::vector<MenuItem> CPreviewTools::MakeContextMenu() const {
+  const CPrntPageViewWnd& view = frame_.PageView;
+  const CToolbarContent& content = frame_.ToolbarContent;
+  std::vector<MenuItem> menu;
+  if (content.Contains(zrtctClip)) {
+    menu = {{kCopyButton, GetLangString(28154), view.HasSelectedText(), false, true},
+            {kToggleSelectionItem, GetLangString(28155), true, view.IsSelectionMode()},
+            {}};
+  }
+  menu.push_back({kZoomInButton, GetLangString(28156), view.CanZoomIn()});
+  menu.push_back({kZoomOutButton, GetLangString(28157), view.CanZoomOut()});
+  if (content.Contains(zrtctPrint) || content.Contains(zrtctPageSetup)) menu.emplace_back();
+  if (content.Contains(zrtctPrint)) {
+    menu.push_back({kPrintButton, GetLangString(28158)});
+    menu.push_back({kPrintCurrentPageItem, GetLangString(28159)});
+  }
+  if (content.Contains(zrtctPageSetup)) {
+    menu.push_back({kPageSetupButton, GetLangString(28160), !frame_.Run.ShowsDocument()});
+  }
+  return menu;
+}
+
+// --- their state ---------------------------------------------------------------------------------
+
+void CPreviewTools::UpdateToolbarState(ViewChanges changes) {
+  Toolbar& toolbar = frame_.GetToolbar();
+  const CPrntPageViewWnd& view = frame_.PageView;
+  for (const ToolId id : {kPageSetupButton, kPrinterSetupButton, kExportButton, kMailButton,
+                          kWorkbookButton, kPdfButton}) {
+    toolbar.Enable(id, !frame_.Run.ShowsDocument());
+  }
+  toolbar.Enable(kZoomInButton, view.CanZoomIn());
+  toolbar.Enable(kZoomOutButton, view.CanZoomOut());
+  toolbar.Enable(kZoomBox, !view.IsMultiPage());
+  if (changes & kZoomChanged) {
+    fit_ ? toolbar.SetChoice(kZoomBox, static_cast<std::int32_t>(*fit_))
+         : toolbar.SetText(kZoomBox, PercentText(view.GetZoomPercent()));
+  }
+  if (changes & kPageChanged) {
+    const std::int32_t page = view.GetCurPage(), count = view.Pages().GetCount();
+    for (const ToolId id : {kFirstPageButton, kPriorPageButton}) toolbar.Enable(id, page > 1);
+    for (const ToolId id : {kNextPageButton, kLastPageButton}) toolbar.Enable(id, page < count);
+    toolbar.SetText(kPageBox, IntegerText(page) + u"/" + IntegerText(count));
+  }
+  UpdateToolbarChecks();
+}
+
+void CPreviewTools::UpdateToolbarChecks() {
+  Toolbar& toolbar = frame_.GetToolbar();
+  toolbar.SetChecked(kMouseDragButton, !frame_.PageView.IsSelectionMode());
+  toolbar.SetChecked(kMouseSelectButton, frame_.PageView.IsSelectionMode());
+  toolbar.Enable(kCopyButton, frame_.PageView.HasSelectedText());
+  toolbar.SetChecked(kBookmarkButton, frame_.ShowBookmark);
+}
+
+// --- zoom and the two boxes ----------------------------------------------------------------------
+
+void CPreviewTools::SetZoom(std::int32_t percent, std::optional<ZoomFit> fit) {
+  const auto held = frame_.Hold();
+  fit_ = fit;
+  frame_.PageView.SetZoomPercent(percent);
+  UpdateToolbarState(kZoomChanged);  // the view says nothing when the number stays the same
+}
+
+void CPreviewTools::ZoomTo(std::int32_t percent) { SetZoom(percent, std::nullopt); }
+
+void CPreviewTools::ZoomToFit(ZoomFit fit) {
+  if (const auto percent = frame_.PageView.GetFittingZoom(fit)) SetZoom(*percent, fit);
+}
+
+void CPreviewTools::OnControlSize() {
+  if (fit_ && frame_.GetToolbar().GetChoice(kZoomBox) >= 0) ZoomToFit(*fit_);
+}
+
+void CPreviewTools::OnZoomSelChange(std::int32_t index) {
+  const std::int32_t fitCount = std::size(kFitTexts);
+  if (index >= fitCount) return ZoomTo(kPercents[index - fitCount]);
+  if (index >= 0) ZoomToFit(static_cast<ZoomFit>(index));
+  UpdateToolbarState(kZoomChanged);
+}
+
+void CPreviewTools::OnBoxInput(std::int32_t id, const BoxInput& input) {
+  if (!input.IsModified) return;
+  const std::int32_t number = platform::LeadingInteger(input.Text);
+  if (number > 0) id == kZoomBox ? ZoomTo(number) : frame_.PageView.SetCurPage(number);
+  UpdateToolbarState(id == kZoomBox ? kZoomChanged : kPageChanged);
+}
+
+}  // namespace ZRPrint

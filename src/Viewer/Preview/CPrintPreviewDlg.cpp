@@ -1,0 +1,74 @@
+// The engine's own window around a print preview, which a report opens in PrintPreview.
+#include "Reuse/Utility/Language.h"
+#include "Reuse/Utility/UserInterface.h"
+#include "Reuse/Window/DialogWindow.h"
+#include "Viewer/Preview/CZRPrintViewer.h"
+#include "define/Module/PrintViewerClasses.h"
+#include "define/Report/CZRReport.h"
+
+namespace ZRPrint {
+namespace {
+
+constexpr std::uint32_t kPrintPreview = 25034;
+constexpr Size kFirstSize{900, 660};  // holds the whole toolbar, and an A4 page at its own width
+
+// The window keeps this object alive, and with it the viewer and the report, until it ends.
+class CPrintPreviewDlg : public std::enable_shared_from_this<CPrintPreviewDlg> {
+ public:
+  explicit CPrintPreviewDlg(ZRDefine::CZRReport& report) : report_(&report) {}
+  ~CPrintPreviewDlg() { viewer_->OnCloseButton = nullptr; }  // a host may keep the viewer
+
+  void Run(ZRPrintGenerateStyle style, bool isModal, bool isMaximized) {
+    window_ = ZRReuse::CurrentUserInterface().CreateDialog(
+        [self = shared_from_this()] { self->viewer_->Window().Destroy(); });
+    if (!window_) return;
+    // Making the pages can fail, and a handler can close the viewer's window.
+    const struct Unshown {
+      CPrintPreviewDlg& dialog;
+      ~Unshown() {
+        if (!dialog.isShown_) dialog.window_->Close();
+      }
+    } unshown{*this};
+    Start(style);
+    OfferToHost();
+    if (!viewer_->Window().Exists()) return;
+    window_->Show(kFirstSize, isMaximized, isModal);
+    isShown_ = true;
+    viewer_->Window().SetFocus();
+    isModal ? window_->WaitForEnd() : OfferToHost();
+  }
+
+ private:
+  void Start(ZRPrintGenerateStyle style) {
+    viewer_->OnCloseButton = [this] { window_->PostClose(); };
+    viewer_->Site.CreateControlWindow(window_->GetWidget(), kFirstSize.width, kFirstSize.height,
+                                      nullptr);
+    viewer_->AddToolbarControl(zrtctSep);
+    viewer_->AddToolbarControl(zrtctClose);
+    viewer_->SetReport(report_.get());
+    viewer_->SetGenerateStyle(style);
+    viewer_->Start();
+    std::u16string title = ZRReuse::GetLangString(kPrintPreview);
+    if (!report_->Title.empty()) title += u" - " + report_->Title.str();
+    window_->SetTitle(title);
+  }
+
+  // The toolbar is built afterwards, so that a handler can still change what it holds.
+  void OfferToHost() {
+    report_->RaiseShowPreviewWnd(*viewer_);
+    viewer_->UpdateToolbar();
+  }
+
+  const platform::ComPtr<ZRDefine::CZRReport> report_;
+  const platform::ComPtr<CZRPrintViewer> viewer_ = CZRPrintViewer::Create();
+  std::unique_ptr<ZRReuse::DialogWindow> window_;
+  bool isShown_ = false;
+};
+
+}  // namespace
+}  // namespace ZRPrint
+
+void ShowPreviewDialog(ZRDefine::CZRReport& report, ZRPrintGenerateStyle style, bool isModal,
+                       bool isMaximized) {
+  std::make_shared<ZRPrint::CPrintPreviewDlg>(report)->Run(style, isModal, isMaximized);
+}

@@ -1,0 +1,51 @@
+// A window that shows the preview's pages as its present view-mode state arranges them. The main
+// view and the thumbnails derive from it.
+#pragma once
+
+#include "Viewer/CScrollingWindow.h"
+#include "Viewer/Preview/CViewModeState.h"
+
+namespace ZRPrint {
+
+class CPrintViewerWnd;
+
+class CPrntBasePageViewWnd : public ZRViewer::CScrollingWindow {
+ public:
+  const CShownPages& Pages() const;
+  CViewModeState& State() const { return *state_; }
+  virtual bool IsThumbnailView() const { return false; }
+
+  std::int32_t GetCurPage() const { return curPage_; }  // 0 before the first pages
+  // Takes the nearest page that there is. Without a window it does nothing.
+  void SetCurPage(std::int32_t page, bool scrolls = true);
+
+  // The frame hands its keys to the view that was clicked last.
+  void OnKeyDown(std::int32_t shift, std::int32_t key) override;
+
+ protected:
+  explicit CPrntBasePageViewWnd(CPrintViewerWnd& frame) : frame_(frame) {}
+
+  // The page is current, but the view has not yet scrolled to it.
+  virtual void OnCurPageStored() {}
+  virtual void OnCurPageChanged() = 0;
+  virtual void PaintOverPage(platform::DeviceContext& context, std::int32_t page) = 0;
+
+  void ShowFirstPage();  // of new pages; nobody is told
+  void UpdateScrollBars();
+
+  void OnClientSize() override { UpdateScrollBars(); }
+  void OnScrolled(Axis axis, std::int32_t delta) override { state_->OnScrolled(axis, delta); }
+
+  CPrintViewerWnd& frame_;
+  CMultiPageViewModeState multiPage_{*this};
+  CViewModeState* state_ = &multiPage_;
+
+ private:
+  std::int32_t GetLineStep(Axis axis) final { return state_->GetScrollMetrics(axis).line; }
+  void OnPaintClient(platform::DeviceContext& context, const Rect& exposed) final;
+  void InvalidateCurPage();
+
+  std::int32_t curPage_ = 0;
+};
+
+}  // namespace ZRPrint

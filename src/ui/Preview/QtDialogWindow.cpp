@@ -1,0 +1,101 @@
+#include "ui/Preview/QtDialogWindow.h"
+
+#include <QApplication>
+#include <QScreen>
+#include <QVBoxLayout>
+
+#include "platform/com/shell.h"
+#include "ui/QtWindow.h"
+#include "ui/UserTurn.h"
+#include "ui/icons.h"
+#include "ui/texts.h"
+
+namespace {
+
+// Window managers don't maximize what Qt calls a dialog, so this is an ordinary window.
+class DialogWidget final : public QWidget {
+ public:
+  explicit DialogWidget(std::function<void()> onEnd)
+      : QWidget(QApplication::activeWindow(), Qt::Window), onEnd_(std::move(onEnd)) {
+    setObjectName("print preview");
+    setAttribute(Qt::WA_QuitOnClose, false);
+    setWindowIcon(IconOf(ZRReuse::glyphs::kPrintPreview, palette().windowText().color()));
+    (new QVBoxLayout(this))->setContentsMargins({});
+  }
+  ~DialogWidget() override { End(); }
+
+  void Close() {
+    Retire(*this);
+    End();
+  }
+
+  QPointer<QEventLoop> Waiting;
+
+ private:
+  void closeEvent(QCloseEvent*) override { Close(); }
+
+  void End() {
+    if (Waiting) Waiting->quit();
+    try {
+      if (const auto onEnd = std::exchange(onEnd_, nullptr)) onEnd();
+    } catch (...) {
+      platform::shell::BoundaryFailure();
+    }
+  }
+
+  std::function<void()> onEnd_;
+};
+
+class QtDialogWindow final : public ZRReuse::DialogWindow {
+ public:
+  explicit QtDialogWindow(DialogWidget* widget) : widget_(widget) {}
+  ~QtDialogWindow() override {
+    if (widget_) Retire(*widget_);
+  }
+
+  QWidget* GetWidget() const override { return widget_; }
+
+  void SetTitle(std::u16string_view title) override {
+    if (widget_) widget_->setWindowTitle(ToQt(title));
+  }
+
+  void Show(platform::Size size, bool isMaximized, bool isModal) override {
+    if (!widget_) return;
+    const QWidget* const owner = widget_->parentWidget();
+    const QRect screen = (owner ? owner : widget_.data())->screen()->availableGeometry();
+    QRect place({}, QSize(size.width, size.height).boundedTo(screen.size()));
+    place.moveCenter((owner ? owner->geometry() : screen).center());
+    place.moveTopLeft({std::max(place.x(), screen.x()), std::max(place.y(), screen.y())});
+    widget_->setGeometry(place);
+    for (QWidget* control : widget_->findChildren<QWidget*>(Qt::FindDirectChildrenOnly)) {
+      if (!control->isWindow()) widget_->layout()->addWidget(control);
+    }
+    widget_->setWindowModality(isModal ? Qt::ApplicationModal : Qt::NonModal);
+    isMaximized ? widget_->showMaximized() : widget_->show();
+  }
+
+  void WaitForEnd() override {
+    if (!widget_ || widget_->isHidden()) return;
+    const UserTurn turn;
+    QEventLoop loop;
+    widget_->Waiting = &loop;
+    loop.exec(QEventLoop::DialogExec);
+  }
+
+  void Close() override {
+    if (widget_) widget_->Close();
+  }
+
+  void PostClose() override {
+    if (widget_) QMetaObject::invokeMethod(widget_, &DialogWidget::Close, Qt::QueuedConnection);
+  }
+
+ private:
+  const QPointer<DialogWidget> widget_;
+};
+
+}  // namespace
+
+std::unique_ptr<ZRReuse::DialogWindow> CreateQtDialogWindow(std::function<void()> onEnd) {
+  return std::make_unique<QtDialogWindow>(new DialogWidget(std::move(onEnd)));
+}

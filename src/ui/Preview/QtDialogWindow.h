@@ -1,0 +1,8 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+
+#include "Reuse/Window/DialogWindow.h"
+
+std::unique_ptr<ZRReuse::DialogWindow> CreateQtDialogWindow(std::function<void()> onEnd);
