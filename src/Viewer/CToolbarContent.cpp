@@ -91,6 +91,17 @@ std::optional<ToolCommand> CommandOfId(std::int32_t id) {
   return std::nullopt;
 }
 
+// The commands of each menu are numbered in the order of the types.
+std::optional<ZRExportType> ExportTypeOfCommand(ToolCommand command) {
+  if (command == zrtctExportXLSBtn) return zretXLS;
+  if (command == zrtctExportPDFBtn) return zretPDF;
+  for (const ToolCommand first : {zrtctExportXLS, zrtctMailXLS}) {
+    if (command < first || command > first + zretIMG - zretXLS) continue;
+    return static_cast<ZRExportType>(zretXLS + command - first);
+  }
+  return std::nullopt;
+}
+
 bool CToolbarContent::Contains(ToolCommand command) const {
   return std::ranges::find(commands_, command) != commands_.end();
 }

@@ -9,6 +9,7 @@
 #include <span>
 
 #include "Reuse/Window/ViewWindow.h"
+#include "zregn6.h"
 
 namespace ZRViewer {
 
@@ -49,6 +50,8 @@ inline constexpr std::int32_t kFirstCustomId = 30000, kLastCustomId = 31000;
 std::optional<ZRReuse::ToolItem> ButtonOfCommand(ToolCommand command);
 // The command of a button, or of an item of the export or the mail menu.
 std::optional<ToolCommand> CommandOfId(std::int32_t id);
+// The type of file that a command exports or mails, if it does.
+std::optional<ZRExportType> ExportTypeOfCommand(ToolCommand command);
 
 class CToolbarContent {
  public:

@@ -7,6 +7,7 @@
 #include <set>
 
 #include "Reuse/Window/CZRWindowBase.h"
+#include "platform/com/object.h"
 #include "platform/graphics/device_context.h"
 #include "support/recorded_messages.h"
 

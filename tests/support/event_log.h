@@ -2,6 +2,8 @@
 #pragma once
 
 #include <functional>
+#include <map>
+#include <sstream>
 #include <string>
 
 #include "platform/com/dispatch_object.h"
@@ -20,7 +22,15 @@ class EventLog final : public platform::DispatchObject {
 
   // Gives the events since the last call, as in "Click CurPageChange(2)".
   std::string Take() { return std::exchange(text_, {}); }
+  // How often the event of that name has come since then.
+  int Count(const std::string& name) const {
+    int count = 0;
+    std::istringstream events(text_);
+    for (std::string event; events >> event;) count += event.substr(0, event.find('(')) == name;
+    return count;
+  }
   std::function<void(std::string_view name)> Handler;
+  std::map<std::string, std::function<void()>> On;  // These handle one event each, by its name.
   platform::Object* LastObject = nullptr;  // among the arguments; valid while its event lasts
 
  private:
@@ -39,6 +49,7 @@ class EventLog final : public platform::DispatchObject {
     }
     text_ += (text_.empty() ? "" : " ") + name + numbers + (numbers.empty() ? "" : ")");
     if (const auto handler = Handler) handler(name);
+    if (const auto handler = On[name]) handler();
     return S_OK;
   }
 

@@ -9,9 +9,13 @@
 #include <unistd.h>
 
 #include <QApplication>
+#include <QProcess>
 #include <QTimer>
 #include <QWidget>
 #include <cstdio>
+#include <functional>
+
+#include "platform/com/control.h"
 
 class OnScreen : public testing::Test {
  protected:
@@ -52,6 +56,25 @@ class OnScreen : public testing::Test {
         WhenShown<Dialog>(action);
       }
     });
+  }
+
+  static bool WaitFor(const std::function<bool()>& holds) {
+    for (int turn = 0; turn < 1000 && !holds(); ++turn) ZRProcessEvents(10);
+    return holds();
+  }
+  // The commands are those of xdotool.
+  static void Do(const QString& commands) {
+    QProcess user;
+    user.start("xdotool", commands.split(' '));
+    ASSERT_TRUE(WaitFor([&] { return user.state() == QProcess::NotRunning; }));
+    QApplication::sync();
+  }
+  static QString MoveTo(const QWidget& widget, QPoint point) {
+    const QPoint place = widget.mapToGlobal(point) * widget.devicePixelRatioF();
+    return QString("mousemove %1 %2").arg(place.x()).arg(place.y());
+  }
+  static void Click(const QWidget& widget) {
+    Do(MoveTo(widget, widget.rect().center()) + " click 1");
   }
 
   // The widget of a form's item or a toolbar's, by its id.

@@ -4,7 +4,6 @@
 #include <QLineEdit>
 #include <QListView>
 #include <QPlainTextEdit>
-#include <QProcess>
 #include <QScreen>
 #include <QToolButton>
 
@@ -48,24 +47,6 @@ class PreviewOnScreen : public OnScreen {
     ASSERT_TRUE(WaitFor([&] { return window->isActiveWindow(); }));
   }
 
-  static bool WaitFor(const std::function<bool()>& holds) {
-    for (int turn = 0; turn < 1000 && !holds(); ++turn) ZRProcessEvents(10);
-    return holds();
-  }
-  // The commands are those of xdotool.
-  static void Do(const QString& commands) {
-    QProcess user;
-    user.start("xdotool", commands.split(' '));
-    ASSERT_TRUE(WaitFor([&] { return user.state() == QProcess::NotRunning; }));
-    QApplication::sync();
-  }
-  static QString MoveTo(const QWidget& widget, QPoint point) {
-    const QPoint place = widget.mapToGlobal(point);
-    return QString("mousemove %1 %2").arg(place.x()).arg(place.y());
-  }
-  static void Click(const QWidget& widget) {
-    Do(MoveTo(widget, widget.rect().center()) + " click 1");
-  }
   QString MoveOnPage(int page, int x, int y) const {
     const Rect place = viewer->PageView.PageRectToClient(page, {x, y, x + 1, y + 1});
     return MoveTo(*viewer->PageView.Window().GetWidget(), {place.left, place.top});

@@ -6,6 +6,7 @@
 #include "Reuse/Draw/Selections.h"
 #include "Reuse/Utility/ScopedValue.h"
 #include "Reuse/Utility/SplitText.h"
+#include "define/Group/AlignedInRange.h"
 #include "platform/text/locale.h"
 
 namespace ZRPrint {
@@ -172,14 +173,8 @@ void CPrntOccupyColumnGroupHeader::DrawContent(const Column& column, const Rect&
   CPrntColumnCell& cell = Grid.Content.GetCell(column.index);
   cell.Layout(place.top, place.bottom, 0);
   if (cell.FreeCell) return cell.DrawCell();
-  // A text stands in its cell as the header does in the range.
-  constexpr std::int32_t kVertical =
-      ZRReuse::kAlignTop | ZRReuse::kAlignMiddle | ZRReuse::kAlignBottom;
-  const std::int32_t vertical = header_.VAlign == zrbaTop      ? ZRReuse::kAlignTop
-                                : header_.VAlign == zrbaMiddle ? ZRReuse::kAlignMiddle
-                                                               : ZRReuse::kAlignBottom;
   ZRTextAlign& align = cell.ColumnCell.TextAlign();
-  const ScopedValue shown(align, static_cast<ZRTextAlign>((align & ~kVertical) | vertical));
+  const ScopedValue shown(align, ZRDefine::AlignedInRange(align, header_.VAlign));
   cell.DrawCell();
 }
 

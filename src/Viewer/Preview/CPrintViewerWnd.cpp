@@ -166,20 +166,13 @@ void CPrintViewerWnd::OnCommand(std::int32_t id) {
 }
 
 void CPrintViewerWnd::RunCommand(ToolCommand command) {
-  // Both series of commands name the types of file in the order of ZRExportType.
-  const auto typeFrom = [=](ToolCommand first) { return ZRExportType(command - first + zretXLS); };
-  if (command >= zrtctExportXLS && command <= zrtctExportIMG) {
-    return Run.ExportReport(typeFrom(zrtctExportXLS));
-  }
-  if (command >= zrtctMailXLS && command <= zrtctMailIMG) {
-    return Run.MailReport(typeFrom(zrtctMailXLS));
+  if (const auto type = ExportTypeOfCommand(command)) {
+    return command >= zrtctMailXLS ? Run.MailReport(*type) : Run.ExportReport(*type);
   }
   switch (command) {
     case zrtctPrint: return Run.PrintFromPreview(ShowPrintDlg);
     case zrtctPageSetup: return Run.SetUpPage();
     case zrtctPrinterSetup: return Run.SetUpPrinter();
-    case zrtctExportXLSBtn: return Run.ExportReport(zretXLS);
-    case zrtctExportPDFBtn: return Run.ExportReport(zretPDF);
     case zrtctSaveDocument: Run.SaveDocumentFile(); return;
     case zrtctMailSaveDocument: return Run.MailDocumentFile();
     case zrtctRefresh: return Run.Refresh();

@@ -2,6 +2,7 @@
 
 #include "Reuse/Utility/Language.h"
 #include "Reuse/Utility/Messages.h"
+#include "define/Module/DisplayViewerClasses.h"
 #include "define/Module/PrintViewerClasses.h"
 #include "define/Module/Registration.h"
 #include "define/Report/CZRReport.h"
@@ -24,12 +25,13 @@ CreatableClass objectMap[] = {
     {.id = CLSID_ZRDisplayViewer,
      .programId = ProgID_ZRDisplayViewer,
      .description = u"ZorbelReport DisplayViewer 6.0",
-     .toolboxBitmap = u"206"},
+     .toolboxBitmap = u"206",
+     .factory{CreateDisplayViewer}},
     {.id = CLSID_ZRDisplayViewerProps,
      .programId = ProgID_ZRDisplayViewerProps,
      .description = u"ZRDisplayViewerProps 6.0 Class",
      .programmable = false,
-     .factory{nullptr, ClassFactory::kAggregates}},
+     .factory{CreateDisplayViewerProps, ClassFactory::kAggregates}},
     {.id = CLSID_ZRPrintViewer,
      .programId = ProgID_ZRPrintViewer,
      .description = u"ZorbelReport PrintViewer 6.0",

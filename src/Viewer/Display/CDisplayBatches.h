@@ -1,0 +1,34 @@
+// Asks the host for the report's records batch by batch, as the user comes to their end.
+#pragma once
+
+#include "define/Report/BatchSource.h"
+#include "define/Report/CZRReport.h"
+
+namespace ZRDisplay {
+
+class CDisplayViewerWnd;
+
+class CDisplayBatches final : private ZRDefine::BatchSource {
+ public:
+  explicit CDisplayBatches(CDisplayViewerWnd& frame) : frame_(frame) {}
+  ~CDisplayBatches() { Detach(); }
+
+  // Call this before the report generates its data. A cross tab never comes in batches.
+  void Begin(ZRDefine::CZRReport* report);
+  void End();
+  bool Remain() const;
+
+  // This belongs into the frame's work. It shows the user what fails.
+  void DoBatchFetchRecord();
+
+ private:
+  void FetchRemainingBatches() override;
+  void AskHost();
+  void ShowNewRecords();
+  void Detach();
+
+  CDisplayViewerWnd& frame_;
+  platform::ComPtr<ZRDefine::CZRReport> report_;  // It is set while the display runs in batches.
+};
+
+}  // namespace ZRDisplay

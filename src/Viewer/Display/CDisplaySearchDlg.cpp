@@ -1,0 +1,103 @@
+#include "Viewer/Display/CDisplaySearchDlg.h"
+
+#include "Reuse/Utility/Language.h"
+#include "Reuse/Utility/Messages.h"
+#include "Reuse/Window/FormItems.h"
+#include "Viewer/Display/CDisplayViewerWnd.h"
+#include "Viewer/Display/Grid/CDispDetailGrid.h"
+
+namespace ZRDisplay {
+
+using namespace ZRReuse;
+
+namespace {
+
+enum ItemId : std::int32_t {
+  kText = 250,
+  kMatchCase = 251,
+  kWholeWord = 252,
+  kUp = 253,
+  kDown = 262,
+  kClose = 285,
+};
+
+constexpr std::uint32_t kBackAtStart = 26034, kNoGridToSearch = 26035;
+
+}  // namespace
+
+bool CDisplaySearchDlg::HasGrid(bool showsMessages) const {
+  if (frame_.View.Grid()) return true;
+  if (showsMessages) ShowMessageById(kNoGridToSearch, MessageStyle::Information);
+  return false;
+}
+
+bool CDisplaySearchDlg::SearchGrid(bool showsMessages,
+                                   const std::function<bool(CDispGridSearch&)>& search) {
+  const auto held = frame_.Hold();
+  bool isFound = false;
+  if (!HasGrid(showsMessages)) return false;
+  const bool hasSearched =
+      frame_.TryOnGrid([&](CDispDetailGrid& grid) { isFound = search(grid.Search); });
+  if (hasSearched && !isFound && showsMessages)
+    ShowMessageById(kBackAtStart, MessageStyle::Information);
+  return isFound;
+}
+
+bool CDisplaySearchDlg::Search(const SearchRequest& request, bool fromSelection,
+                               bool showsMessages) {
+  return SearchGrid(showsMessages, [&](CDispGridSearch& search) {
+    search.InitSearch(request, fromSelection);
+    return search.SearchNext();
+  });
+}
+
+bool CDisplaySearchDlg::SearchAgain(bool showsMessages) {
+  const CDispDetailGrid* const grid = frame_.View.Grid();
+  if (grid && !grid->Search.HasText()) return Open({}, false, true);
+  return SearchGrid(showsMessages, &CDispGridSearch::SearchNext);
+}
+
+bool CDisplaySearchDlg::Open(const SearchRequest& request, bool fromSelection, bool showsMessages) {
+  if (!HasGrid(showsMessages)) return false;
+  if (window_ && window_->IsOpen()) return true;
+  const auto held = frame_.Hold();
+  window_.reset();
+  // Opened without a text, the dialog shows what the user searched for last.
+  if (!Find(kText) || !request.Text.empty()) {
+    using namespace forms;
+    Content =
+        Column({Fields({Label(28128), Edit(kText)}),
+                Row({Column({CheckBox(kWholeWord, 28129), CheckBox(kMatchCase, 28130)}),
+                     Group(28052, {Row({RadioButton(kUp, 28131), RadioButton(kDown, 28132)})})})});
+    (*this)[kText].Text = request.Text;
+    (*this)[kWholeWord].IsChecked = request.WholeWord;
+    (*this)[kMatchCase].IsChecked = request.MatchCase;
+    (*this)[request.Backward ? kUp : kDown].IsChecked = true;
+  }
+  Title = GetLangString(28127);
+  Buttons = {forms::Button(IDOK, 28133), forms::Button(kClose, 28013)};
+  Result.reset();
+  FocusId = kText;
+  window_ = frame_.Window().OpenForm(*this);
+  frame_.TryOnGrid([&](CDispDetailGrid& grid) { grid.Search.InitSearch(request, fromSelection); });
+  return true;
+}
+
+// The default button finds the next cell and leaves the dialog open.
+bool CDisplaySearchDlg::OnOK() {
+  const SearchRequest request{(*this)[kText].Text, (*this)[kMatchCase].IsChecked,
+                              (*this)[kWholeWord].IsChecked, (*this)[kUp].IsChecked};
+  SearchGrid(true, [&](CDispGridSearch& search) {
+    if (!search.IsFor(request)) search.InitSearch(request, true);
+    if (search.SearchNext()) return true;
+    search.InitSearch(request, true);
+    return false;
+  });
+  return false;
+}
+
+void CDisplaySearchDlg::OnCommand(std::int32_t id) {
+  if (id == kClose) Result = IDCANCEL;
+}
+
+}  // namespace ZRDisplay

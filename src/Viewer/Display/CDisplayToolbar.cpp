@@ -1,0 +1,166 @@
+#include "Viewer/Display/CDisplayToolbar.h"
+
+#include "Reuse/Utility/AppendInteger.h"
+#include "Reuse/Utility/Language.h"
+#include "Viewer/Display/CDisplayViewerWnd.h"
+#include "Viewer/Display/Grid/CDispDetailGrid.h"
+#include "platform/text/locale.h"
+
+namespace ZRDisplay {
+
+using namespace ZRReuse;
+using namespace ZRViewer;
+
+namespace {
+
+enum PageMode : std::int32_t { kNoPages, kAdaptivePages, kPagesOfRows };
+
+bool IsForPages(ToolCommand command) {
+  return command >= zrdtctPriorPage && command <= zrdtctCurPageNo;
+}
+
+ToolItem EditBox(BoxId id, std::int32_t characters, std::int32_t maxLength) {
+  return {.Kind = ToolKind::EditBox, .Id = id, .Characters = characters, .MaxLength = maxLength};
+}
+
+}  // namespace
+
+std::span<const ToolCommand> CDisplayToolbar::DefaultContent() {
+  // clang-format off
+  static constexpr ToolCommand kContent[] = {
+      zrdtctPrint, zrdtctPrintPreview, zrdtctPageSetup, zrdtctPrinterSetup, zrdtctPostLayout,
+      zrdtctSep,
+      zrdtctExport, zrdtctExportXLSBtn, zrdtctExportPDFBtn, zrdtctMail,
+      zrdtctSep,
+      zrdtctDividePage, zrdtctFirstPage, zrdtctPriorPage, zrdtctCurPageNo, zrdtctNextPage,
+      zrdtctLastPage,
+      zrdtctSep,
+      zrdtctFindTextBox, zrdtctFind, zrdtctFindAgain, zrdtctFindDlg,
+      zrdtctSep,
+      zrdtctColumnVisible,
+      // These have no buttons; they are the items of the two menus.
+      zrdtctExportXLS, zrdtctExportTXT, zrdtctExportHTM, zrdtctExportRTF, zrdtctExportPDF,
+      zrdtctExportCSV, zrdtctExportIMG,
+      zrdtctMailXLS, zrdtctMailTXT, zrdtctMailHTM, zrdtctMailRTF, zrdtctMailPDF, zrdtctMailCSV,
+      zrdtctMailIMG,
+  };
+  // clang-format on
+  return kContent;
+}
+
+void CDisplayToolbar::PlaceTool(ToolCommand command, std::vector<ToolItem>& items) const {
+  if (IsForPages(command) && frame_.RowsPerPage == 0) return;
+  switch (command) {
+    case zrdtctCurPageNo: return items.push_back(EditBox(kPageBox, 10, 8));
+    case zrdtctFindTextBox: return items.push_back(EditBox(kFindBox, 28, 127));
+    case zrdtctPostLayout:
+      return items.push_back({ToolKind::CheckBox, kPostLayoutBox, GetLangString(29025)});
+    case zrdtctDividePage:
+      items.push_back(
+          {.Kind = ToolKind::DropDownList,
+           .Id = kPageModeBox,
+           .Characters = 18,
+           .Choices = {GetLangString(25171), GetLangString(25172), GetLangString(25173)}});
+      return items.push_back(EditBox(kRowsBox, 6, 4));
+    // The other viewer has buttons for these numbers.
+    case zrtctContinuousPage:
+    case zrtctSinglePage:
+    case zrtctMultiPage:
+    case zrtctBookmark:
+    case zrtctZoomIn:
+    case zrtctZoomOut: return;
+    default:
+      if (auto button = ButtonOfCommand(command)) items.push_back(std::move(*button));
+  }
+}
+
+void CDisplayToolbar::UpdatePageIndicator() {
+  if (!frame_.ShowToolbar) return;
+  Toolbar& toolbar = frame_.GetToolbar();
+  const CDispDetailGrid* const grid = frame_.View.Grid();
+  toolbar.EnableAll(frame_.Running);
+  for (const std::int32_t id : std::initializer_list<std::int32_t>{
+           kFindButton, kFindAgainButton, kFindDialogButton, kColumnsButton, kFindBox,
+           kPostLayoutBox, kPageModeBox}) {
+    toolbar.Enable(id, grid);
+  }
+  toolbar.SetChecked(kPostLayoutBox, frame_.ToPostColumnLayout);
+
+  const bool awaitsBatches = grid && grid->HasMoreBatches();
+  const StatusPageCount pages = awaitsBatches ? grid->Pages().EstimatePageCount(frame_.TotalRecord)
+                                              : StatusPageCount{frame_.PageCount()};
+  const std::int32_t page = frame_.CurPageNo();
+  toolbar.Enable(kFirstPageButton, page > 1);
+  toolbar.Enable(kPriorPageButton, page > 1);
+  toolbar.Enable(kNextPageButton, page < pages.Count || awaitsBatches);
+  toolbar.Enable(kLastPageButton, page < pages.Count && !awaitsBatches);
+  toolbar.SetText(
+      kPageBox, IntegerText(page) + u'/' + IntegerText(pages.Count) + (pages.MayGrow ? u"+" : u""));
+
+  const std::int32_t rows = frame_.RowsPerPage;
+  toolbar.SetChoice(kPageModeBox, rows < 0 ? kAdaptivePages : rows == 0 ? kNoPages : kPagesOfRows);
+  toolbar.Enable(kRowsBox, rows > 0 && grid);
+  if (rows > 0) toolbar.SetText(kRowsBox, IntegerText(rows));
+}
+
+// --- commands ------------------------------------------------------------------------------------
+
+void CDisplayToolbar::RunCommand(ToolCommand command) {
+  switch (command) {
+    case zrdtctPriorPage: return frame_.PriorPage();
+    case zrdtctNextPage: return frame_.NextPage();
+    case zrdtctFirstPage: return frame_.FirstPage();
+    case zrdtctLastPage: return frame_.LastPage();
+    case zrdtctClose: return frame_.RaiseCloseButtonClick();
+    case zrdtctRefresh: return frame_.Refresh();
+    case zrdtctFind: return SearchFromFindBox();
+    case zrdtctFindAgain: return void(frame_.SearchDlg.SearchAgain(true));
+    case zrdtctFindDlg: return void(frame_.SearchDlg.Open({}, false, true));
+    case zrdtctColumnVisible: return frame_.ShowColumnVisibleDlg();
+    default: return RunReportCommand(command);
+  }
+}
+
+void CDisplayToolbar::RunReportCommand(ToolCommand command) {
+  const auto report = frame_.Report;
+  if (!report) return;
+  if (command == zrdtctPageSetup) return void(report->Printer->PageSetupDialog());
+  if (command == zrdtctPrinterSetup) return void(report->Printer->PrinterSetupDialog());
+  const std::optional<ZRExportType> type = ExportTypeOfCommand(command);
+  if (!type && command != zrdtctPrint && command != zrdtctPrintPreview) return;
+  if (frame_.ToPostColumnLayout) frame_.PostColumnLayout();
+  if (command == zrdtctPrint) return report->Print(true);
+  if (command == zrdtctPrintPreview) return report->PrintPreview(true);
+  const auto option = report->CreateExportOption(*type);
+  option->MailExportFile = command >= zrdtctMailXLS;
+  report->ExportWithOption(*option, true, true);
+}
+
+// --- boxes ---------------------------------------------------------------------------------------
+
+void CDisplayToolbar::OnBoxInput(std::int32_t id, const BoxInput& input) {
+  if (id == kFindBox) return input.IsByEnter ? SearchFromFindBox() : void();
+  if (!input.IsModified) return;
+  if (const std::int32_t number = platform::LeadingInteger(input.Text); number > 0) {
+    id == kPageBox ? frame_.SetCurPageNo(number) : ChooseRowsPerPage(number);
+  }
+  UpdatePageIndicator();
+}
+
+void CDisplayToolbar::OnPageModeChanged(std::int32_t choice) {
+  ChooseRowsPerPage(choice == kPagesOfRows     ? frame_.LastRowsPerPage
+                    : choice == kAdaptivePages ? -1
+                                               : 0);
+}
+
+void CDisplayToolbar::ChooseRowsPerPage(std::int32_t rows) {
+  if (rows != frame_.RowsPerPage)
+    frame_.OnRowsPerPageChanged(std::exchange(frame_.RowsPerPage, rows));
+}
+
+void CDisplayToolbar::SearchFromFindBox() {
+  const std::u16string text = frame_.GetToolbar().GetText(kFindBox);
+  if (!text.empty()) frame_.SearchDlg.Search({text}, true, true);
+}
+
+}  // namespace ZRDisplay

@@ -1,0 +1,25 @@
+// The tooltip of the view. It shows once the mouse has stayed over its subject for the hover time.
+#pragma once
+
+#include "Reuse/Window/CZRWindowBase.h"
+#include "Viewer/Display/Tree/CDispControl.h"
+
+namespace ZRDisplay {
+
+class CDisplayTooltip {
+ public:
+  // The window calls Show when that timer of its own runs out.
+  CDisplayTooltip(ZRReuse::CZRWindowBase& view, std::int32_t timer) : view_(view), timer_(timer) {}
+
+  void Offer(CDispControl::Tooltip tooltip);  // This is what the mouse is over now.
+  void Show();
+  void Suspend();  // It stays away until the mouse has found another subject.
+  void Hide();
+
+ private:
+  ZRReuse::CZRWindowBase& view_;
+  const std::int32_t timer_;
+  CDispControl::Tooltip tooltip_;
+};
+
+}  // namespace ZRDisplay

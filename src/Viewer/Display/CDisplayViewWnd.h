@@ -1,0 +1,79 @@
+// The window in which the display tree is painted. It owns the tree, hands the mouse to it, and
+// scrolls a report that has no detail grid.
+#pragma once
+
+#include "Viewer/CScrollingWindow.h"
+#include "Viewer/Display/CDisplayTooltip.h"
+#include "Viewer/Display/Tree/CDisplayHelper.h"
+
+namespace ZRDisplay {
+
+class CDisplayViewerWnd;
+
+class CDisplayViewWnd final : public ZRViewer::CScrollingWindow, private DisplayHost {
+ public:
+  explicit CDisplayViewWnd(CDisplayViewerWnd& frame) : frame_(frame) {}
+  ~CDisplayViewWnd() override { Reset(); }
+
+  // These five belong into the frame's work.
+  CDisplayHelper& CreateHelper(ZRDefine::CZRReport& report);
+  void BuildTree();
+  void Reset();  // Ends the tree and its use of the report's data.
+  void Layout();
+  // Another viewer of the same report may have given it other rows, which the grids then take.
+  void TakeChangedRows();
+
+  CDisplayHelper* Helper() const { return helper_.get(); }  // null while the control is stopped
+  CDispReport* Root() const { return helper_ ? helper_->Root() : nullptr; }
+  CDispDetailGrid* Grid() const { return helper_ ? helper_->Grid() : nullptr; }
+  CDispDetailGrid* ActiveGrid() const { return activeGrid_; }
+
+  void OnFrameFocus(bool hasFocus);
+  void OnScroll(ZRReuse::Axis axis, ZRReuse::ScrollCode code, std::int32_t position) override;
+
+ private:
+  const DisplaySettings& Settings() const override;
+  ZRReuse::ViewWindow& ViewWindow() const override { return Window(); }
+  bool HasBorder() const override;
+  void AddGrid(CDispDetailGrid& grid) override { grids_.push_back(&grid); }
+  void RemoveGrid(CDispDetailGrid& grid) override;
+  void SetActiveGrid(CDispDetailGrid* grid) override;
+  bool HasFocus(const CDispDetailGrid& grid) const override;
+  bool TryWork(const std::function<void()>& work) override;
+  void StartDragTimer() override;
+  bool HasMoreBatches() const override;
+  void DoBatchFetchRecord() override;
+  void NotifyStatusChange() override;
+  void NotifyColumnLayoutChange() override;
+  void NotifySelectionCellChange(std::int32_t oldRow, std::int32_t oldColumn) override;
+
+  void OnClientSize() override;
+  void OnPaintClient(platform::DeviceContext& context, const Rect& exposed) override;
+  void DrawTree(platform::DeviceContext& context);
+  std::int32_t GetLineStep(ZRReuse::Axis axis) override;
+  void OnScrolled(ZRReuse::Axis axis, std::int32_t delta) override;
+  void ApplyScrollPos();
+
+  void OnMouseDown(const ZRReuse::MouseEvent& mouse) override;
+  void OnMouseDblClk(const ZRReuse::MouseEvent& mouse) override;
+  void OnMouseUp(const ZRReuse::MouseEvent& mouse) override;
+  void OnMouseMove(const ZRReuse::MouseEvent& mouse) override;
+  void OnMouseLeave() override { tooltip_.Hide(); }
+  ZRReuse::Cursor OnSetCursor(Point point) override;
+  void OnTimer(std::int32_t id) override;
+  CDispDetailGrid* GridAt(Point point) const;
+  void Hover(Point point);
+
+  enum Timer : std::int32_t { kHoverTimer = 1, kDragTimer, kRepaintTimer };
+
+  CDisplayViewerWnd& frame_;
+  std::vector<CDispDetailGrid*> grids_;
+  CDispDetailGrid* activeGrid_ = nullptr;
+  std::unique_ptr<CDisplayHelper> helper_;
+  CDisplayTooltip tooltip_{*this, kHoverTimer};
+  std::int32_t paintCounter_ = 0;
+  bool isPressed_ = false;  // The left button went down in the active grid and is still held.
+  bool hasFailedToDraw_ = false;
+};
+
+}  // namespace ZRDisplay

@@ -1,0 +1,41 @@
+// The columns by which the user has sorted the grid. Only a column that shows just one field sorts.
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace ZRDisplay {
+
+class CDispColumn;
+class CDispDetailGrid;
+
+class CDispGridSorting {
+ public:
+  // At first these are the columns of the fields by which the report has sorted its records.
+  explicit CDispGridSorting(CDispDetailGrid& grid);
+
+  // A column that sorts already changes its direction. Unless it is added, it then sorts alone.
+  void SortByColumn(const CDispColumn& column, bool isAdded);
+  // The text is such as "City;Amount DESC", with the names of columns.
+  void SetSortColumns(std::u16string_view text);
+  std::u16string GetSortColumns() const;
+  std::optional<bool> IsAscending(const CDispColumn& column) const;  // none unless it sorts
+
+ private:
+  struct SortColumn {
+    const CDispColumn* column;
+    bool isAscending;
+  };
+  using SortColumns = std::vector<SortColumn>;
+
+  template <class Name>
+  static std::u16string TextOf(const SortColumns& columns, Name nameOf);
+  void Resort(SortColumns columns);
+  bool SortRecords(const SortColumns& columns);
+
+  CDispDetailGrid& grid_;
+  SortColumns columns_;
+};
+
+}  // namespace ZRDisplay

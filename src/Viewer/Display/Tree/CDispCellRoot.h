@@ -1,0 +1,68 @@
+// A section or a cell on screen, with its controls. The detail grid has one of each kind, and puts
+// it on row after row: its place and its controls' sizes are those of the row that it stood on
+// last.
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "Viewer/Display/Tree/CDispControl.h"
+#include "define/Cell/CCellBase.h"
+#include "define/Placement/PlacedCell.h"
+#include "define/Section/CZRSection.h"
+
+namespace ZRDisplay {
+
+class CDispTextBox;
+
+class CDispCellRoot : public ZRDefine::PlacedCell {
+ public:
+  CDispCellRoot(CDisplayHelper& helper, ZRDefine::CZRSection& section);
+  CDispCellRoot(CDisplayHelper& helper, ZRDefine::CCellBase& cell);
+
+  CDisplayHelper& Helper;
+
+  // How much higher or lower than the rectangle it must be for the current record. The controls
+  // keep the sizes that they get here.
+  std::int32_t MeasureGrowth(const Rect& rect, std::int32_t widthChange);
+  void PlaceControls(const Rect& rect, std::int32_t widthChange, std::int32_t heightChange);
+  // A selection in the paint takes the place of the colour.
+  void DrawContent(const CellPaint& paint, OLE_COLOR backColor);
+  void DrawContent(const CellPaint& paint) { DrawContent(paint, Definition->OwnerBackColor()); }
+
+  const std::vector<std::unique_ptr<CDispControl>>& Controls() const { return controls_; }
+  CDispTextBox* SingleTextBox() const;  // null unless that is all that it holds
+  CDispControl* FindControl(const ZRDefine::CZRControl& definition) const;
+
+  CDispControl* ControlAtPoint(Point point) const;  // the topmost one
+  // These two also look into free grids. The second does not count the box of a plain cell.
+  CDispControl* InnermostControlAt(Point point) const;
+  CDispControl* ControlAtPointDeep(Point point) const;
+  std::optional<ZRReuse::Cursor> CursorAt(Point point);
+
+ protected:
+  virtual std::uint64_t OwnCursorHandle() { return 0; }
+
+ private:
+  void AddControls();
+
+  std::vector<std::unique_ptr<CDispControl>> controls_;
+};
+
+// Raises a section's format event for the current row. Rows are formatted in any order and the
+// report outlives the display, so the section gets its former visibility back at the end.
+class RowFormat {
+ public:
+  RowFormat(CDisplayHelper& helper, ZRDefine::CZRSection& section);
+  RowFormat(const RowFormat&) = delete;
+  RowFormat& operator=(const RowFormat&) = delete;
+  ~RowFormat() { section_.Visible = wasVisible_; }
+
+  bool IsVisible() const { return section_.Visible; }
+
+ private:
+  ZRDefine::CZRSection& section_;
+  const VARIANT_BOOL wasVisible_;
+};
+
+}  // namespace ZRDisplay

@@ -1,0 +1,55 @@
+// A control on screen. Its definition draws the content; kinds that need more than that, or that
+// answer the mouse in a way of their own, derive from this class.
+#pragma once
+
+#include <memory>
+
+#include "Reuse/Window/Input.h"
+#include "Viewer/Display/Tree/CellPaint.h"
+#include "define/Placement/PlacedControl.h"
+
+namespace ZRDisplay {
+
+class CDispCellRoot;
+class CDispColumn;
+class CDisplayHelper;
+
+// None for the handle 0, which leaves the choice to what lies around the element.
+std::optional<ZRReuse::Cursor> CursorOfHandle(std::uint64_t handle);
+
+class CDispControl : public ZRDefine::PlacedControl {
+ public:
+  CDispControl(CDispCellRoot& cell, ZRDefine::CZRControl& control);
+
+  CDispCellRoot& Cell;
+  CDisplayHelper& Helper;
+
+  // A cell that can grow does so for such a control even where its design was too low for it.
+  virtual bool MustShowWhole() const { return false; }
+  virtual void OnPlaced() {}  // The rectangle is final, so what lies inside it can follow.
+  void DrawControl(const CellPaint& paint);
+
+  // The queries below see the current record.
+  virtual bool HitTest(Point point) const { return Rectangle.Contains(point); }
+  virtual CDispCellRoot* InnerCellAt(Point) const { return nullptr; }
+  virtual std::optional<ZRReuse::Cursor> CursorAt(Point point);
+
+  struct Tooltip {
+    std::u16string Text;  // It is empty when there is nothing to show.
+    Point At{};
+    bool FollowsMouse = false;  // It is the same tooltip wherever it stands.
+  };
+  virtual Tooltip TooltipAt(Point) { return {}; }
+
+ protected:
+  virtual void Draw(const CellPaint& paint) { Definition->Draw(paint.Device, Rectangle); }
+  bool AlignWithColumns() override;
+
+ private:
+  // Both are null, or both are set; they are the same when the control names one column.
+  const CDispColumn *alignColumn_ = nullptr, *alignColumnEx_ = nullptr;
+};
+
+std::unique_ptr<CDispControl> CreateDispControl(CDispCellRoot& cell, ZRDefine::CZRControl& control);
+
+}  // namespace ZRDisplay

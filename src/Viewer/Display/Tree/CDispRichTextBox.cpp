@@ -1,0 +1,24 @@
+#include "Viewer/Display/Tree/CDispRichTextBox.h"
+
+#include "Reuse/RichText/RichLayout.h"
+
+namespace ZRDisplay {
+
+CDispRichTextBox::CDispRichTextBox(CDispCellRoot& cell, ZRDefine::CZRRichTextBox& box)
+    : CDispControl(cell, box), box_(box) {
+  CanGrow = box.CanGrow;
+  CanShrink = box.CanShrink;
+}
+
+Size CDispRichTextBox::GetGrowSize() {
+  const auto text = box_.CurrentText();
+  return {Width, box_.OuterHeight(text->LayoutFor(box_.InnerWidth(Rectangle.Width()))->Height())};
+}
+
+void CDispRichTextBox::Draw(const CellPaint& paint) {
+  if (!paint.Selection || box_.CustomDraw) return CDispControl::Draw(paint);
+  paint.Device.DrawRichText(*box_.CurrentText()->WithTextColor(paint.Selection->Fore),
+                            box_.GetContentRect(Rectangle), 0, -1);
+}
+
+}  // namespace ZRDisplay

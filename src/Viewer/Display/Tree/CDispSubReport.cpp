@@ -1,0 +1,46 @@
+#include "Viewer/Display/Tree/CDispSubReport.h"
+
+#include "Reuse/Draw/DrawText.h"
+#include "Reuse/Draw/Selections.h"
+#include "Reuse/Utility/Language.h"
+#include "Viewer/Display/Tree/CDispCellRoot.h"
+
+namespace ZRDisplay {
+
+CDispSubReport::CDispSubReport(CDispCellRoot& cell, ZRDefine::CZRSubReport& control)
+    : CDispControl(cell, control), control_(control) {
+  Helper.SubReports.push_back(this);
+}
+
+void CDispSubReport::BuildNested() {
+  // The control hands the parent's parameters down, as it does for pages.
+  const platform::ComPtr<ZRDefine::CZRReport> report(control_.LoadedReport());
+  if (!control_.Data.GenerateChildData()) return;
+  nested_.emplace(Helper.Host, *report, &Helper);
+  if (nested_->GenerateData()) nested_->CreateDiplayHelper();
+}
+
+void CDispSubReport::OnPlaced() {
+  if (!Definition->Visible || Cell.GetRect().IsEmpty()) return Hide();
+  if (nested_) nested_->SetViewport(InsideBorder(Rectangle, Definition->Border->Values()));
+}
+
+void CDispSubReport::Hide() {
+  if (nested_) nested_->SetViewport({});
+}
+
+void CDispSubReport::Draw(const CellPaint& paint) {
+  if (!nested_) return;
+  const ZRReuse::ClipSelection clip(paint.Device, nested_->Viewport());
+  nested_->Draw({paint.Device, paint.Context, paint.Counter});
+}
+
+void CDispDisabledSubReport::Draw(const CellPaint& paint) {
+  constexpr std::uint32_t kNotShownInRows = 26085;
+  std::u16string text = ZRReuse::GetLangString(kNotShownInRows);
+  if (!Definition->Name.empty()) text.append(u"\r\n").append(Definition->Name.view());
+  ZRReuse::DrawTextByFormat(paint.Device, text, Definition->GetContentRect(Rectangle),
+                            {.WordWrap = 1, .TextAlign = zrtaMiddleCenter});
+}
+
+}  // namespace ZRDisplay

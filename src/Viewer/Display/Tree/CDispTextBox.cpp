@@ -1,0 +1,74 @@
+#include "Viewer/Display/Tree/CDispTextBox.h"
+
+#include "Reuse/Draw/CMeasureFont.h"
+#include "Reuse/Draw/DrawText.h"
+#include "Reuse/Draw/Selections.h"
+#include "Reuse/Format/ColorTag.h"
+#include "define/Recordset/CZRRecordset.h"
+
+namespace ZRDisplay {
+
+CDispTextBox::CDispTextBox(CDispCellRoot& cell, ZRDefine::CZRTextBox& box)
+    : CDispControl(cell, box), Box(box) {
+  CanGrow = box.CanGrow;
+  CanShrink = box.CanShrink;
+}
+
+Size CDispTextBox::GetGrowSize() {
+  const Size text = Box.CalcTextHeight(Rectangle.Width());
+  const bool widens = CanGrow && !Box.WordWrap() && !Box.TextFormat->HtmlTags;
+  return {widens ? std::max(text.width, DesignSize.width) : Width, text.height};
+}
+
+std::int32_t CDispTextBox::MeasureColumnText(ZRDefine::CZRRecordset& records) {
+  const ZRReuse::CMeasureFont font(Box.Font->UsingFont(), Box.TextFormat->FontWidthRatio);
+  platform::Text buffer;
+  std::int32_t widest = Box.OuterWidth(0);
+  for (std::int32_t record = 0; record < records.RecordCount(); ++record) {
+    records.MoveTo(record);
+    widest = std::max(
+        widest,
+        Box.WordWrap()
+            ? Box.OuterWidth(
+                  font.MeasureText(ZRReuse::WithoutColorTag(Box.GetDisplayText(buffer))).width)
+            : Box.CalcTextWidth());
+  }
+  return widest;
+}
+
+CDispControl::Tooltip CDispTextBox::TooltipAt(Point) {
+  constexpr std::int32_t kHighestBox = 200;
+  if (Rectangle.Height() > kHighestBox) return {};
+  const Size needed = Box.CalcTextHeight(Rectangle.Width());
+  if (needed.width <= Rectangle.Width() && needed.height <= Rectangle.Height()) return {};
+  return {std::u16string(ZRReuse::WithoutColorTag(Box.DisplayText())),
+          {Rectangle.left, Rectangle.top}};
+}
+
+void CDispTextBox::Draw(const CellPaint& paint) {
+  if (!paint.SortsAscending) return CDispControl::Draw(paint);
+  DrawWithSortMark(paint.Device, *paint.SortsAscending);
+}
+
+// The arrow stands right of the text, and the two are aligned together.
+void CDispTextBox::DrawWithSortMark(ZRReuse::CDrawDevice& device, bool isAscending) {
+  constexpr std::int32_t kArrow = 16;
+  const ZRReuse::FontSelection font(device, Box.Font->UsingFont());
+  const platform::Text text = Box.DisplayText();
+  const Size size = ZRReuse::CMeasureFont(device.CurrentFont()).MeasureText(text);
+  const Rect content = Box.GetContentRect(Rectangle);
+  const std::int32_t room = std::max(content.Width() - kArrow, 0);
+  const std::int32_t width = std::min(size.width + size.height / 4, room);
+
+  std::int32_t start = content.left;
+  if (Box.TextAlign() & ZRReuse::kAlignRight) start += room - width;
+  if (Box.TextAlign() & ZRReuse::kAlignCenter) start += (room - width) / 2;
+  const std::int32_t arrow = start + width;
+  ZRReuse::DrawTextByFormat(device, text, {start, content.top, arrow, content.bottom}, {});
+  device.DrawSystemImage(
+      isAscending ? zrsiArrowUp : zrsiArrowDown,
+      {arrow, content.top, std::min(arrow + kArrow, content.right), content.bottom},
+      {.Alignment = zrpaCenter});
+}
+
+}  // namespace ZRDisplay

@@ -1,0 +1,66 @@
+// The display of one report: its tree, the place of that in the view, and one use of the report's
+// data, which ends with this object. A sub-report has a helper of its own.
+#pragma once
+
+#include <memory>
+
+#include "Viewer/Display/Tree/CellPaint.h"
+#include "Viewer/Display/Tree/DisplayHost.h"
+#include "define/Report/CZRReport.h"
+
+namespace ZRDisplay {
+
+class CDispColumns;
+class CDispDetailGrid;
+class CDispReport;
+class CDispSubReport;
+
+class CDisplayHelper {
+ public:
+  CDisplayHelper(DisplayHost& host, ZRDefine::CZRReport& report, const CDisplayHelper* parent);
+  CDisplayHelper(const CDisplayHelper&) = delete;
+  CDisplayHelper& operator=(const CDisplayHelper&) = delete;
+  ~CDisplayHelper();
+
+  DisplayHost& Host;
+  const DisplaySettings& Settings;
+  const platform::ComPtr<ZRDefine::CZRReport> Report;
+  const CDisplayHelper* const Parent;
+  bool IsMain() const { return !Parent; }
+
+  // These two show the user what fails. Without data no tree is built.
+  bool GenerateData();
+  void CreateDiplayHelper();
+  void DestroyTree();
+  bool HasData() const { return hasData_; }
+  // Makes the groups and rows anew of the records that the report has now.
+  void PrepareDataAgain();
+
+  CDispReport* Root() const { return root_.get(); }  // null without a tree
+  CDispDetailGrid* Grid() const;                     // null too when the report has none
+  // The tree moves through the records, which it must not do while pages are made of them or the
+  // host fills one.
+  bool IsReportFree() const;
+
+  const Rect& Viewport() const { return viewport_; }  // While it is empty nothing shows.
+  const Rect& ViewportWithGaps() const { return withGaps_; }
+  void SetViewport(const Rect& viewport, const Rect& withGaps);
+  void SetViewport(const Rect& viewport) { SetViewport(viewport, viewport); }
+  void Layout();
+  void LayoutAndInvalidate();
+  void Draw(const CellPaint& paint);
+  // Handlers learn from the report's display mode that the section is for the screen.
+  void RaiseSectionFormat(ZRDefine::CZRSection& section);
+
+  // The parts of the tree enter these while it is built.
+  const CDispColumns* Columns = nullptr;
+  std::shared_ptr<const platform::Picture> BackPicture;
+  std::vector<CDispSubReport*> SubReports;
+
+ private:
+  std::unique_ptr<CDispReport> root_;
+  Rect viewport_, withGaps_;
+  bool hasData_ = false;
+};
+
+}  // namespace ZRDisplay

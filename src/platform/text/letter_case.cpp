@@ -1,0 +1,9 @@
+#include "platform/text/letter_case.h"
+
+#include <unicode/uchar.h>
+
+namespace platform {
+
+char16_t LowerCase(char16_t character) { return static_cast<char16_t>(u_tolower(character)); }
+
+}  // namespace platform
