@@ -1,11 +1,13 @@
+var TEXT = 1, AMOUNT = 4, MEMO_BOX = 8, MIDDLE_RIGHT = 36, PDF = 5;
+
 var report = new ActiveXObject('zregn.ZorbelReport');
 var grid = report.InsertDetailGrid();
-grid.Recordset.AddField('Tea', 1);                     // a text
-grid.Recordset.AddField('Price', 4).Format = '¥0.00';  // an amount
-grid.AddColumn('Tea', '品名 Tea', 'Tea', 8);           // name, title, field, centimetres
-grid.AddColumn('Price', '单价 Price', 'Price', 3).ContentCell.TextAlign = 36;  // to the right
+grid.Recordset.AddField('Tea', TEXT);
+grid.Recordset.AddField('Price', AMOUNT).Format = '¥0.00';
+grid.AddColumn('Tea', '品名 Tea', 'Tea', 8);  // name, title, field, centimetres
+grid.AddColumn('Price', '单价 Price', 'Price', 3).ContentCell.TextAlign = MIDDLE_RIGHT;
 
-var total = report.InsertReportFooter().Controls.Add(8).AsMemoBox;
+var total = report.InsertReportFooter().Controls.Add(MEMO_BOX).AsMemoBox;
 total.Text = '[#Count(Tea)#] teas, [#Avg(Price)#] on average';
 total.Width = 11;
 
@@ -14,7 +16,7 @@ report.LoadDataFromXML(JSON.stringify({teas: [
   {Tea: '祁门红茶 Keemun Black', Price: 126}
 ]}));
 
-var pdf = report.PrepareExport(5).AsE2PDFOption;
+var pdf = report.PrepareExport(PDF).AsE2PDFOption;
 pdf.FileName = 'out/first.pdf';
 pdf.FontEmbedding = true;
 if (!report.Export(false)) WScript.Quit(1);

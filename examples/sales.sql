@@ -30,6 +30,16 @@ INSERT INTO items
 SELECT orders.id, products.id, 6 + (orders.id * 7 + products.id * 29) % 23 * 3
 FROM orders, products WHERE (orders.id * 3 + products.id * 5) % 8 < 2 + orders.id * 7 % 11 % 3;
 
+CREATE VIEW sales AS
+SELECT o.day, c.region, c.name AS customer, p.name || '  ' || p.english AS tea, i.quantity,
+       i.quantity * p.price AS amount
+FROM items i JOIN orders o ON o.id = i.order_id JOIN customers c ON c.id = o.customer
+  JOIN products p ON p.id = i.product;
+CREATE VIEW months AS
+SELECT strftime('%Y-%m', day) AS month, sum(amount * (region LIKE '%East')) AS east,
+       sum(amount * (region LIKE '%North')) AS north, sum(amount * (region LIKE '%South')) AS south
+FROM sales GROUP BY month;
+
 CREATE TABLE letters (subject TEXT, english_subject TEXT, body TEXT, english_body TEXT);
 INSERT INTO letters VALUES ('秋茶品鉴会邀请函', 'The autumn teas have arrived',
 '承蒙一年来的信任与关照，青岚茶业全体同仁谨致谢意。今年入秋以来，山间昼暖夜凉，雨水适中，茶树生长舒缓，叶片肥厚，正是多年难遇的好年景。
