@@ -22,8 +22,6 @@ namespace {
 
 using ZRReuse::FormItem, ZRReuse::FormKind;
 
-constexpr int kListRows = 12;
-
 int WidthOfCharacters(const QWidget& widget, int count) {
   return count * widget.fontMetrics().horizontalAdvance('0') + 12;
 }
@@ -89,7 +87,7 @@ QPushButton* MakePushButton(const FormItem& item) {
 
 FormField MakeList(FormItem& item, const FieldChange& changed) {
   auto* const list = new QComboBox;
-  list->setMaxVisibleItems(kListRows);
+  list->setMaxVisibleItems(item.ListRows);
   list->setStyleSheet("combobox-popup: 0");  // else some styles ignore that limit
   list->setSizeAdjustPolicy(QComboBox::AdjustToContents);
   if (item.Kind == FormKind::ComboBox) {

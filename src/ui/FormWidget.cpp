@@ -44,9 +44,17 @@ FormWidget::FormWidget(ZRReuse::Form& form, Runner run, QWidget* parent)
 }
 
 void FormWidget::AddTo(QBoxLayout& layout, FormItem& item) {
-  if (item.Kind == FormKind::Space) return layout.addStretch(1);
+  if (item.Kind == FormKind::Space) {
+    layout.addSpacing(12);  // it parts its neighbours even where no room is left
+    return layout.addStretch(1);
+  }
   if (IsLayout(item)) return layout.addLayout(MakeLayout(item));
-  layout.addWidget(MakeWidget(item));
+  QWidget* const widget = MakeWidget(item);
+  // A button leaves the room of its row to the fields beside it.
+  if (item.Kind == FormKind::Button && layout.direction() == QBoxLayout::LeftToRight) {
+    widget->setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed);
+  }
+  layout.addWidget(widget);
 }
 
 QLayout* FormWidget::MakeLayout(FormItem& item) {

@@ -10,11 +10,13 @@
 #include <QPlainTextEdit>
 #include <QProgressBar>
 #include <QPushButton>
+#include <QRadioButton>
 #include <QWindow>
 #include <thread>
 
 #include "Reuse/Utility/UserInterface.h"
 #include "define/Report/CZRReport.h"
+#include "support/print_server.h"
 #include "support/temporary_folder.h"
 #include "ui/on_screen.h"
 
@@ -41,18 +43,20 @@ class Dialogs : public OnScreen {
   const platform::ComPtr<CZRReport> report = CZRReport::Create();
 };
 
-// No text is cut, and Tab leads from top to bottom.
+// No text is cut, and Tab leads downwards, or up into the next column.
 void ExpectGoodLayout(QDialog& dialog) {
   for (const QWidget* widget : dialog.findChildren<QWidget*>()) {
     if (!qobject_cast<const QLabel*>(widget) && !qobject_cast<const QCheckBox*>(widget)) continue;
     EXPECT_GE(widget->width(), widget->sizeHint().width()) << widget->objectName().toStdString();
   }
-  int top = 0;
+  QRect last;
   for (QWidget* next = dialog.nextInFocusChain(); next != &dialog;
        next = next->nextInFocusChain()) {
     if (next->objectName().toInt() == 0 || next->focusPolicy() == Qt::NoFocus) continue;
     const QRect place(next->mapTo(&dialog, QPoint()), next->size());
-    EXPECT_GT(place.bottom(), std::exchange(top, place.top())) << next->objectName().toStdString();
+    EXPECT_TRUE(place.bottom() > last.top() || place.left() > last.right())
+        << next->objectName().toStdString();
+    last = place;
   }
 }
 
@@ -96,6 +100,58 @@ TEST_F(Dialogs, ListsEditsAndTheMailDialogReachTheOption) {
   EXPECT_EQ(option.TextEncode, zrtemUTF8);
   EXPECT_EQ(option.MailTo.str(), u"li@example.org");
   EXPECT_EQ(option.MailText.str(), u"a\nb");
+}
+
+TEST_F(Dialogs, ThePrintDialogAndItsPropertiesReachThePrinter) {
+  const PrintServer printServer;
+  CZRPrinter& printer = *report->Printer;
+  WhenShown<QDialog>([](QDialog& dialog) {
+    ExpectGoodLayout(dialog);
+    Item<QRadioButton>(dialog, 1057).click();
+    Item<QLineEdit>(dialog, 219).insert("1,3");
+    for (const char* typed : {"x", "5"}) Item<QLineEdit>(dialog, 252).insert(typed);
+    Screenshot(dialog, "print");
+    WhenShown<QDialog>([](QDialog& properties) {
+      ExpectGoodLayout(properties);
+      Item<QComboBox>(properties, 1140).setCurrentIndex(1);
+      Screenshot(properties, "printer-properties");
+      Item<QPushButton>(properties, 1).click();
+    });
+    Item<QPushButton>(dialog, 1025).click();
+    Item<QComboBox>(dialog, 1139).setCurrentText("PDF");
+    Item<QComboBox>(dialog, 222).setCurrentText("A3");
+    Item<QCheckBox>(dialog, 1041).click();
+    Screenshot(dialog, "print-to-file");
+    Press(Item<QLineEdit>(dialog, 219), Qt::Key_Return);
+  });
+  ASSERT_TRUE(printer.PrintDialog());
+  EXPECT_EQ(printer.PrinterName(), u"PDF");
+  EXPECT_EQ(printer.SelectionPrintPages.str(), u"1,3");
+  EXPECT_EQ(printer.PrintOffsetX, 5);
+  EXPECT_EQ(printer.SheetPaperSize, zrpkA3);
+  EXPECT_EQ(printer.Duplex(), zrdkVertical);
+  EXPECT_FALSE(printer.Collate());
+}
+
+TEST_F(Dialogs, ThePageSetupShowsWhatThePrinterSetupChanged) {
+  const PrintServer printServer;
+  WhenShown<QDialog>([](QDialog& dialog) {
+    ExpectGoodLayout(dialog);
+    Screenshot(dialog, "page-setup");
+    WhenShown<QDialog>([](QDialog& setup) {
+      ExpectGoodLayout(setup);
+      Item<QRadioButton>(setup, 1057).click();
+      Screenshot(setup, "printer-setup");
+      Item<QPushButton>(setup, 1).click();
+    });
+    Item<QPushButton>(dialog, 3).click();
+    EXPECT_TRUE(Item<QRadioButton>(dialog, 220).isChecked());
+    EXPECT_EQ(Item<QLineEdit>(dialog, 222).text(), "29.70");
+    Item<QLineEdit>(dialog, 215).setText("1.5");
+    Press(Item<QLineEdit>(dialog, 215), Qt::Key_Return);
+  });
+  ASSERT_TRUE(report->Printer->PageSetupDialog());
+  EXPECT_EQ(report->Printer->TopMargin, 1.5);
 }
 
 TEST_F(Dialogs, TheAboutBoxNamesTheBuild) {

@@ -73,6 +73,7 @@ struct FormItem {
   std::vector<FormNode> Nodes{};
   std::int32_t MaxLength = 0;   // of what is typed; 0 sets no limit
   std::int32_t Characters = 0;  // the width of a field; with 0 it takes the room that there is
+  std::int32_t ListRows = 12;   // an open list shows so many choices at once
 
   platform::Size PictureSize{};
   std::function<void(platform::DeviceContext&, const platform::Rect&)> Paint{};

@@ -82,6 +82,11 @@ void SetInteger(FormItem& item, std::int32_t value) {
   }
 }
 
+void SelectOrFirst(FormItem& list, std::int32_t value) {
+  SetInteger(list, value);
+  if (!list.Value) list.Value = list.Choices.at(0).Value;
+}
+
 FormItem Bound(FormItem item, platform::Text& variable) {
   item.Text = variable.str();
   item.Store = [&variable](const FormItem& shown) { variable = shown.Text; };

@@ -39,6 +39,8 @@ FormItem Picture(std::int32_t id, platform::Size size, decltype(FormItem::Paint)
 // no value.
 std::optional<std::int32_t> GetInteger(const FormItem& item);
 void SetInteger(FormItem& item, std::int32_t value);
+// Chooses the list's first choice when none has that value. The list has at least one.
+void SelectOrFirst(FormItem& list, std::int32_t value);
 
 // The item shows the variable's value, and writes its own back when the form is accepted. The
 // variable must outlive the form.

@@ -8,11 +8,20 @@
 
 namespace ZRDefine {
 
-// The drivers of a printer round its papers, and turn some.
+// The drivers of printers round their papers.
+static bool AreSameSize(const auto& a, const platform::PrinterPaper& b) {
+  return std::abs(a.width - b.width) < 10 && std::abs(a.length - b.length) < 10;
+}
+
+std::vector<DeviceSettings::NumberedPaper>::const_iterator FindSameSize(
+    const std::vector<DeviceSettings::NumberedPaper>& papers, const platform::PrinterPaper& paper) {
+  return std::ranges::find_if(papers,
+                              [&](const auto& listed) { return AreSameSize(listed.paper, paper); });
+}
+
 static std::int32_t NumberOfSize(const platform::PrinterPaper& paper) {
-  const auto found = std::ranges::find_if(ZRReuse::PaperSizes(), [&](const auto& size) {
-    return std::abs(size.width - paper.width) < 10 && std::abs(size.length - paper.length) < 10;
-  });
+  const auto found = std::ranges::find_if(
+      ZRReuse::PaperSizes(), [&](const auto& size) { return AreSameSize(size, paper); });
   return found != ZRReuse::PaperSizes().end() ? found->number : 0;
 }
 
@@ -75,6 +84,28 @@ const DeviceSettings& DeviceSettings::OfDefaultPrinter() {
     return printers.empty() ? DeviceSettings() : OfPrinter(printers.front());
   }();
   return settings;
+}
+
+void DeviceSettings::ChangePrinter(platform::PrinterPtr other) {
+  if (other == printer) return;
+  const std::string tray = GetTray();
+  const platform::PrinterPaper paper = GetPaper();
+  printer = std::move(other);
+
+  const auto trays = ListTrays();
+  const auto sameTray = std::ranges::find(trays, tray, &NumberedTray::keyword);
+  paperSource = sameTray != trays.end() ? sameTray->number : zrpskDefault;
+  if (!printer->CanPrintBothSides()) duplex = zrdkSimplex;
+
+  if (paperSize == kCustomPaper) return;
+  const auto papers = ListPapers();
+  if (const auto same = FindSameSize(papers, paper); same != papers.end()) {
+    SetPaper(*same);
+  } else if (!papers.empty() && !printer->TakesAnyPaperSize()) {
+    SetPaper(papers.front());
+  } else if (paperSize > kCustomPaper) {  // only the former printer knows that number
+    SetPaperSize(kCustomPaper);
+  }
 }
 
 void DeviceSettings::SetPaperSize(std::int32_t size) {

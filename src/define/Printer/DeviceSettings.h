@@ -22,9 +22,13 @@ struct DeviceSettings {
   bool collate = true;
   ZRDuplexKind duplex = zrdkSimplex;
 
+  bool operator==(const DeviceSettings&) const = default;
+
   // With the paper that lies in the printer.
   static DeviceSettings OfPrinter(platform::PrinterPtr printer);
   static const DeviceSettings& OfDefaultPrinter();  // the one that the process began with
+  // Keeps what the other printer can do too, and a custom paper in any case.
+  void ChangePrinter(platform::PrinterPtr other);
 
   void SetPaperSize(std::int32_t size);
   // Case does not count, and the beginning of a name is enough. Another one is a custom paper.
@@ -49,5 +53,9 @@ struct DeviceSettings {
   // The keyword of paperSource; it is empty when the printer has no such tray.
   std::string GetTray() const;
 };
+
+// Sizes that differ by less than a millimetre count as the same.
+std::vector<DeviceSettings::NumberedPaper>::const_iterator FindSameSize(
+    const std::vector<DeviceSettings::NumberedPaper>& papers, const platform::PrinterPaper& paper);
 
 }  // namespace ZRDefine

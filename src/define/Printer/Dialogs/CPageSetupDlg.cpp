@@ -1,0 +1,170 @@
+#include "define/Printer/Dialogs/CPageSetupDlg.h"
+
+#include "Reuse/Utility/Language.h"
+#include "Reuse/Utility/Messages.h"
+#include "Reuse/Utility/PaperSizes.h"
+#include "Reuse/Window/FormItems.h"
+#include "define/Printer/Dialogs/Captions.h"
+#include "define/Printer/Dialogs/PaperPictures.h"
+
+namespace ZRDefine {
+namespace {
+
+using namespace ZRReuse::forms;
+using ZRReuse::CNumericEdit;
+
+constexpr std::int32_t kPrinter = 3, kTop = 215, kBottom = 216, kLeft = 217, kRight = 218,
+                       kPortrait = 219, kLandscape = 220, kPaper = 221, kWidth = 222, kHeight = 223,
+                       kPicture = 298;
+constexpr std::int32_t kCustomChoice = -1;  // the other choices have their index as value
+
+constexpr std::pair<std::int32_t, double CZRPrinter::*> kMargins[] = {
+    {kTop, &CZRPrinter::TopMargin},
+    {kBottom, &CZRPrinter::BottomMargin},
+    {kLeft, &CZRPrinter::LeftMargin},
+    {kRight, &CZRPrinter::RightMargin}};
+
+}  // namespace
+
+CPageSetupDlg::CPageSetupDlg(CZRPrinter& printer) : printer_(printer) {
+  Title = ZRReuse::GetLangString(28042);
+  const auto length = [unit = UnitCaption(printer.LengthUnit())](std::int32_t id) {
+    return Row({NumericEdit(id), Label(unit)});
+  };
+  Content = Column(
+      {Group(28043, {DropDownList(kPaper, {}),
+                     Fields({Label(28045), length(kWidth), Label(28046), length(kHeight)})}),
+       Group(28047,
+             {Row({Fields({Label(28048), length(kTop), Label(28049), length(kBottom)}), Space(),
+                   Fields({Label(28050), length(kLeft), Label(28051), length(kRight)})})}),
+       Group(28052, {Row({OrientationPicture(kPicture, *this, kPortrait),
+                          Column({RadioButton(kPortrait, 28053), RadioButton(kLandscape, 28054)}),
+                          Space()})})});
+  Buttons.push_back(Button(kPrinter, 28259));
+  LoadFromPrinter();
+}
+
+CNumericEdit CPageSetupDlg::Length(std::int32_t id) {
+  const bool isSize = id == kWidth || id == kHeight;
+  return CNumericEdit((*this)[id], 2, isSize ? CNumericEdit::kKeepZeros : CNumericEdit::kDropZeros);
+}
+
+const DeviceSettings::NumberedPaper* CPageSetupDlg::ChosenPaper() {
+  const std::int32_t choice = (*this)[kPaper].Value.value();
+  return choice == kCustomChoice ? nullptr : &papers_.at(choice);
+}
+
+void CPageSetupDlg::ShowSize(std::int32_t width, std::int32_t length) {
+  Length(isPortrait_ ? kWidth : kHeight).SetValue(printer_.FromTenths(width));
+  Length(isPortrait_ ? kHeight : kWidth).SetValue(printer_.FromTenths(length));
+}
+
+// --- from the printer --------------------------------------------------------------------------
+
+void CPageSetupDlg::LoadFromPrinter() {
+  FillPaperList();
+  isPortrait_ = printer_.PaperOrientation() == zrpoPortriat;
+  SelectPaper(printer_.Device().GetPaper());
+  for (const auto& [id, margin] : kMargins) Length(id).SetValue(printer_.*margin);
+  (*this)[kPortrait].IsChecked = isPortrait_;
+  (*this)[kLandscape].IsChecked = !isPortrait_;
+  isModified_ = false;
+}
+
+void CPageSetupDlg::FillPaperList() {
+  papers_ = printer_.Device().ListPapers();
+  auto& choices = (*this)[kPaper].Choices;
+  choices.clear();
+  for (std::int32_t index = 0; const auto& listed : papers_) {
+    choices.push_back({listed.paper.name, index++});
+  }
+  choices.push_back({CustomPaperCaption(), kCustomChoice});
+}
+
+void CPageSetupDlg::SelectPaper(const platform::PrinterPaper& paper) {
+  const auto found = FindSameSize(papers_, paper);
+  (*this)[kPaper].Value =
+      found != papers_.end() ? static_cast<std::int32_t>(found - papers_.begin()) : kCustomChoice;
+  ShowSize(paper.width, paper.length);
+  OnPaperChanged();
+}
+
+// --- the user's changes ------------------------------------------------------------------------
+
+void CPageSetupDlg::OnCommand(std::int32_t id) {
+  if (id == kPrinter) {
+    if (printer_.PrinterSetupDialog()) LoadFromPrinter();
+    return;
+  }
+  isModified_ = true;
+  if (id == kPaper) OnPaperChanged();
+  if (id == kPortrait || id == kLandscape) OnOrientationClicked();
+}
+
+// Printers round the sizes of their papers, so a standard paper shows its standard size.
+void CPageSetupDlg::OnPaperChanged() {
+  const auto* const chosen = ChosenPaper();
+  (*this)[kWidth].IsReadOnly = (*this)[kHeight].IsReadOnly = chosen != nullptr;
+  if (!chosen) return;
+  const auto* const known = ZRReuse::FindPaperSize(chosen->number);
+  known ? ShowSize(known->width, known->length)
+        : ShowSize(chosen->paper.width, chosen->paper.length);
+}
+
+// The margins turn with the page.
+void CPageSetupDlg::OnOrientationClicked() {
+  if (isPortrait_ == (*this)[kPortrait].IsChecked) return;
+  isPortrait_ = !isPortrait_;
+  const auto valueOf = [&](std::int32_t id) { return Length(id).GetValue(); };
+  const double width = valueOf(kWidth), height = valueOf(kHeight), top = valueOf(kTop),
+               bottom = valueOf(kBottom), left = valueOf(kLeft), right = valueOf(kRight);
+  Length(kWidth).SetValue(height);
+  Length(kHeight).SetValue(width);
+  Length(kTop).SetValue(isPortrait_ ? right : left);
+  Length(kBottom).SetValue(isPortrait_ ? left : right);
+  Length(kLeft).SetValue(isPortrait_ ? top : bottom);
+  Length(kRight).SetValue(isPortrait_ ? bottom : top);
+}
+
+// --- to the printer ----------------------------------------------------------------------------
+
+bool CPageSetupDlg::OnOK() {
+  if (!isModified_) return true;
+  if (!Validate()) return false;
+  Apply();
+  return true;
+}
+
+bool CPageSetupDlg::Validate() {
+  constexpr std::uint32_t kPaperTooSmall = 26017, kMarginsTooLarge = 26018, kNegativeMargin = 26049;
+  constexpr double kSmallestPaper = 0.5;
+  const auto refuse = [&](std::uint32_t message, std::int32_t id) {
+    ZRReuse::ShowMessageByIdIfEnabled(message, ZRReuse::MessageStyle::Information);
+    FocusId = id;
+    return false;
+  };
+  const auto valueOf = [&](std::int32_t id) { return Length(id).GetValue(); };
+  for (const std::int32_t id : {kTop, kBottom, kLeft, kRight}) {
+    if (valueOf(id) < 0) return refuse(kNegativeMargin, id);
+  }
+  for (const std::int32_t id : {kWidth, kHeight}) {
+    if (valueOf(id) < kSmallestPaper) return refuse(kPaperTooSmall, id);
+  }
+  if (valueOf(kTop) + valueOf(kBottom) >= valueOf(kHeight)) return refuse(kMarginsTooLarge, kTop);
+  if (valueOf(kLeft) + valueOf(kRight) >= valueOf(kWidth)) return refuse(kMarginsTooLarge, kLeft);
+  return true;
+}
+
+void CPageSetupDlg::Apply() {
+  if (const auto* const chosen = ChosenPaper()) {
+    printer_.Device().SetPaper(*chosen);
+  } else {
+    printer_.SetPaperSize(kCustomPaper);
+    printer_.SetPaperWidth(Length(isPortrait_ ? kWidth : kHeight).GetValue());
+    printer_.SetPaperLength(Length(isPortrait_ ? kHeight : kWidth).GetValue());
+  }
+  printer_.SetPaperOrientation(isPortrait_ ? zrpoPortriat : zrpoLandscape);
+  for (const auto& [id, margin] : kMargins) printer_.*margin = Length(id).GetValue();
+}
+
+}  // namespace ZRDefine

@@ -1,0 +1,137 @@
+#include "define/Printer/Dialogs/CZRPrintDialog.h"
+
+#include <algorithm>
+
+#include "Reuse/Utility/Language.h"
+#include "Reuse/Utility/Messages.h"
+#include "Reuse/Window/CNumericEdit.h"
+#include "Reuse/Window/FormItems.h"
+#include "define/Printer/COptionIni.h"
+#include "define/Printer/Dialogs/CZRPrinterSetupDialog.h"
+#include "define/Printer/Dialogs/Captions.h"
+#include "define/Printer/Dialogs/PaperPictures.h"
+
+namespace ZRDefine {
+namespace {
+
+using namespace ZRReuse::forms;
+using ZRReuse::CNumericEdit, ZRReuse::FormItem, ZRReuse::GetLangString;
+
+constexpr std::int32_t kPageList = 219, kPageType = 220, kSheetPages = 221, kSheetPaper = 222,
+                       kOffsetX = 252, kOffsetY = 253, kUnitX = 254, kUnitY = 255,
+                       kProperties = 1025, kCollate = 1041, kAllPages = 1056, kListedPages = 1057,
+                       kCurrentPage = 1058, kCollatePicture = 1086, kCopies = 1154;
+constexpr std::int32_t kMostCopies = 9999;
+
+CNumericEdit OffsetEdit(FormItem& item) { return CNumericEdit(item, 4, CNumericEdit::kDropZeros); }
+
+}  // namespace
+
+CZRPrintDialog::CZRPrintDialog(CZRPrinter& printer)
+    : Device(printer.Device()),
+      Job(printer),
+      OffsetX(printer.PrintOffsetX),
+      OffsetY(printer.PrintOffsetY),
+      unit_(printer.LengthUnit()),
+      keepsOffsetsPerPrinter_(printer.PrintOffsetSaveToLocal) {
+  Device.copies = std::clamp(Device.copies, 1, kMostCopies);
+  Title = GetLangString(28110);
+  Content = Column({printers_.MakeItem({Button(kProperties, 28115)}),
+                    Row({MakeRangeGroup(), MakeCopiesGroup()}), MakeSheetGroup()});
+  printers_.TakeChoice();
+
+  Form& form = *this;
+  form[kCurrentPage].IsEnabled = Job.CurPageNo > 0;
+  form[Job.PrintRangeType == zrprtAllPages      ? kAllPages
+       : Job.PrintRangeType == zrprtCurrentPage ? kCurrentPage
+                                                : kListedPages]
+      .IsChecked = true;
+  form[kPageList].IsEnabled = form[kListedPages].IsChecked;
+  form[kPageList].Text = Job.SelectionPrintPages.str();
+  SelectOrFirst(form[kPageType], Job.PrintPageType);
+  SelectOrFirst(form[kSheetPages], Job.SheetPages);
+  FillSheetPaperList(Job.SheetPaperSize);
+  ShowOffsets(OffsetX, OffsetY);
+}
+
+FormItem CZRPrintDialog::MakeRangeGroup() {
+  const FormItem pageTypes = DropDownList(kPageType, {{GetLangString(29047), zrpptAllPages},
+                                                      {GetLangString(29049), zrpptOddPages},
+                                                      {GetLangString(29048), zrpptEvenPages}});
+  return Group(28117, {RadioButton(kAllPages, 28118), RadioButton(kCurrentPage, 28119),
+                       Row({RadioButton(kListedPages, 28120), Edit(kPageList)}), Label(28226),
+                       Label(28227), Fields({Label(28122), Bound(pageTypes, Job.PrintPageType)})});
+}
+
+FormItem CZRPrintDialog::MakeCopiesGroup() {
+  return Group(28125, {Fields({Label(28126), Bound(NumericEdit(kCopies), Device.copies)}),
+                       Bound(CheckBox(kCollate, 28136), Device.collate),
+                       CollatePicture(kCollatePicture, *this, kCollate)});
+}
+
+FormItem CZRPrintDialog::MakeSheetGroup() {
+  const std::u16string unit = UnitCaption(unit_);
+  const FormItem pages = DropDownList(
+      kSheetPages, {{u"1", 1}, {u"2", 2}, {u"4", 4}, {u"6", 6}, {u"8", 8}, {u"16", 16}});
+  FormItem papers = DropDownList(kSheetPaper, {});
+  papers.ListRows = 30;
+  return Group(28234,
+               {Row({Fields({Label(28123), Row({NumericEdit(kOffsetX), Label(unit, kUnitX)}),
+                             Label(28124), Row({NumericEdit(kOffsetY), Label(unit, kUnitY)})}),
+                     Space(),
+                     Fields({Label(28235), Bound(pages, Job.SheetPages),  //
+                             Label(28236), Bound(papers, Job.SheetPaperSize)})})});
+}
+
+void CZRPrintDialog::FillSheetPaperList(std::int32_t chosen) {
+  FormItem& list = (*this)[kSheetPaper];
+  list.Choices = {{GetLangString(29065), 0}};
+  for (const auto& [number, paper] : Device.ListPapers()) {
+    list.Choices.push_back({paper.name, number});
+  }
+  SelectOrFirst(list, chosen);
+}
+
+void CZRPrintDialog::ShowOffsets(double x, double y) {
+  OffsetEdit((*this)[kOffsetX]).SetValue(x);
+  OffsetEdit((*this)[kOffsetY]).SetValue(y);
+}
+
+void CZRPrintDialog::OnCommand(std::int32_t id) {
+  if (id == PrinterGroup::kPrinterList) OnPrinterChanged();
+  if (id == kProperties) ShowProperties();
+  (*this)[kPageList].IsEnabled = (*this)[kListedPages].IsChecked;
+}
+
+void CZRPrintDialog::OnPrinterChanged() {
+  printers_.TakeChoice();
+  FillSheetPaperList((*this)[kSheetPaper].Value.value());
+  if (!keepsOffsetsPerPrinter_) return;
+  double x = 0, y = 0;
+  COptionIni::OfProcess().GetPrintOffset(Device.printer->name, unit_, x, y);
+  ShowOffsets(x, y);
+}
+
+void CZRPrintDialog::ShowProperties() {
+  CZRPrinterSetupDialog properties(Device, CZRPrinterSetupDialog::kProperties);
+  if (properties.DoModal()) Device = properties.Device;
+}
+
+bool CZRPrintDialog::OnOK() {
+  constexpr std::uint32_t kWrongCopies = 27464;
+  Form& form = *this;
+  if (const std::int32_t copies = *GetInteger(form[kCopies]); copies < 1 || copies > kMostCopies) {
+    ZRReuse::ShowMessageByIdIfEnabled(kWrongCopies, ZRReuse::MessageStyle::Information);
+    FocusId = kCopies;
+    return false;
+  }
+  Job.PrintRangeType = form[kAllPages].IsChecked      ? zrprtAllPages
+                       : form[kCurrentPage].IsChecked ? zrprtCurrentPage
+                                                      : zrprtSelectionPages;
+  if (form[kListedPages].IsChecked) Job.SelectionPrintPages = form[kPageList].Text;
+  OffsetX = OffsetEdit(form[kOffsetX]).GetValue();
+  OffsetY = OffsetEdit(form[kOffsetY]).GetValue();
+  return true;
+}
+
+}  // namespace ZRDefine

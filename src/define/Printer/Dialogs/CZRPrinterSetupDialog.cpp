@@ -1,0 +1,106 @@
+#include "define/Printer/Dialogs/CZRPrinterSetupDialog.h"
+
+#include "Reuse/Utility/Language.h"
+#include "Reuse/Utility/PaperSizes.h"
+#include "Reuse/Window/FormItems.h"
+#include "define/Printer/Dialogs/Captions.h"
+#include "define/Printer/Dialogs/PaperPictures.h"
+#include "platform/text/encoding.h"
+
+namespace ZRDefine {
+namespace {
+
+using namespace ZRReuse::forms;
+using ZRReuse::GetLangString;
+
+constexpr std::int32_t kPortrait = 1056, kLandscape = 1057, kPicture = 1084, kPaper = 1137,
+                       kTray = 1138, kSides = 1140;
+
+std::u16string TrayName(const DeviceSettings::NumberedTray& tray) {
+  constexpr std::uint32_t kNumberedTray = 27469, kFirstKind = 27470;  // one for each kind
+  constexpr std::string_view kNumbered = "tray-";
+  if (tray.number <= zrpskFormSource) return GetLangString(kFirstKind + tray.number);
+  const std::u16string keyword = platform::FromUtf8(tray.keyword);
+  if (!tray.keyword.starts_with(kNumbered)) return keyword;
+  return GetLangString(kNumberedTray, {keyword.substr(kNumbered.size())});
+}
+
+std::u16string NameOfUnlistedPaper(std::int32_t number) {
+  const auto* const known = ZRReuse::FindPaperSize(number);
+  return known ? std::u16string(known->name) : CustomPaperCaption();
+}
+
+}  // namespace
+
+CZRPrinterSetupDialog::CZRPrinterSetupDialog(DeviceSettings device, Purpose purpose)
+    : Device(std::move(device)) {
+  Title = purpose == kSetup ? GetLangString(25046) : GetLangString(27456, {Device.printer->name});
+  Content = Column({Row(
+      {Group(27457, {Fields({Label(27458), DropDownList(kPaper, {}),  //
+                             Label(27459), DropDownList(kTray, {}),   //
+                             Label(27460),
+                             DropDownList(kSides, {{GetLangString(27461), zrdkSimplex},
+                                                   {GetLangString(27462), zrdkVertical},
+                                                   {GetLangString(27463), zrdkHorizontal}})})}),
+       Group(28052,
+             {Row({OrientationPicture(kPicture, *this, kPortrait),
+                   Column({RadioButton(kPortrait, 28053), RadioButton(kLandscape, 28054)})})})})});
+  if (purpose == kSetup) {
+    Content.Items.insert(Content.Items.begin(), printers_.emplace(*this, Device).MakeItem());
+    printers_->TakeChoice();
+  }
+  // A custom paper is the host's or the page setup's to choose, and outlasts the print dialog.
+  (*this)[kPaper].IsEnabled = purpose == kSetup || Device.paperSize != kCustomPaper;
+  ShowDevice();
+}
+
+void CZRPrinterSetupDialog::OnCommand(std::int32_t id) {
+  const std::int32_t value = (*this)[id].Value.value_or(0);
+  switch (id) {
+    case PrinterGroup::kPrinterList:
+      printers_->TakeChoice();
+      ShowDevice();
+      break;
+    case kPaper: Device.SetPaper(papers_.at(value)); break;
+    case kTray: Device.paperSource = static_cast<ZRPaperSourceKind>(value); break;
+    case kSides: Device.duplex = static_cast<ZRDuplexKind>(value); break;
+    case kPortrait: Device.orientation = zrpoPortriat; break;
+    case kLandscape: Device.orientation = zrpoLandscape; break;
+  }
+}
+
+// A paper that the printer doesn't list stays among the choices, so that OK alone changes nothing.
+void CZRPrinterSetupDialog::ShowPapers() {
+  papers_ = Device.ListPapers();
+  ZRReuse::FormItem& list = (*this)[kPaper];
+  list.Choices.clear();
+  for (std::int32_t index = 0; const auto& listed : papers_) {
+    list.Choices.push_back({listed.paper.name, index++});
+  }
+  const auto found =
+      Device.paperSize == kCustomPaper ? papers_.end() : FindSameSize(papers_, Device.GetPaper());
+  list.Value = static_cast<std::int32_t>(found - papers_.begin());
+  if (found != papers_.end()) return;
+  list.Choices.push_back({NameOfUnlistedPaper(Device.paperSize), *list.Value});
+  papers_.push_back({Device.paperSize, Device.GetPaper()});
+}
+
+void CZRPrinterSetupDialog::ShowTrays() {
+  ZRReuse::FormItem& list = (*this)[kTray];
+  list.Choices = {{TrayName({zrpskDefault, ""}), zrpskDefault}};
+  for (const auto& tray : Device.ListTrays()) list.Choices.push_back({TrayName(tray), tray.number});
+  list.IsEnabled = list.Choices.size() > 1;
+  SelectOrFirst(list, Device.paperSource);
+}
+
+void CZRPrinterSetupDialog::ShowDevice() {
+  ShowPapers();
+  ShowTrays();
+  Form& form = *this;
+  form[kSides].IsEnabled = Device.printer->CanPrintBothSides();
+  SelectOrFirst(form[kSides], Device.duplex);
+  form[kPortrait].IsChecked = Device.orientation == zrpoPortriat;
+  form[kLandscape].IsChecked = !form[kPortrait].IsChecked;
+}
+
+}  // namespace ZRDefine
