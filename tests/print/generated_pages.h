@@ -45,14 +45,21 @@ class GeneratedPages {
     std::string text;
     Rect rect;
   };
-  std::vector<PlacedText> TextsOf(std::size_t page) const {
+  enum class Extent { Whole, Visible };
+  std::vector<PlacedText> TextsOf(std::size_t page, Extent extent = Extent::Whole) const {
     std::vector<PlacedText> texts;
     std::istringstream calls(Calls(page));
+    std::vector<Rect> clips;
     for (std::string line; std::getline(calls, line);) {
+      if (line.starts_with("PushClipRect")) clips.push_back(RectIn(line.substr(line.find(' '))));
+      if (line == "PopClipRect" && !clips.empty()) clips.pop_back();
+      if (line == "ResetClip") clips.clear();
       const auto from = line.find('"'), to = line.rfind('"');
       if (!line.starts_with("Draw") || from == to) continue;
-      Rect rect;
-      std::istringstream(line.substr(to + 1)) >> rect.left >> rect.top >> rect.right >> rect.bottom;
+      Rect rect = RectIn(line.substr(to + 1));
+      if (extent == Extent::Visible) {
+        for (const Rect& clip : clips) rect = rect.IntersectedWith(clip);
+      }
       texts.push_back({line.substr(from + 1, to - from - 1), rect});
     }
     return texts;
@@ -95,6 +102,12 @@ class GeneratedPages {
   }
 
  private:
+  static Rect RectIn(const std::string& numbers) {
+    Rect rect;
+    std::istringstream(numbers) >> rect.left >> rect.top >> rect.right >> rect.bottom;
+    return rect;
+  }
+
   void WritePicture() const {
     const char* const folder = std::getenv("ZR_PICTURES");
     if (!folder) return;

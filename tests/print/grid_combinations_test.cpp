@@ -1,6 +1,6 @@
 // The settings of the detail grid in combinations by chance: every record stands on the pages once,
-// nothing stands on something else, and the pages are those that were counted. The check takes a
-// row that is divided between pages for a fault; these combinations have none.
+// nothing stands on something else, and the pages are those that were counted. Only wrapped rows
+// get higher than a page, so the check takes any other row that is divided for a fault.
 #include <random>
 
 #include "define/Control/CZRMemoBox.h"
@@ -123,13 +123,14 @@ void Vary(GridReport& sales, Chance& chance) {
 }
 
 // What is wrong with the pages.
-std::string Faults(const GeneratedPages& pages) {
+std::string Faults(const GeneratedPages& pages, bool wraps) {
+  const auto extent = wraps ? GeneratedPages::Extent::Visible : GeneratedPages::Extent::Whole;
   std::map<std::string, int> counts;
   std::ostringstream faults;
   // Beside their records they may be cut by the end of a page.
   const auto isCity = [](const auto& text) { return text.text[0] >= 'a' && text.text[0] <= 'd'; };
   for (std::size_t page = 0; page < pages.Count(); ++page) {
-    const auto texts = pages.TextsOf(page);
+    const auto texts = pages.TextsOf(page, extent);
     for (auto text = texts.begin(); text != texts.end(); ++text) {
       if (text->rect.right <= kContent.left) continue;  // shifted out with the columns before
       ++counts[text->text];
@@ -159,13 +160,17 @@ TEST(DetailGridSettings, MakeSoundPagesInCombination) {
     records += std::string(city) + ' ' + std::to_string(record) + ", ";
   }
   const RecordedMessages messages;
-  for (int seed = 0; seed < kCombinations; ++seed) {
+  // These have shown faults that are too rare for the first ones.
+  std::vector<int> seeds = {16891, 56594, 90328, 92943, 137458, 151073, 151814};
+  for (int seed = 0; seed < kCombinations; ++seed) seeds.push_back(seed);
+  for (const int seed : seeds) {
     Chance chance(seed);
     GridReport sales;
     Vary(sales, chance);
     sales.Fill(records);
     const GeneratedPages pages(*sales.report);
-    EXPECT_EQ(pages.done ? Faults(pages) : "no pages", "")
+    EXPECT_EQ(pages.done ? Faults(pages, sales.grid.PrintAdaptMethod == zrcpamWrap) : "no pages",
+              "")
         << "seed " << seed << ":\n"
         << platform::ToUtf8(sales.report->SaveToStr());
   }

@@ -127,7 +127,8 @@ class CPrntDetailGrid {
   void ExtendRowsToFooter(std::int32_t height);
 
   std::int32_t GetRemainingHeight() const;
-  std::int32_t GetReservedTop() const;  // on every page, for what repeats there
+  std::int32_t GetRemainingHeightBelowFrame();  // as it would be if the frame ended here
+  std::int32_t GetReservedTop() const;          // on every page, for what repeats there
   std::int32_t GetReservedBottom() const;
   // Of the groups around this one, or of all: the footers after the last record.
   std::int32_t GetLastFootersHeight(const CPrntGroup* inner = nullptr) const;

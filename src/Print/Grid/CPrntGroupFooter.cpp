@@ -31,6 +31,11 @@ void CPrntGroupFooter::Output() {
   CPrntGroupSection::Output();
   if (BreaksColumn(zrncsBefore)) Break();
   BeforeBands();
+  // The footers of the page may have gone to the bottom, and left this one only a strip.
+  if (!Run.PageFresh && IsShown() && GetHeight() > GetHeightLimit() + kToleratedExcess) {
+    KeepOnPage();
+    CPrntGroupSection::BeforeBands();
+  }
   Grid.Content.RowsPrinted = 0;
 }
 
@@ -47,9 +52,12 @@ void CPrntGroupFooter::BeforeBands() {
 
 void CPrntGroupFooter::MoveToBottom() {
   if (!IsLastOnPage()) return;
-  std::int32_t room = Grid.GetRemainingHeight() - GetHeight();
+  const bool endsFrame = !PrintsGridBorder() && IsShown();
+  std::int32_t room =
+      (endsFrame ? Grid.GetRemainingHeightBelowFrame() : Grid.GetRemainingHeight()) - GetHeight();
   if (Grid.IsAmongLastFooters()) {
-    const std::int32_t below = Grid.GetLastFootersHeight(&Group);
+    std::int32_t below = Grid.GetLastFootersHeight(&Group);
+    if (below > 0 && endsFrame) below += Grid.TopBorder() + Grid.BottomBorder();
     if (below <= room) room -= below;
   }
   if (room > Columns.RowLineWidth()) Grid.ExtendRowsToFooter(room);

@@ -47,6 +47,12 @@ std::int32_t CPrntDetailGrid::GetRemainingHeight() const {
          (Frame.hasBegun ? BottomBeyondLine() : TopBorder());
 }
 
+std::int32_t CPrntDetailGrid::GetRemainingHeightBelowFrame() {
+  const std::int32_t frameEnd = Frame.hasBegun ? BottomBeyondLine() : 0;
+  const ZRReuse::ScopedValue ended(Frame.hasBegun, false);
+  return GetRemainingHeight() - frameEnd;
+}
+
 std::int32_t CPrntDetailGrid::GetReservedTop() const {
   const std::int32_t title = Title.IsPageRepeated() && Title.IsVisible() ? Title.GetHeight() : 0;
   return TopBorder() + HeightOf(pageGroupHeaders_) + HeightOf(repeatedHeaders_) + title;
@@ -93,7 +99,7 @@ std::int32_t CPrntDetailGrid::BeginFrame(const CPrntDetailChildSectionBase& sect
   if (Frame.hasBegun || !section.PrintsGridBorder()) return 0;
   Frame = {true, Run.BandOrigin().y + Run.VisibleBand().top};
   if (PageColumnGroup) columnsTop_ = Frame.top + TopBorder();
-  return section.GetPieceIndex() > 0 ? 0 : TopBorder();
+  return TopBorder();
 }
 
 bool CPrntDetailGrid::IsBelowFrameTop() const {
