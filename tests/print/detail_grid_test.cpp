@@ -2,6 +2,7 @@
 #include "define/Control/CZRFieldBox.h"
 #include "define/Control/CZRMemoBox.h"
 #include "define/Control/CZRSummaryBox.h"
+#include "platform/text/locale.h"
 #include "print/grid_report.h"
 #include "support/recorded_messages.h"
 
@@ -501,6 +502,65 @@ TEST(DetailGridRows, ShareTheRoomToThePixel) {
     if (text == "a") heights.push_back(rect.Height() + 3);  // paddings and line
   }
   EXPECT_EQ(heights, (std::vector{25, 25, 25, 26}));
+}
+
+TEST(DetailGridRows, AreDividedBetweenTheLinesOfTheirTexts) {
+  constexpr int kLineHeight = 14;
+  const struct {
+    ZRColumnPrintAdaptMethod method;
+    ZRTextAlign align;
+    int cityLines, amountLines;
+  } cases[] = {
+      {zrcpamResizeToFit, zrtaMiddleLeft, 40, 1},  {zrcpamResizeToFit, zrtaBottomLeft, 40, 1},
+      {zrcpamResizeToFit, zrtaMiddleLeft, 20, 15},  // The second text fits the first page.
+      {zrcpamWrap, zrtaTopLeft, 12, 12},           {zrcpamWrap, zrtaMiddleLeft, 25, 30},
+  };
+  for (const auto& each : cases) {
+    SCOPED_TRACE(&each - cases);
+    GridReport sales;
+    sales.grid.PrintAdaptMethod = each.method;
+    sales.grid.ColumnTitle->Visible = 0;
+    sales.grid.BorderWidth() = each.method == zrcpamWrap ? 3 : 1;
+    for (const int column : {1, 2}) {
+      sales.grid.Columns->ItemAt(column)->Width = 2;
+      auto& cell = *sales.grid.ColumnContent->ContentCells->ItemAt(column);
+      cell.SetCanGrow(1);
+      cell.WordWrap() = 1;
+      cell.TextAlign() = each.align;
+      const int lines = column == 1 ? each.cityLines : each.amountLines;
+      cell.GetDisplayTextScript() =
+          u"Sender.DisplayText = Array(" + platform::TextOfDouble(lines) + u").join('x\\n') + 'x';";
+    }
+    sales.Fill("a 1");
+    const GeneratedPages pages(*sales.report);
+    int shownLines = 0;
+    for (std::size_t page = 0; page < pages.Count(); ++page) {
+      for (const auto& [text, rect] : pages.TextsOf(page, GeneratedPages::Extent::Visible)) {
+        const auto lines = static_cast<int>(std::ranges::count(text, 'x'));
+        EXPECT_LE(lines * kLineHeight, rect.Height()) << "page " << page;
+        shownLines += lines;
+      }
+    }
+    EXPECT_EQ(shownLines, each.cityLines + each.amountLines);
+    // The frame takes the place of the row's line.
+    const std::string lastPage = pages.Calls(pages.Count() - 1);
+    if (each.method != zrcpamWrap) {
+      EXPECT_EQ(lastPage.find("HLine"), lastPage.npos) << lastPage;
+    }
+  }
+}
+
+TEST(DetailGridRows, AreWrappedWithinTheirPageColumn) {
+  GridReport sales;
+  sales.grid.PrintAdaptMethod = zrcpamWrap;
+  sales.grid.PageColumnCount = 2;
+  sales.grid.Columns->ItemAt(1)->Width = sales.grid.Columns->ItemAt(2)->Width = 2;
+  sales.Fill("a 1, a 2, a 3, a 4, a 5, a 6");
+  const GeneratedPages pages(*sales.report);
+  constexpr int kMiddle = 193, kRight = 355;
+  for (const auto& [text, rect] : pages.TextsOf(0, GeneratedPages::Extent::Visible)) {
+    EXPECT_LE(rect.right, rect.left < kMiddle - 1 ? kMiddle : kRight) << text;
+  }
 }
 
 TEST(DetailGridRows, AreBlankInFormsAndWithoutRecords) {

@@ -21,7 +21,9 @@ CPrntColumnCell::CPrntColumnCell(CPrntColumnSection& section, ZRDefine::CZRColum
 
 Rect CPrntColumnCell::GetPlace(std::int32_t top, std::int32_t bottom) const {
   const CPrntColumn& last = columns_.Columns[LastColumn];
-  const bool isLast = LastColumn + 1 == columns_.Columns.size() && !ColumnCell.BorderCustom();
+  // The border stands behind the last column, unless the row is wrapped.
+  const bool isLast = LastColumn + 1 == columns_.Columns.size() && columns_.Groups.size() == 1 &&
+                      !ColumnCell.BorderCustom();
   return {columns_.Columns[FirstColumn].Left, top,
           last.Left + last.Width - (isLast ? 0 : columns_.ColLineWidth()), bottom};
 }

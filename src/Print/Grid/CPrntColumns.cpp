@@ -189,10 +189,8 @@ std::int32_t CPrntColumns::GetAvailableWidth() const {
 
 std::int32_t CPrntColumns::GetGridWidth() const {
   const std::int32_t content = Run.Layout.GetContentWidth();
-  if (PageColumns.PerGroup || Method == zrcpamWrap || Method == zrcpamWrapExcludeGroup) {
-    return content;
-  }
-  if (PageColumns.ShareBorders) {
+  if (PageColumns.PerGroup) return content;
+  if (PageColumns.ShareBorders || Method == zrcpamWrap || Method == zrcpamWrapExcludeGroup) {
     const auto [left, right] = PageColumns.GetBounds(PageColumns.Current, {0, content});
     return right - left;
   }
@@ -201,6 +199,10 @@ std::int32_t CPrntColumns::GetGridWidth() const {
 }
 
 bool CPrntColumns::IsCutOff() const {
+  if (Method == zrcpamWrap || Method == zrcpamWrapExcludeGroup) {  // A column may be too wide.
+    const std::int32_t room = GetAvailableWidth() - GetFixedColumnsWidth();
+    return std::ranges::any_of(Groups, [=](const auto& group) { return group.width > room; });
+  }
   return Method == zrcpamDiscard && GetTotalColumnsWidth() > GetAvailableWidth();
 }
 

@@ -71,6 +71,31 @@ void CPrntDetailChildSectionBase::Measure() {
   if (GetPieceIndex() < 0) FitToPlace();
 }
 
+std::int32_t CPrntDetailChildSectionBase::GetTopOfCells(std::int32_t x) const {
+  const std::int32_t pending = PrintsGridBorder() ? Grid.GetPendingTopBorder() : 0;
+  std::int32_t top = GetPieceIndex() > 0 ? borderAbove_ : pending;
+  for (std::size_t line = 1; line < GetLineCount(); ++line) {
+    if (x >= Columns.Columns[Columns.Groups[line].first].Left) top += lineStep_;
+  }
+  return top;
+}
+
+// Where a text of a wrapped row meets the end of a page depends on the height of the groups of
+// columns above it, and that height on the texts. So it is raised until it holds them all.
+void CPrntDetailChildSectionBase::FitToContentAnew() {
+  const bool isBegun = GetPieceIndex() > 0;
+  lineStep_ = isBegun ? Height : 0;
+  FitToContent();
+  if (GetLineCount() == 1 || !DependsOnPosition() || GetMeasureKey() < 0) return;
+  if (!isBegun && GetHeight() <= GetHeightLimit()) return;
+  while (Height > lineStep_) {
+    lineStep_ = Height;
+    for (CPrntCellRoot* const cell : Cells) cell->DropKeyState(GetMeasureKey());
+    FitToContent();
+  }
+  SetHeight(lineStep_);
+}
+
 void CPrntDetailChildSectionBase::FitToPlace() {
   if (Grid.IsPlacing(*this)) SetHeight(GetHeightInPlace(measuredHeight_));
 }
@@ -85,18 +110,23 @@ void CPrntDetailChildSectionBase::PlaceWhole() {
   Run.Drawing ? DrawSection() : CountBand();
 }
 
+void CPrntDetailChildSectionBase::BeginFrame() {
+  const std::int32_t border = Grid.BeginFrame(*this);
+  if (GetPieceIndex() <= 0) borderAbove_ = border;
+}
+
 void CPrntDetailChildSectionBase::CountBand() {
-  Grid.BeginFrame(*this);
+  BeginFrame();
   Grid.CountPageOfGroups();
 }
 
 void CPrntDetailChildSectionBase::DrawCells() {
-  const std::int32_t topBorder = Grid.BeginFrame(*this);
-  const ViewShift belowBorder(Run, {0, topBorder});
+  BeginFrame();
+  const ViewShift belowBorder(Run, {0, borderAbove_});
   for (std::size_t line = 0; line < GetLineCount(); ++line) {
     Columns.ForEachPart(line, [&](const ColumnPart& part) {
       const ViewShift place(Run, {part.shift, static_cast<std::int32_t>(line) * Height});
-      if (Run.Cells) ExportBand(part, line == 0 ? -topBorder : 0);
+      if (Run.Cells) ExportBand(part, line == 0 ? -borderAbove_ : 0);
       DrawColumns(part);
     });
     ExtendRowLine(line);
@@ -112,7 +142,7 @@ void CPrntDetailChildSectionBase::ExportBand(const ColumnPart& part, std::int32_
 HorizontalSpan CPrntDetailChildSectionBase::GetExportSpan(const ColumnPart& part) const {
   const CPrntColumn& last = Columns.Columns[part.last];
   const std::int32_t line = Columns.ColLineWidth();
-  const bool isLast = part.last + 1 == Columns.Columns.size();
+  const bool isLast = part.last + 1 == Columns.Columns.size() && part.endsAtBorder;
   return {Columns.Columns[part.first].Left - line, last.Left + last.Width - (isLast ? 0 : line)};
 }
 

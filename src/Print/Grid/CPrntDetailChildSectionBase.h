@@ -42,6 +42,7 @@ class CPrntDetailChildSectionBase : public CPrntSection {
   std::int32_t GetReservedTop() override;
   std::int32_t GetReservedBottom() override;
   std::int32_t GetCoveredTop() const override;
+  std::int32_t GetTopOfCells(std::int32_t x) const override;
   void NewPage() override;
   void Measure() override;
   // The place of a row on the page may give it another height than its content does.
@@ -53,6 +54,7 @@ class CPrntDetailChildSectionBase : public CPrntSection {
   virtual std::int32_t GetHeightInPlace(std::int32_t measured);
   std::int32_t GetRepeatedHeight() override { return GetReservedTop() + GetReservedBottom(); }
   bool IsFreshOnUsedPage() const override;
+  void FitToContentAnew() override;
   void CountBand() override;
   void DrawCells() override;
   virtual std::size_t GetLineCount() const { return Columns.Groups.size(); }
@@ -68,9 +70,13 @@ class CPrntDetailChildSectionBase : public CPrntSection {
 
  private:
   void ExportBand(const ColumnPart& part, std::int32_t top);
+  void BeginFrame();
   void ExtendRowLine(std::size_t line);
 
   std::int32_t measuredHeight_ = 0;
+  // The grid's top border is part of the row that begins the frame, in its later pieces too.
+  std::int32_t borderAbove_ = 0;
+  std::int32_t lineStep_ = 0;  // Texts are divided as if each group of columns were so high.
 };
 
 }  // namespace ZRPrint

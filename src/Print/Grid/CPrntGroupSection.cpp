@@ -209,7 +209,7 @@ void CPrntGroupSection::DrawSpan(std::size_t first, std::size_t last, const Colu
   Rect rect = whole;
   if (first > 0) rect.left = Columns.Columns[first].Left;
   const bool endsCell = last < part.last || last == Columns.Groups[part.line].last;
-  if (last + 1 < Columns.Columns.size()) {
+  if (last + 1 < Columns.Columns.size() || (!part.endsAtBorder && PrintsGridBorder())) {
     const CPrntColumn& column = Columns.Columns[last];
     rect.right = column.Left + column.Width - (endsCell ? Columns.ColLineWidth() : 0);
   }

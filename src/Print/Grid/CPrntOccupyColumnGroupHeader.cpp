@@ -26,6 +26,7 @@ void CPrntOccupyColumnGroupHeader::OccupyColumns(
     if (occupants[index]) continue;
     occupants[index] = this;
     columns_.push_back({index});
+    GetShownCell(columns_.back()).StandsBesideRows = true;
   }
 }
 

@@ -74,7 +74,7 @@ CPrntCompositControl::Piece CPrntCompositControl::GetPieceAfter(const Piece* bef
   Piece piece;
   piece.top = before ? start + Cell.Section.GetCoveredTop() : 0;
   piece.pageEnd = IsDivided()
-                      ? Cell.Section.GetPageEnd(Rectangle.top + start) - Rectangle.top
+                      ? GetPageEnd(start)
                       : piece.top + Definition->OuterHeight(Run.GetLogicalPageRect().Height());
   return piece;
 }

@@ -33,6 +33,8 @@ class CPrntCellRoot : public ZRDefine::PlacedCell {
   const std::vector<std::unique_ptr<CPrntControl>>& Controls() const { return controls_; }
   void RemoveControls();  // the cell shows only its background and lines
 
+  // A group header shows the cell beside its rows, and finds the page for what is not at its top.
+  bool StandsBesideRows = false;
   bool SpansPages() const;  // a control continues on the next page
   bool SingleControlSpansPages() const { return controls_.size() == 1 && SpansPages(); }
   void DropKeyState(std::int32_t key);

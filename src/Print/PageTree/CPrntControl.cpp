@@ -65,6 +65,11 @@ void CPrntControl::GrowControl() {
   if (key != 0) sizes_[key] = {{Width, Height}};
 }
 
+std::int32_t CPrntControl::GetPageEnd(std::int32_t y) const {
+  const std::int32_t top = Cell.Section.GetTopOfCells(Rectangle.left) + Rectangle.top;
+  return Cell.Section.GetPageEnd(top + y) - top;
+}
+
 void CPrntControl::DropKeyState(std::int32_t key) {
   auto* const known = SpansPages() ? sizes_.Find(key) : nullptr;
   if (known) *known = {};

@@ -53,6 +53,8 @@ class CPrntControl : public ZRDefine::PlacedControl {
   virtual void OutputOnPage();
   virtual void Draw();
   bool AlignWithColumns() override;
+  // Where in the control the page ends that will show this place of it.
+  std::int32_t GetPageEnd(std::int32_t y) const;
 
   // How the control gets into a file of cells. With Content, OutputOnPage draws as on any page and
   // its texts become cells. With Picture, the file shows what DrawForExport draws.

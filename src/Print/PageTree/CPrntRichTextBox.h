@@ -32,9 +32,6 @@ class CPrntRichTextBox : public CPrntControl {
   };
 
   std::vector<PagePiece> SplitOverPages(const ZRReuse::RichLayout& layout) const;
-  std::int32_t GetPageEnd(std::int32_t y) const {
-    return Cell.Section.GetPageEnd(Rectangle.top + y) - Rectangle.top;
-  }
   void DrawOn(CDrawDevice& device);
 
   ZRDefine::CZRRichTextBox& box_;                          // the definition

@@ -134,6 +134,12 @@ std::int32_t CPrntSectionRoot::GetPageEnd(std::int32_t y) {
   return last + ((y - last) / page + 1) * page;
 }
 
+std::int32_t CPrntSectionRoot::GetPageEndInView(std::int32_t y) {
+  const std::int32_t pieceTop = pageEnds_.size() > 1 ? pageEnds_.end()[-2] : 0;
+  const std::int32_t shift = pieceTop - Run.VisibleBand().top;
+  return GetPageEnd(y + shift) - shift;
+}
+
 // --- measuring -------------------------------------------------------------------------------
 
 // Texts of what repeats on every page never go on on the next one.
@@ -146,8 +152,8 @@ bool CPrntSectionRoot::IsValid(const Measured& measured, std::int32_t key) const
   return measured.pass == GetPassNumber() && measured.position == GetPosition(key);
 }
 
-void CPrntSectionRoot::MeasureContent() {
-  FitToContent();
+void CPrntSectionRoot::MeasureContent(bool isAtNewPlace) {
+  isAtNewPlace ? FitToContentAnew() : FitToContent();
   if (IsHiddenWithSubReport()) Height = 0;
 }
 
@@ -155,13 +161,13 @@ void CPrntSectionRoot::Measure() {
   if (!cachesHeights_) return;
   const std::int32_t key = GetMeasureKey();
   if (key == 0) {
-    if (IsMeasuring()) MeasureContent();
+    if (IsMeasuring()) MeasureContent(true);
     return;
   }
   const Measured found = measured_[key];
   const bool isValid = IsValid(found, key);
   if (!isValid && found.position != Measured::kNever) DropMeasure();
-  MeasureContent();  // controls measure only what they don't know for the key
+  MeasureContent(!isValid);  // controls measure only what they don't know for the key
   if (!isValid) {
     measured_[key] = {GetPosition(key), Height, GetPassNumber()};
   } else if (Height != found.height) {
@@ -222,7 +228,11 @@ void CPrntSectionRoot::OutputPieces(std::int32_t available) {
   for (std::int32_t offset = 0; height - offset > 1; ++pieceIndex_) {
     if (pieceIndex_ > 0) {
       available = GetRoomAfterBreak();
-      if (splitsTexts) height += FollowPageEnd(offset + available);
+      if (splitsTexts) {
+        height += FollowPageEnd(offset + available);
+      } else if (Run.Drawing) {
+        pageEnds_.push_back(offset + available);
+      }
     }
     const std::int32_t pieceHeight = std::clamp(height - offset, 0, available);
     Run.PlaceBandPiece(pieceHeight, height, offset, NeedsClip());

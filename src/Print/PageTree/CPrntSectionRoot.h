@@ -84,6 +84,10 @@ class CPrntSectionRoot {
   virtual std::int32_t GetCoveredTop() const { return 0; }
   // Answers the number of the page on which the present occurrence begins.
   std::int32_t GetFirstPageNumber() const;
+  // The same while a piece is drawn, with both places as the view counts at the moment.
+  std::int32_t GetPageEndInView(std::int32_t y);
+  // How far down in the section the cells are drawn that stand so far to the right.
+  virtual std::int32_t GetTopOfCells(std::int32_t /*x*/) const { return 0; }
 
   virtual void NewPage();  // unless the page is fresh
   virtual void ForceNewPage() { Run.NewPage(); }
@@ -107,6 +111,7 @@ class CPrntSectionRoot {
   // It is set when the section is one cell with nothing else in it.
   CPrntSubReport* LoneSubReport = nullptr;
   bool IsHiddenWithSubReport() const;  // It is known once the occurrence has been measured.
+  bool DependsOnPosition() const { return dependsOnPosition_; }
   void LoadHeight() { Height = DefinitionHeight = GetDefinitionHeight(); }
 
   bool KeepTogether = true;
@@ -125,7 +130,9 @@ class CPrntSectionRoot {
   void FitToDefinition();                                // which a handler may have changed
   virtual bool NeedsNewPageBefore() const;
   virtual void FitToContent() = 0;  // measures the cells, sets Height and lays out
-  void KeepOnPage();                // moves on to where it fits
+  // The same for an occurrence that has not been measured at this place.
+  virtual void FitToContentAnew() { FitToContent(); }
+  void KeepOnPage();  // moves on to where it fits
   void OutputBands();
   virtual void CountBand() {}  // in place of drawing, in the counting pass
   void DrawSection();
@@ -154,7 +161,7 @@ class CPrntSectionRoot {
 
   std::int32_t GetPassNumber() const { return Run.Drawing ? Run.GetPass() + 1 : 0; }
   bool WasCountedElsewhere(std::int32_t available);
-  void MeasureContent();
+  void MeasureContent(bool isAtNewPlace);
 
   std::int32_t GetPosition(std::int32_t key) const;
   bool IsValid(const Measured& measured, std::int32_t key) const;
@@ -168,7 +175,7 @@ class CPrntSectionRoot {
   std::int32_t pieceIndex_ = -1;
   bool cachesHeights_ = false;      // else nothing in the section can grow
   bool dependsOnPosition_ = false;  // its content can go on on the next page
-  // Of the pieces so far and the present one, while a section is counted in pieces.
+  // Of the pieces so far and the present one, while a section is placed in pieces.
   std::vector<std::int32_t> pageEnds_;
   std::int32_t firstPageNumber_ = 0;  // of a section in pieces
   KeyTable<Measured> measured_;

@@ -25,7 +25,13 @@ bool CPrntTextBox::CanSpanPages() const {
       format.HtmlTags || (format.WordWrap && format.TextOrientation == zrtoDefault);
   const bool isWhole = box_.ShrinkFontToFit || box_.ShowMoneyLabel || box_.ShowMoneyLine ||
                        Cell.Definition->OwnerKind() == ZRDefine::ControlOwnerKind::TitleCell;
-  return hasLines && !isWhole && (format.TextAlign & ZRReuse::kAlignTop) && CanGrow && Cell.CanGrow;
+  // A handler paints over a text that goes on, but in place of any other.
+  const bool isPainted = box_.CustomDraw && !IsAlignedAtTop();
+  return hasLines && !isWhole && !isPainted && CanGrow && Cell.CanGrow;
+}
+
+bool CPrntTextBox::SpansPages() const {
+  return spansPages_ && (!Cell.StandsBesideRows || IsAlignedAtTop());
 }
 
 void CPrntTextBox::DropKeyState(std::int32_t key) {
@@ -37,7 +43,7 @@ Size CPrntTextBox::GetGrowSize() {
   const Size text = box_.CalcTextHeight(Rectangle.Width());
   const std::int32_t key = Cell.Section.GetMeasureKey();
   if (!pieces_.empty()) pieces_.erase(key);
-  if (spansPages_ && key >= 0 && text.height > GetPageEnd(0)) {
+  if (SpansPages() && key >= 0 && text.height > GetPageEnd(0)) {
     return {Width, (pieces_[key] = SplitOverPages()).back().bottom};
   }
   const bool keepsWidth = box_.WordWrap() || box_.TextFormat->HtmlTags || box_.ShrinkFontToFit;
@@ -46,10 +52,6 @@ Size CPrntTextBox::GetGrowSize() {
 }
 
 // --- several pages ---------------------------------------------------------------------------
-
-std::int32_t CPrntTextBox::GetPageEnd(std::int32_t y) const {
-  return Cell.Section.GetPageEnd(Rectangle.top + y) - Rectangle.top;
-}
 
 CPrntTextBox::PagePieces CPrntTextBox::SplitOverPages() const {
   const std::int32_t covered = Cell.Section.GetCoveredTop();
@@ -70,12 +72,30 @@ CPrntTextBox::PagePieces CPrntTextBox::SplitOverPages() const {
   }
 }
 
+// A text that fits the page on which its box begins is aligned there, or the page's end could cut
+// it where other texts make the box higher.
+Rect CPrntTextBox::GetPlaceOfWholeText() const {
+  if (Cell.Section.GetPieceIndex() < 0 || IsAlignedAtTop()) return Rectangle;
+  Rect place = Rectangle;
+  place.bottom = std::min(place.bottom, Cell.Section.GetPageEndInView(place.top));
+  const Rect content = box_.GetContentRect(place);
+  platform::Text buffer;
+  const auto fit =
+      box_.FitPart(box_.GetDisplayText(buffer), {}, {content.Width(), content.Height()});
+  return fit.All ? place : Rectangle;
+}
+
 // Each piece has its place in the box, so that a page finds its own however often it is drawn.
 void CPrntTextBox::Draw() {
   const auto found = pieces_.find(Cell.Section.GetMeasureKey());
   if (found == pieces_.end()) {
-    if (!spansPages_ || !box_.CustomDraw) return CPrntControl::Draw();
-    return box_.DrawPart(Run.Device, {.end = std::u16string_view::npos}, Rectangle);
+    if (!SpansPages()) return CPrntControl::Draw();
+    if (box_.CustomDraw) {
+      return box_.DrawPart(Run.Device, {.end = std::u16string_view::npos}, Rectangle);
+    }
+    const Rect place = GetPlaceOfWholeText();
+    if (!place.IntersectedWith(Run.VisibleBand()).IsEmpty()) Definition->Draw(Run.Device, place);
+    return;
   }
   for (const PagePiece& piece : found->second) {
     const Rect place{Rectangle.left, Rectangle.top + piece.top, Rectangle.right,

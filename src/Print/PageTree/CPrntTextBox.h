@@ -1,5 +1,5 @@
-// A text on pages. One that may grow, and is aligned at its top, goes on on the next page line by
-// line; others move as a whole.
+// A text on pages. One that may grow goes on on the next page line by line; others move as a
+// whole.
 #pragma once
 
 #include <unordered_map>
@@ -14,7 +14,7 @@ class CPrntTextBox : public CPrntControl {
   CPrntTextBox(CPrntCellRoot& cell, ZRDefine::CZRTextBox& box);
 
   void Prepare() override;
-  bool SpansPages() const override { return spansPages_; }
+  bool SpansPages() const override;
   void DropKeyState(std::int32_t key) override;
 
  protected:
@@ -30,8 +30,9 @@ class CPrntTextBox : public CPrntControl {
   using PagePieces = std::vector<PagePiece>;
 
   bool CanSpanPages() const;
-  std::int32_t GetPageEnd(std::int32_t y) const;  // both within the control
   PagePieces SplitOverPages() const;
+  Rect GetPlaceOfWholeText() const;
+  bool IsAlignedAtTop() const { return box_.TextAlign() & ZRReuse::kAlignTop; }
 
   ZRDefine::CZRTextBox& box_;  // the definition
   bool spansPages_ = false;

@@ -199,8 +199,11 @@ void CZRTextBox::DrawPart(ZRReuse::CDrawDevice& device, const TextPart& part, co
 void CZRTextBox::DrawShownPart(ZRReuse::CDrawDevice& device, const Rect& content) {
   const TextPart& part = *shownPart_;
   platform::Text buffer;
-  const auto& format = TextFormat->Values();
   auto text = GetDisplayText(buffer);
+  // Each piece begins at its top, however the whole text would be aligned.
+  auto format = TextFormat->Values();
+  format.TextAlign = static_cast<ZRTextAlign>(
+      (format.TextAlign & ~(ZRReuse::kAlignMiddle | ZRReuse::kAlignBottom)) | ZRReuse::kAlignTop);
   std::optional<ZRReuse::TextColorSelection> tagged;
   // Markup reads the tag itself, and counts it among its characters.
   if (OLE_COLOR color; !format.HtmlTags && ZRReuse::ParseColorTag(text, color))
@@ -212,6 +215,7 @@ void CZRTextBox::DrawShownPart(ZRReuse::CDrawDevice& device, const Rect& content
     const auto markup = std::u16string(part.markupLead).append(text.substr(part.start));
     auto source = MarkupSource(markup);
     source.Start = part.markupLead.size();
+    source.Format = format;
     device.DrawMarkupText(source, content, part.endsParagraph);
   } else {
     device.DrawFormatText(text.substr(part.start), content, format, part.startsParagraph,
