@@ -5,7 +5,6 @@
 #include FT_FREETYPE_H
 #include FT_CID_H
 
-#include <algorithm>
 #include <map>
 #include <memory>
 
@@ -44,12 +43,16 @@ constexpr hb_tag_t kTables[] = {
     HB_TAG('p', 'r', 'e', 'p'),
 };
 
-void DropOtherTables(hb_face_t* face, hb_subset_input_t* input) {
-  hb_set_t* const dropped = hb_subset_input_set(input, HB_SUBSET_SETS_DROP_TABLE_TAG);
-  hb_tag_t tag;
-  unsigned count = 1;
-  for (unsigned i = 0; hb_face_get_table_tags(face, i, &count, &tag) > i && count == 1; ++i)
-    if (std::ranges::find(kTables, tag) == std::end(kTables)) hb_set_add(dropped, tag);
+// The subsetter gets to see no other tables. It would go through the whole map of characters for
+// each document, although it is told the glyphs.
+Face WithNeededTables(hb_face_t* file) {
+  Face face(hb_face_builder_create());
+  for (const hb_tag_t tag : kTables) {
+    const Blob table(hb_face_reference_table(file, tag));
+    if (hb_blob_get_length(table.get()) > 0)
+      hb_face_builder_add_table(face.get(), tag, table.get());
+  }
+  return face;
 }
 
 std::string TextOf(const Blob& blob) {
@@ -73,7 +76,7 @@ class WholeFaces {
       const std::string_view bytes = face.Bytes();
       const Blob file(hb_blob_create(bytes.data(), static_cast<unsigned>(bytes.size()),
                                      HB_MEMORY_MODE_READONLY, nullptr, nullptr));
-      whole.reset(hb_face_create(file.get(), face.Index() & 0xFFFF));
+      whole = WithNeededTables(Face(hb_face_create(file.get(), face.Index() & 0xFFFF)).get());
       hb_face_make_immutable(whole.get());
     }
     return Face(hb_face_reference(whole.get()));
@@ -110,7 +113,6 @@ FontSubset::FontSubset(const platform::FontFace& face, std::span<const std::uint
   const Input input(hb_subset_input_create_or_fail());
   if (!input) Fail(face);
   hb_subset_input_set_flags(input.get(), HB_SUBSET_FLAGS_NOTDEF_OUTLINE);
-  DropOtherTables(whole.get(), input.get());
   for (const std::uint32_t glyph : glyphs)
     hb_set_add(hb_subset_input_glyph_set(input.get()), glyph);
 
