@@ -25,9 +25,12 @@ const fs::path kGallery = kTests / "gallery/reports";
 // A template's tag may name its data, in its own folder.
 std::vector<fs::path> Reports() {
   return {
-      kExamples / "statement.zrf",   kExamples / "invoice.zrf",
-      kExamples / "letter.zrf",      kGallery / "page_sums.zrf",
-      kGallery / "flowing_text.zrf", kTests / "data/threads/shared_things.zrf",
+      kExamples / "statement.zrf",       kExamples / "invoice.zrf",
+      kExamples / "letter.zrf",          kGallery / "page_sums.zrf",
+      kGallery / "flowing_text.zrf",     kTests / "data/threads/shared_things.zrf",
+      kGallery / "barcodes.zrf",         kGallery / "charts_in_groups.zrf",
+      kGallery / "rich-text.zrf",        kGallery / "sub_report_orders.zrf",
+      kGallery / "cross_tab_months.zrf",
   };
 }
 
@@ -45,6 +48,11 @@ const struct Export {
        pictures.ImageType = zreitPNG;
        pictures.DPI = 50;
      }},
+    {"cells.xls", zretXLS},
+    {"cells.html", zretHTM},
+    {"cells.rtf", zretRTF},
+    {"cells.csv", zretCSV},
+    {"cells.txt", zretTXT},
 };
 
 // Each report's script counts the records and leaves the count in the tag.
