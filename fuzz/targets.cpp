@@ -8,7 +8,7 @@
 #include "Print/Document/DocumentData.h"
 #include "Print/PrintEngine/CPrintEngine.h"
 #include "Print/Sheets/SheetWriter.h"
-#include "Reuse/Utility/TextFile.h"
+#include "Reuse/Files/TextFile.h"
 #include "define/Control/CZRMemoBox.h"
 #include "define/Control/CZRStaticBox.h"
 #include "define/DataSource/CzrTextDataLoadAdaptor.h"

@@ -1,4 +1,4 @@
-#include "Reuse/Utility/ScopedValue.h"
+#include "Reuse/Model/ScopedValue.h"
 #include "platform/script/vbscript/engine.h"
 #include "platform/script/vbscript/value.h"
 #include "platform/text/encoding.h"

@@ -16,7 +16,7 @@ def literal(data):
 
 output, folder, *files = map(pathlib.Path, sys.argv[1:])
 with open(output, 'w', encoding='ascii') as out:
-    out.write('#include "Reuse/Utility/Resource.h"\n\n'
+    out.write('#include "Reuse/Files/Resource.h"\n\n'
               'std::string_view ZRReuse::Resource(std::string_view name) {\n')
     for file in sorted(files):
         data = file.read_bytes()

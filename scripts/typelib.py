@@ -300,7 +300,7 @@ def write_enum_names(library):
     tables = {name: enum['names'] for name, enum in library.enums.items() if enum['names']}
     tables.update(library.names)
     header = ['// The names by which templates and expressions store values, one table each.\n'
-              '#pragma once\n\n#include "Reuse/Utility/EnumNameTable.h"\n\nnamespace ZRReuse {\n']
+              '#pragma once\n\n#include "Reuse/Model/EnumNameTable.h"\n\nnamespace ZRReuse {\n']
     source = ['#include "enum_names.h"\n\nnamespace ZRReuse {\n']
     for name, rows in tables.items():
         header.append(f'extern const EnumNameTable {name}Names;')

@@ -50,6 +50,6 @@ done
 # The amounts of the invoice's money grids are numbers in a workbook.
 total=$(amount 'order_id = 26108')
 for file in out/invoice.{xls,xlsx}; do
-  values=$(/usr/bin/python3 -B -X utf8 "$1/tests/export/read_workbook.py" "$file" values)
+  values=$(/usr/bin/python3 -B -X utf8 "$1/tests/Export/read_workbook.py" "$file" values)
   [[ $values == *"=4824.0 "*"=${total%0} "* ]] || fail "$file lacks its amounts: $values"
 done

@@ -4,7 +4,7 @@
 #include "Export/ExportToImage.h"
 #include "Export/ExportToPDF.h"
 #include "Print/PrintEngine/ResultPages.h"
-#include "Reuse/Utility/UserInterface.h"
+#include "Reuse/Window/UserInterface.h"
 #include "define/Report/CZRReport.h"
 #include "define/Report/ReportFailure.h"
 

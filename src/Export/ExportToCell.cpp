@@ -11,7 +11,7 @@
 #include "Export/Text/CE2TXTWriter.h"
 #include "Export/Workbook/CE2XLSWriter.h"
 #include "Print/PrintEngine/CPrintEngine.h"
-#include "Reuse/Utility/CZRException.h"
+#include "Reuse/Messages/CZRException.h"
 #include "define/Report/CZRReport.h"
 
 namespace ZRExport {

@@ -1,7 +1,7 @@
 // A report as a file of cells: a workbook, a text, a web page, an RTF document or CSV.
 #pragma once
 
-#include "Reuse/Utility/CTaskMemBuffer.h"
+#include "Reuse/Files/CTaskMemBuffer.h"
 #include "define/Export/ExportOptions.h"
 
 namespace ZRDefine {

@@ -4,7 +4,7 @@
 
 #include "Print/PrintEngine/PageReplay.h"
 #include "Reuse/Draw/CDCDevice.h"
-#include "Reuse/Utility/CZRException.h"
+#include "Reuse/Messages/CZRException.h"
 #include "Reuse/Window/CProgressIndicator.h"
 #include "define/Report/CZRReport.h"
 #include "platform/imaging/image.h"

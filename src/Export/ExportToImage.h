@@ -2,7 +2,7 @@
 #pragma once
 
 #include "Print/PrintEngine/CPageSet.h"
-#include "Reuse/Utility/CTaskMemBuffer.h"
+#include "Reuse/Files/CTaskMemBuffer.h"
 #include "define/Export/ExportOptions.h"
 
 namespace ZRExport {

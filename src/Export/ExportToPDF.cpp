@@ -2,7 +2,7 @@
 
 #include "Export/PDFHaruWrite/CPDFDevice.h"
 #include "Print/PrintEngine/PageReplay.h"
-#include "Reuse/Utility/ModuleVersion.h"
+#include "Reuse/Model/ModuleVersion.h"
 #include "Reuse/Window/CProgressIndicator.h"
 #include "define/Report/CZRReport.h"
 

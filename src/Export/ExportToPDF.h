@@ -4,7 +4,7 @@
 #include <string_view>
 
 #include "Print/PrintEngine/CPageSet.h"
-#include "Reuse/Utility/CTaskMemBuffer.h"
+#include "Reuse/Files/CTaskMemBuffer.h"
 #include "define/Export/ExportOptions.h"
 
 namespace ZRExport {

@@ -1,6 +1,6 @@
 #include "Viewer/CControlSite.h"
 
-#include "Reuse/Utility/UserInterface.h"
+#include "Reuse/Window/UserInterface.h"
 #include "Viewer/CViewerControl.h"
 #include "Viewer/UiPainting.h"
 #include "platform/com/shell.h"

@@ -1,8 +1,8 @@
 #include "Viewer/CPropertyPage.h"
 
-#include "Reuse/Utility/Language.h"
-#include "Reuse/Utility/UserInterface.h"
+#include "Reuse/Messages/Language.h"
 #include "Reuse/Window/FormItems.h"
+#include "Reuse/Window/UserInterface.h"
 #include "Viewer/NamedProperties.h"
 #include "platform/com/control.h"
 #include "platform/com/shell.h"

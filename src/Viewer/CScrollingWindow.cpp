@@ -1,6 +1,6 @@
 #include "Viewer/CScrollingWindow.h"
 
-#include "Reuse/Utility/ScopedValue.h"
+#include "Reuse/Model/ScopedValue.h"
 #include "Viewer/UiPainting.h"
 
 namespace ZRViewer {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "Reuse/Utility/Language.h"
+#include "Reuse/Messages/Language.h"
 #include "define/Utility/LocatedBytes.h"
 #include "platform/imaging/image.h"
 #include "zregn6.h"

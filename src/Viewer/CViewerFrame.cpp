@@ -1,6 +1,6 @@
 #include "Viewer/CViewerFrame.h"
 
-#include "Reuse/Utility/Messages.h"
+#include "Reuse/Messages/Messages.h"
 #include "Viewer/UiPainting.h"
 #include "define/Report/CZRReport.h"
 

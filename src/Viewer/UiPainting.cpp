@@ -1,7 +1,7 @@
 #include "Viewer/UiPainting.h"
 
-#include "Reuse/Utility/ColorNames.h"
-#include "Reuse/Utility/ViewerSettings.h"
+#include "Reuse/Draw/ColorNames.h"
+#include "Reuse/Window/ViewerSettings.h"
 
 namespace ZRViewer {
 

@@ -8,8 +8,8 @@
 #include <string>
 #include <vector>
 
-#include "Reuse/Utility/DateTimeText.h"
-#include "Reuse/Utility/TruncateToInteger.h"
+#include "Reuse/Format/DateTimeText.h"
+#include "Reuse/Numbers/TruncateToInteger.h"
 #include "platform/com/variant.h"
 #include "platform/database/connection_text.h"
 #include "platform/text/encoding.h"

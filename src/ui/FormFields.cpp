@@ -13,7 +13,7 @@
 #include <QRegularExpressionValidator>
 #include <QTreeWidget>
 
-#include "Reuse/Utility/ColorNames.h"
+#include "Reuse/Draw/ColorNames.h"
 #include "ui/geometry.h"
 #include "ui/painting.h"
 #include "ui/texts.h"

@@ -8,7 +8,7 @@
 #include <QLineEdit>
 #include <QPointer>
 
-#include "Reuse/Utility/ScopedValue.h"
+#include "Reuse/Model/ScopedValue.h"
 #include "ui/texts.h"
 
 using ZRReuse::FormItem, ZRReuse::FormKind;

@@ -5,9 +5,9 @@
 #include <QPushButton>
 #include <QTimer>
 
-#include "Reuse/Utility/FolderPaths.h"
-#include "Reuse/Utility/Language.h"
-#include "Reuse/Utility/UserInterface.h"
+#include "Reuse/Files/FolderPaths.h"
+#include "Reuse/Messages/Language.h"
+#include "Reuse/Window/UserInterface.h"
 #include "platform/files/path.h"
 #include "ui/CProgressDlg.h"
 #include "ui/FormWindows.h"

@@ -8,8 +8,8 @@
 #include <mutex>
 #include <string>
 
-#include "Reuse/Utility/Language.h"
-#include "Reuse/Utility/UserInterface.h"
+#include "Reuse/Messages/Language.h"
+#include "Reuse/Window/UserInterface.h"
 
 namespace {
 

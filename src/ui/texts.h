@@ -3,7 +3,7 @@
 #include <QString>
 #include <string_view>
 
-#include "Reuse/Utility/Language.h"
+#include "Reuse/Messages/Language.h"
 
 inline QString ToQt(std::u16string_view text) {
   return QString::fromUtf16(text.data(), static_cast<qsizetype>(text.size()));

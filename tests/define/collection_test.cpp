@@ -1,4 +1,4 @@
-#include "Reuse/Utility/Collection.h"
+#include "Reuse/Model/Collection.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

@@ -5,8 +5,8 @@
 #include <fstream>
 #include <random>
 
-#include "Reuse/Utility/Language.h"
-#include "Reuse/Utility/SplitText.h"
+#include "Reuse/Messages/Language.h"
+#include "Reuse/Text/SplitText.h"
 #include "define/Control/CZRBarcode.h"
 #include "define/Control/CZRFieldBox.h"
 #include "define/Control/CZRMemoBox.h"

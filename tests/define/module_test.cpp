@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "Reuse/Utility/TextFile.h"
+#include "Reuse/Files/TextFile.h"
 #include "define/Module/CzregnModule.h"
 #include "define/Report/CZRReport.h"
 #include "platform/com/object.h"

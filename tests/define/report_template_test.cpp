@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "Reuse/Utility/TextFile.h"
+#include "Reuse/Files/TextFile.h"
 #include "define/Report/CZRReport.h"
 #include "platform/text/encoding.h"
 #include "support/folders.h"

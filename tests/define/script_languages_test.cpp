@@ -1,10 +1,10 @@
 // Scripts as the authors of templates write them, each run as an event script of a report.
 #include <gmock/gmock.h>
 
+#include "Print/generated_pages.h"
 #include "define/Control/CZRStaticBox.h"
 #include "define/Report/CZRReport.h"
 #include "platform/text/encoding.h"
-#include "print/generated_pages.h"
 #include "support/recorded_messages.h"
 
 namespace ZRDefine {

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "Reuse/Utility/Base64.h"
-#include "Reuse/Utility/CZRException.h"
+#include "Reuse/Messages/CZRException.h"
+#include "Reuse/Text/Base64.h"
 #include "define/Template/TemplateStorage.h"
 #include "platform/text/encoding.h"
 

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "Reuse/Utility/ModuleVersion.h"
+#include "Reuse/Model/ModuleVersion.h"
 #include "define/Template/PropertyTable.h"
 #include "define/Template/TemplateText.h"
 #include "platform/text/encoding.h"

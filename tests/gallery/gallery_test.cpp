@@ -1,9 +1,9 @@
 // Compares the pages of the reports in reports/ with their stored traces; see README.md.
 #include <set>
 
+#include "Print/generated_pages.h"
 #include "platform/files/read_file.h"
 #include "platform/files/replace_file.h"
-#include "print/generated_pages.h"
 #include "support/folders.h"
 #include "support/recorded_messages.h"
 

@@ -6,7 +6,7 @@
 #include <utility>
 #include <vector>
 
-#include "Reuse/Utility/UserInterface.h"
+#include "Reuse/Window/UserInterface.h"
 
 struct RecordedMessages : ZRReuse::UserInterface {
   std::vector<std::u16string> texts;

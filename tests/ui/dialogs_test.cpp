@@ -14,7 +14,7 @@
 #include <QWindow>
 #include <thread>
 
-#include "Reuse/Utility/UserInterface.h"
+#include "Reuse/Window/UserInterface.h"
 #include "define/Report/CZRReport.h"
 #include "support/print_server.h"
 #include "support/temporary_folder.h"

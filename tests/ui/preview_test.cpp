@@ -9,8 +9,8 @@
 
 #include "Print/PrintEngine/PageReplay.h"
 #include "Print/PrintEngine/PageTexts.h"
+#include "Print/grid_report.h"
 #include "Viewer/Preview/CZRPrintViewer.h"
-#include "print/grid_report.h"
 #include "support/event_log.h"
 #include "support/temporary_folder.h"
 #include "ui/on_screen.h"

@@ -11,7 +11,7 @@
 #include <clocale>
 #include <thread>
 
-#include "Reuse/Utility/UserInterface.h"
+#include "Reuse/Window/UserInterface.h"
 #include "support/temporary_folder.h"
 #include "ui/on_screen.h"
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "Reuse/Utility/ScopedValue.h"
+#include "Reuse/Model/ScopedValue.h"
 
 namespace ZRExport {
 

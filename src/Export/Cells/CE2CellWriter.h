@@ -8,7 +8,7 @@
 
 #include "Export/Cells/CCellGrid.h"
 #include "Export/Cells/CellCollection.h"
-#include "Reuse/Utility/CTaskMemBuffer.h"
+#include "Reuse/Files/CTaskMemBuffer.h"
 #include "define/Export/ExportOptions.h"
 
 namespace ZRExport {

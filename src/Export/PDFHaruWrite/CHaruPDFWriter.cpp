@@ -2,7 +2,7 @@
 
 #include <random>
 
-#include "Reuse/Utility/CZRException.h"
+#include "Reuse/Messages/CZRException.h"
 #include "platform/text/encoding.h"
 
 namespace ZRExport {

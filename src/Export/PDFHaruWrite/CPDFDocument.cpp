@@ -11,8 +11,8 @@
 
 #include "Export/PDFHaruWrite/CZRHaruPDFException.h"
 #include "Export/PDFHaruWrite/PdfNumbers.h"
-#include "Reuse/Utility/CMemoryStream.h"
-#include "Reuse/Utility/HexDigits.h"
+#include "Reuse/Files/CMemoryStream.h"
+#include "Reuse/Text/HexDigits.h"
 #include "platform/text/locale.h"
 
 namespace ZRExport {

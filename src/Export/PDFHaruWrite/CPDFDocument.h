@@ -14,7 +14,7 @@
 #include <string_view>
 #include <unordered_map>
 
-#include "Reuse/Utility/CTaskMemBuffer.h"
+#include "Reuse/Files/CTaskMemBuffer.h"
 #include "platform/compression/zlib.h"
 
 struct _HPDF_Dict_Rec;

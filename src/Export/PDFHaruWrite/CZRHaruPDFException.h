@@ -3,7 +3,7 @@
 
 #include <cstdint>
 
-#include "Reuse/Utility/CZRException.h"
+#include "Reuse/Messages/CZRException.h"
 
 namespace ZRExport {
 

@@ -7,7 +7,7 @@
 #include <cstring>
 #include <string>
 
-#include "Reuse/Utility/HexDigits.h"
+#include "Reuse/Text/HexDigits.h"
 
 namespace ZRExport {
 

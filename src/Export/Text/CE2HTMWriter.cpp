@@ -2,9 +2,9 @@
 
 #include <utility>
 
-#include "Reuse/Utility/HexDigits.h"
-#include "Reuse/Utility/MarkupEscape.h"
-#include "Reuse/Utility/SplitText.h"
+#include "Reuse/Text/HexDigits.h"
+#include "Reuse/Text/MarkupEscape.h"
+#include "Reuse/Text/SplitText.h"
 #include "define/Report/CZRReport.h"
 #include "platform/text/encoding.h"
 #include "platform/text/locale.h"

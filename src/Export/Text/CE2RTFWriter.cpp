@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "Print/PrintEngine/CPageLayout.h"
-#include "Reuse/Utility/HexDigits.h"
+#include "Reuse/Text/HexDigits.h"
 #include "define/Report/CZRReport.h"
 
 namespace ZRExport {

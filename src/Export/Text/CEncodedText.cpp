@@ -1,7 +1,7 @@
 #include "Export/Text/CEncodedText.h"
 
-#include "Reuse/Utility/AppendInteger.h"
-#include "Reuse/Utility/TextFile.h"
+#include "Reuse/Files/TextFile.h"
+#include "Reuse/Text/AppendInteger.h"
 #include "platform/memory/large_pages.h"
 
 namespace ZRExport {

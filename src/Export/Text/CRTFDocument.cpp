@@ -2,7 +2,7 @@
 
 #include <cstdio>
 
-#include "Reuse/Utility/HexDigits.h"
+#include "Reuse/Text/HexDigits.h"
 #include "platform/text/calendar.h"
 #include "platform/text/charsets.h"
 #include "platform/text/encoding.h"

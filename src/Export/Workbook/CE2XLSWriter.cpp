@@ -5,9 +5,9 @@
 
 #include "Export/Workbook/Binary/BinaryWorkbook.h"
 #include "Export/Workbook/Xml/XmlWorkbook.h"
-#include "Reuse/Utility/AppendInteger.h"
-#include "Reuse/Utility/CZRException.h"
-#include "Reuse/Utility/LengthUnit.h"
+#include "Reuse/Messages/CZRException.h"
+#include "Reuse/Numbers/LengthUnit.h"
+#include "Reuse/Text/AppendInteger.h"
 
 namespace ZRExport {
 namespace {

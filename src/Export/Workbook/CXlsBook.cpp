@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "Reuse/Utility/AppendInteger.h"
-#include "Reuse/Utility/CZRException.h"
-#include "Reuse/Utility/FolderPaths.h"
+#include "Reuse/Files/FolderPaths.h"
+#include "Reuse/Messages/CZRException.h"
+#include "Reuse/Text/AppendInteger.h"
 #include "platform/text/characters.h"
 #include "platform/text/locale.h"
 

@@ -4,7 +4,7 @@
 
 #include <mutex>
 
-#include "Reuse/Utility/CZRException.h"
+#include "Reuse/Messages/CZRException.h"
 
 namespace ZRExport {
 namespace {

@@ -6,7 +6,7 @@
 #include <string>
 #include <string_view>
 
-#include "Reuse/Utility/CTaskMemBuffer.h"
+#include "Reuse/Files/CTaskMemBuffer.h"
 
 namespace ZRExport {
 

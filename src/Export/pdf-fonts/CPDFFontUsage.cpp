@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "Export/pdf-fonts/FontSubset.h"
-#include "Reuse/Utility/CZRException.h"
+#include "Reuse/Messages/CZRException.h"
 
 namespace ZRExport {
 namespace {

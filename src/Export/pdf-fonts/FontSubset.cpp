@@ -8,7 +8,7 @@
 #include <map>
 #include <memory>
 
-#include "Reuse/Utility/CZRException.h"
+#include "Reuse/Messages/CZRException.h"
 #include "platform/fonts/typeface.h"
 #include "platform/text/encoding.h"
 

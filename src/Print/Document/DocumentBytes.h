@@ -7,7 +7,7 @@
 #include <string>
 #include <string_view>
 
-#include "Reuse/Utility/CZRException.h"
+#include "Reuse/Messages/CZRException.h"
 
 namespace ZRPrint {
 

@@ -2,7 +2,7 @@
 #include <algorithm>
 
 #include "Print/Grid/CPrntDetailGrid.h"
-#include "Reuse/Utility/ScopedValue.h"
+#include "Reuse/Model/ScopedValue.h"
 
 namespace ZRPrint {
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "Reuse/Utility/CZRException.h"
+#include "Reuse/Messages/CZRException.h"
 
 namespace ZRPrint {
 

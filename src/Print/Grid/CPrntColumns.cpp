@@ -6,7 +6,7 @@
 
 #include "Print/Grid/CPrintAdaptStrategy.h"
 #include "Print/PageTree/CellExport.h"
-#include "Reuse/Utility/CZRException.h"
+#include "Reuse/Messages/CZRException.h"
 #include "define/Grid/ColumnTextWidths.h"
 
 namespace ZRPrint {

@@ -4,7 +4,7 @@
 #include <stdexcept>
 
 #include "Print/PageTree/CPrntReport.h"
-#include "Reuse/Utility/CZRException.h"
+#include "Reuse/Messages/CZRException.h"
 
 namespace ZRPrint {
 

@@ -17,7 +17,7 @@
 #include "Print/Grid/CPrntColumnTitle.h"
 #include "Print/Grid/CPrntGroup.h"
 #include "Print/Grid/CPrntOccupyRanges.h"
-#include "Reuse/Utility/ScopedValue.h"
+#include "Reuse/Model/ScopedValue.h"
 
 namespace ZRPrint {
 

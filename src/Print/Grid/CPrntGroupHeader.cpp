@@ -1,7 +1,7 @@
 #include "Print/Grid/CPrntGroupHeader.h"
 
 #include "Print/Grid/CPrntDetailGrid.h"
-#include "Reuse/Utility/ScopedValue.h"
+#include "Reuse/Model/ScopedValue.h"
 
 namespace ZRPrint {
 

@@ -7,7 +7,7 @@
 #include "Print/Grid/CPrntDetailGrid.h"
 #include "Print/PageTree/CPrntReport.h"
 #include "Reuse/Draw/Selections.h"
-#include "Reuse/Utility/ScopedValue.h"
+#include "Reuse/Model/ScopedValue.h"
 
 namespace ZRPrint {
 

@@ -4,8 +4,8 @@
 
 #include "Print/Grid/CPrntDetailGrid.h"
 #include "Reuse/Draw/Selections.h"
-#include "Reuse/Utility/ScopedValue.h"
-#include "Reuse/Utility/SplitText.h"
+#include "Reuse/Model/ScopedValue.h"
+#include "Reuse/Text/SplitText.h"
 #include "define/Group/AlignedInRange.h"
 #include "platform/text/locale.h"
 

@@ -1,7 +1,7 @@
 #include "Print/Nested/CPrntFreeGrid.h"
 
 #include "Print/Nested/FreeGridBody.h"
-#include "Reuse/Utility/CZRException.h"
+#include "Reuse/Messages/CZRException.h"
 
 namespace ZRPrint {
 

@@ -4,7 +4,7 @@
 
 #include "Print/PageTree/CPrntReport.h"
 #include "Print/PrintEngine/CPrintEngine.h"
-#include "Reuse/Utility/CZRException.h"
+#include "Reuse/Messages/CZRException.h"
 
 namespace ZRPrint {
 

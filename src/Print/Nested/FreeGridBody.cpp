@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "Reuse/Utility/CZRException.h"
-#include "Reuse/Utility/ScopedValue.h"
+#include "Reuse/Messages/CZRException.h"
+#include "Reuse/Model/ScopedValue.h"
 
 namespace ZRPrint {
 

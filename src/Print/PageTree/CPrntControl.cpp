@@ -12,7 +12,7 @@
 #include "Print/PageTree/CPrntRichTextBox.h"
 #include "Print/PageTree/CellExport.h"
 #include "Reuse/Draw/Selections.h"
-#include "Reuse/Utility/ScopedValue.h"
+#include "Reuse/Model/ScopedValue.h"
 
 namespace ZRPrint {
 

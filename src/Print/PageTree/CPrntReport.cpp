@@ -5,7 +5,7 @@
 
 #include "Print/Grid/CPrintAdaptStrategy.h"
 #include "Print/PageTree/CellExport.h"
-#include "Reuse/Utility/CZRException.h"
+#include "Reuse/Messages/CZRException.h"
 
 namespace ZRPrint {
 

@@ -1,7 +1,7 @@
 #include "Print/PageTree/CPrntSection.h"
 
 #include "Print/PageTree/CPrntReport.h"
-#include "Reuse/Utility/ScopedValue.h"
+#include "Reuse/Model/ScopedValue.h"
 
 namespace ZRPrint {
 

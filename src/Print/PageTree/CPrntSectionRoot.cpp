@@ -6,8 +6,8 @@
 #include "Print/PageTree/CPrntCellRoot.h"
 #include "Print/PageTree/CPrntReport.h"
 #include "Reuse/Draw/Selections.h"
-#include "Reuse/Utility/CZRException.h"
-#include "Reuse/Utility/ScopedValue.h"
+#include "Reuse/Messages/CZRException.h"
+#include "Reuse/Model/ScopedValue.h"
 
 namespace ZRPrint {
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "Print/PageTree/CPrntReport.h"
-#include "Reuse/Utility/CZRException.h"
+#include "Reuse/Messages/CZRException.h"
 
 namespace ZRPrint {
 

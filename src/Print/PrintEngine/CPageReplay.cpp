@@ -3,7 +3,7 @@
 #include <array>
 
 #include "Print/PrintEngine/DrawRecords.h"
-#include "Reuse/Utility/ColorToGray.h"
+#include "Reuse/Draw/ColorToGray.h"
 
 namespace ZRPrint {
 namespace {

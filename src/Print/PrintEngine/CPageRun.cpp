@@ -5,8 +5,8 @@
 
 #include "Print/Grid/CPrintAdaptStrategy.h"
 #include "Print/PageTree/CPrntReport.h"
-#include "Reuse/Utility/CZRException.h"
-#include "Reuse/Utility/ScopedValue.h"
+#include "Reuse/Messages/CZRException.h"
+#include "Reuse/Model/ScopedValue.h"
 #include "Reuse/Window/CProgressIndicator.h"
 
 namespace ZRPrint {

@@ -2,9 +2,9 @@
 
 #include "Print/PrintEngine/CPageRun.h"
 #include "Print/PrintEngine/CzrMetaDevice.h"
-#include "Reuse/Utility/Messages.h"
-#include "Reuse/Utility/ScopedValue.h"
-#include "Reuse/Utility/UserInterface.h"
+#include "Reuse/Messages/Messages.h"
+#include "Reuse/Model/ScopedValue.h"
+#include "Reuse/Window/UserInterface.h"
 #include "define/Report/ReportFailure.h"
 
 namespace ZRPrint {

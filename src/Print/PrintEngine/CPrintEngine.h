@@ -5,7 +5,7 @@
 #include <memory>
 
 #include "Print/PrintEngine/CPageSet.h"
-#include "Reuse/Utility/ScopedValue.h"
+#include "Reuse/Model/ScopedValue.h"
 #include "define/Report/PageGeneration.h"
 
 namespace ZRPrint {

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "Reuse/Utility/ScopedValue.h"
+#include "Reuse/Model/ScopedValue.h"
 #include "define/Report/CZRReport.h"
 
 namespace ZRPrint {

@@ -2,7 +2,7 @@
 
 #include "Print/PrintEngine/CzrMetaDevice.h"
 #include "Print/PrintEngine/PageReplay.h"
-#include "Reuse/Utility/CZRException.h"
+#include "Reuse/Messages/CZRException.h"
 
 namespace ZRPrint {
 

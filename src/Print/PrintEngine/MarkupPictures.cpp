@@ -1,7 +1,7 @@
 #include "Print/PrintEngine/MarkupPictures.h"
 
 #include "Reuse/Draw/CMarkupTagParser.h"
-#include "Reuse/Utility/AppendInteger.h"
+#include "Reuse/Text/AppendInteger.h"
 #include "platform/text/locale.h"
 
 namespace ZRPrint {

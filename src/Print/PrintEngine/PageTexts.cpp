@@ -7,9 +7,9 @@
 #include "Reuse/Draw/CMarkupText.h"
 #include "Reuse/Draw/CMarkupTextSource.h"
 #include "Reuse/Draw/CMeasureFont.h"
+#include "Reuse/Draw/ColorNames.h"
 #include "Reuse/Draw/DrawShape.h"
 #include "Reuse/Draw/Selections.h"
-#include "Reuse/Utility/ColorNames.h"
 
 namespace ZRPrint {
 namespace {

@@ -11,7 +11,7 @@
 #include <type_traits>
 
 #include "Print/PrintEngine/CPageReplay.h"
-#include "Reuse/Utility/TruncateToInteger.h"
+#include "Reuse/Numbers/TruncateToInteger.h"
 
 namespace ZRPrint {
 

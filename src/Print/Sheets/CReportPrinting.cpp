@@ -8,7 +8,7 @@
 #include "Print/PrintEngine/ResultPages.h"
 #include "Print/Sheets/CPrintDocument.h"
 #include "Print/Sheets/PageSelection.h"
-#include "Reuse/Utility/UserInterface.h"
+#include "Reuse/Window/UserInterface.h"
 #include "define/Report/CZRReport.h"
 #include "define/Report/ReportFailure.h"
 #include "define/Report/ReportPrinting.h"

@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "Print/PrintEngine/PageReplay.h"
-#include "Reuse/Utility/TruncateToInteger.h"
+#include "Reuse/Numbers/TruncateToInteger.h"
 #include "define/Report/CZRReport.h"
 
 namespace ZRPrint {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "Reuse/Utility/SplitText.h"
+#include "Reuse/Text/SplitText.h"
 #include "platform/text/locale.h"
 
 namespace ZRPrint {

@@ -7,7 +7,7 @@
 
 #include "Print/PrintEngine/CPageReplay.h"
 #include "Print/Sheets/CSheetLayout.h"
-#include "Reuse/Utility/CTaskMemBuffer.h"
+#include "Reuse/Files/CTaskMemBuffer.h"
 
 namespace ZRPrint {
 

@@ -11,7 +11,7 @@
 #include "Reuse/Barcode/CQRCodeCore.h"
 #include "Reuse/Draw/DrawText.h"
 #include "Reuse/Draw/Selections.h"
-#include "Reuse/Utility/Language.h"
+#include "Reuse/Messages/Language.h"
 #include "platform/text/encoding.h"
 
 namespace ZRReuse {

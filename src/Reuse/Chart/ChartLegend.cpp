@@ -7,7 +7,7 @@
 #include "Reuse/Draw/DrawShape.h"
 #include "Reuse/Draw/Selections.h"
 #include "Reuse/Draw/TextLayout.h"
-#include "Reuse/Utility/Language.h"
+#include "Reuse/Messages/Language.h"
 
 namespace ZRReuse {
 namespace {

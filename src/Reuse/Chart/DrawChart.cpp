@@ -6,7 +6,7 @@
 #include "Reuse/Chart/ChartTexts.h"
 #include "Reuse/Chart/PiePainter.h"
 #include "Reuse/Draw/Selections.h"
-#include "Reuse/Utility/CZRException.h"
+#include "Reuse/Messages/CZRException.h"
 
 namespace ZRReuse {
 namespace {

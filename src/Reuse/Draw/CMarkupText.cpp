@@ -4,8 +4,8 @@
 
 #include "Reuse/Draw/PixelLimits.h"
 #include "Reuse/Format/ColorTag.h"
-#include "Reuse/Utility/Currency.h"
-#include "Reuse/Utility/HexDigits.h"
+#include "Reuse/Numbers/Currency.h"
+#include "Reuse/Text/HexDigits.h"
 #include "platform/text/locale.h"
 
 namespace ZRReuse {

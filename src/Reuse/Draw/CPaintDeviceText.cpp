@@ -6,8 +6,8 @@
 #include "Reuse/Draw/MarkupLayout.h"
 #include "Reuse/Draw/Selections.h"
 #include "Reuse/Draw/TextLayout.h"
+#include "Reuse/Model/ScopedValue.h"
 #include "Reuse/RichText/RichLayout.h"
-#include "Reuse/Utility/ScopedValue.h"
 
 namespace ZRReuse {
 

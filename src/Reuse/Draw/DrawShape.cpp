@@ -8,7 +8,7 @@
 
 #include "Reuse/Draw/RectPlacement.h"
 #include "Reuse/Draw/Selections.h"
-#include "Reuse/Utility/TruncateToInteger.h"
+#include "Reuse/Numbers/TruncateToInteger.h"
 
 namespace ZRReuse {
 namespace {

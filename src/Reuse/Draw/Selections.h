@@ -3,7 +3,7 @@
 #pragma once
 
 #include "Reuse/Draw/CDrawDevice.h"
-#include "Reuse/Utility/ScopedValue.h"
+#include "Reuse/Model/ScopedValue.h"
 
 namespace ZRReuse {
 

@@ -6,7 +6,7 @@
 #include "Reuse/Draw/CTextRules.h"
 #include "Reuse/Draw/MarkupLayout.h"
 #include "Reuse/Draw/TextLayout.h"
-#include "Reuse/Utility/Currency.h"
+#include "Reuse/Numbers/Currency.h"
 
 namespace ZRReuse {
 namespace {

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "Reuse/Utility/TruncateToInteger.h"
+#include "Reuse/Numbers/TruncateToInteger.h"
 
 namespace ZRReuse {
 namespace {

@@ -1,6 +1,6 @@
 #include "Reuse/Format/CBooleanFormat.h"
 
-#include "Reuse/Utility/Language.h"
+#include "Reuse/Messages/Language.h"
 
 namespace ZRReuse {
 

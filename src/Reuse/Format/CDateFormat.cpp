@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "Reuse/Utility/AppendInteger.h"
+#include "Reuse/Text/AppendInteger.h"
 #include "platform/text/locale.h"
 
 namespace ZRReuse {

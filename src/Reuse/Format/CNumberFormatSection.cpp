@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "Reuse/Format/ColorTag.h"
-#include "Reuse/Utility/AppendInteger.h"
+#include "Reuse/Text/AppendInteger.h"
 #include "platform/text/locale.h"
 
 namespace ZRReuse {

@@ -1,6 +1,6 @@
 #include "Reuse/Format/ColorTag.h"
 
-#include "Reuse/Utility/AppendInteger.h"
+#include "Reuse/Text/AppendInteger.h"
 
 namespace ZRReuse {
 namespace {

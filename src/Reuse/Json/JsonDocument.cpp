@@ -1,7 +1,7 @@
 #include "Reuse/Json/JsonDocument.h"
 
 #include "Reuse/Json/JsonText.h"
-#include "Reuse/Utility/Language.h"
+#include "Reuse/Messages/Language.h"
 
 namespace veltrane {
 namespace {

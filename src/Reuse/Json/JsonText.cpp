@@ -1,6 +1,6 @@
 #include "Reuse/Json/JsonText.h"
 
-#include "Reuse/Utility/HexDigits.h"
+#include "Reuse/Text/HexDigits.h"
 
 namespace veltrane {
 namespace {

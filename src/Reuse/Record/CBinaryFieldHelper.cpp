@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "Reuse/Utility/Base64.h"
+#include "Reuse/Text/Base64.h"
 #include "platform/com/object.h"
 
 namespace ZRReuse {

@@ -1,6 +1,6 @@
 #include "Reuse/Record/CDateTimeFieldHelper.h"
 
-#include "Reuse/Utility/DateTimeText.h"
+#include "Reuse/Format/DateTimeText.h"
 
 namespace ZRReuse {
 

@@ -7,9 +7,9 @@
 #include <cstring>
 #include <type_traits>
 
+#include "Reuse/Numbers/Currency.h"
+#include "Reuse/Numbers/TruncateToInteger.h"
 #include "Reuse/Record/CBaseFieldHelper.h"
-#include "Reuse/Utility/Currency.h"
-#include "Reuse/Utility/TruncateToInteger.h"
 #include "platform/com/object.h"
 
 namespace ZRReuse {

@@ -4,8 +4,8 @@
 #include <cstring>
 #include <utility>
 
+#include "Reuse/Messages/CZRException.h"
 #include "Reuse/Record/SortedOrder.h"
-#include "Reuse/Utility/CZRException.h"
 #include "platform/memory/large_pages.h"
 
 namespace ZRReuse {

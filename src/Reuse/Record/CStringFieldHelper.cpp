@@ -2,8 +2,8 @@
 
 #include <cstring>
 
-#include "Reuse/Utility/DateTimeText.h"
-#include "Reuse/Utility/Language.h"
+#include "Reuse/Format/DateTimeText.h"
+#include "Reuse/Messages/Language.h"
 #include "platform/com/object.h"
 #include "platform/text/locale.h"
 

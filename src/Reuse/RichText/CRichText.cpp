@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "Reuse/Draw/ColorToGray.h"
 #include "Reuse/RichText/RichLayout.h"
-#include "Reuse/Utility/ColorToGray.h"
 
 namespace ZRReuse {
 

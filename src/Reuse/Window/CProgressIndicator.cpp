@@ -4,8 +4,8 @@
 #include <optional>
 #include <utility>
 
-#include "Reuse/Utility/Language.h"
-#include "Reuse/Utility/UserInterface.h"
+#include "Reuse/Messages/Language.h"
+#include "Reuse/Window/UserInterface.h"
 
 namespace ZRReuse {
 

@@ -2,8 +2,8 @@
 
 #include <stdexcept>
 
-#include "Reuse/Utility/UserInterface.h"
 #include "Reuse/Window/FormItems.h"
+#include "Reuse/Window/UserInterface.h"
 
 namespace ZRReuse {
 

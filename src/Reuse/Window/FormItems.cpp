@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "Reuse/Utility/AppendInteger.h"
-#include "Reuse/Utility/Language.h"
+#include "Reuse/Messages/Language.h"
+#include "Reuse/Text/AppendInteger.h"
 #include "platform/text/locale.h"
 
 namespace ZRReuse::forms {

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "Reuse/Utility/Messages.h"
-#include "Reuse/Utility/ShownLocation.h"
+#include "Reuse/Messages/Messages.h"
+#include "Reuse/Messages/ShownLocation.h"
 #include "platform/database/connection_text.h"
 #include "platform/text/locale.h"
 

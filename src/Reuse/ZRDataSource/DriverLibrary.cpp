@@ -5,7 +5,7 @@
 #include <mutex>
 #include <optional>
 
-#include "Reuse/Utility/Messages.h"
+#include "Reuse/Messages/Messages.h"
 #include "platform/files/module_file.h"
 #include "platform/files/path.h"
 

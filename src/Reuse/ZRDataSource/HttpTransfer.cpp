@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "Reuse/Utility/Base64.h"
-#include "Reuse/Utility/CZRException.h"
-#include "Reuse/Utility/Messages.h"
-#include "Reuse/Utility/ShownLocation.h"
-#include "Reuse/Utility/TextFile.h"
-#include "Reuse/Utility/Utf8Test.h"
+#include "Reuse/Files/TextFile.h"
+#include "Reuse/Messages/CZRException.h"
+#include "Reuse/Messages/Messages.h"
+#include "Reuse/Messages/ShownLocation.h"
+#include "Reuse/Text/Base64.h"
+#include "Reuse/Text/Utf8Test.h"
 #include "Reuse/ZRDataSource/DataLocation.h"
 #include "Reuse/ZRDataSource/TextDataAdaptor.h"
 #include "platform/compression/zlib.h"

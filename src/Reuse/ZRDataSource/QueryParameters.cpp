@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "Reuse/Utility/Identifier.h"
+#include "Reuse/Text/Identifier.h"
 #include "Reuse/ZRDataSource/SqlScanner.h"
 
 namespace ZRReuse {

@@ -1,6 +1,6 @@
 #include "Reuse/ZRDataSource/SqlBatch.h"
 
-#include "Reuse/Utility/Identifier.h"
+#include "Reuse/Text/Identifier.h"
 #include "Reuse/ZRDataSource/SqlScanner.h"
 #include "platform/text/locale.h"
 

@@ -4,8 +4,8 @@
 #include <new>
 
 #include "Reuse/Json/JsonText.h"
-#include "Reuse/Utility/CZRException.h"
-#include "Reuse/Utility/Messages.h"
+#include "Reuse/Messages/CZRException.h"
+#include "Reuse/Messages/Messages.h"
 #include "Reuse/ZRDataSource/DataTexts.h"
 #include "Reuse/ZRDataSource/HttpTransfer.h"
 #include "platform/com/object.h"

@@ -1,7 +1,7 @@
 #include "Viewer/Display/CDisplaySearchDlg.h"
 
-#include "Reuse/Utility/Language.h"
-#include "Reuse/Utility/Messages.h"
+#include "Reuse/Messages/Language.h"
+#include "Reuse/Messages/Messages.h"
 #include "Reuse/Window/FormItems.h"
 #include "Viewer/Display/CDisplayViewerWnd.h"
 #include "Viewer/Display/Grid/CDispDetailGrid.h"

@@ -1,7 +1,7 @@
 #include "Viewer/Display/CDisplayToolbar.h"
 
-#include "Reuse/Utility/AppendInteger.h"
-#include "Reuse/Utility/Language.h"
+#include "Reuse/Messages/Language.h"
+#include "Reuse/Text/AppendInteger.h"
 #include "Viewer/Display/CDisplayViewerWnd.h"
 #include "Viewer/Display/Grid/CDispDetailGrid.h"
 #include "platform/text/locale.h"

@@ -1,6 +1,6 @@
 #include "Viewer/Display/CDisplayTooltip.h"
 
-#include "Reuse/Utility/ViewerSettings.h"
+#include "Reuse/Window/ViewerSettings.h"
 
 namespace ZRDisplay {
 

@@ -1,7 +1,7 @@
 #include "Viewer/Display/CDisplayViewWnd.h"
 
 #include "Reuse/Draw/CDCDevice.h"
-#include "Reuse/Utility/Messages.h"
+#include "Reuse/Messages/Messages.h"
 #include "Viewer/Display/CDisplayViewerWnd.h"
 #include "Viewer/Display/DisplayClicks.h"
 #include "Viewer/Display/Grid/CDispDetailGrid.h"

@@ -1,6 +1,6 @@
 #include "Viewer/Display/CSetColumnVisibleDlg.h"
 
-#include "Reuse/Utility/Language.h"
+#include "Reuse/Messages/Language.h"
 #include "Reuse/Window/FormItems.h"
 #include "Viewer/Display/Tree/CDispTextBox.h"
 

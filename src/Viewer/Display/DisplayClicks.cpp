@@ -1,6 +1,6 @@
 #include "Viewer/Display/DisplayClicks.h"
 
-#include "Reuse/Utility/ScopedValue.h"
+#include "Reuse/Model/ScopedValue.h"
 #include "Viewer/Display/Grid/CDispDetailGrid.h"
 #include "Viewer/Display/Tree/CDispReport.h"
 #include "define/Chart/CZRChart.h"

@@ -1,7 +1,7 @@
 #include "Viewer/Preview/CPreviewTools.h"
 
-#include "Reuse/Utility/AppendInteger.h"
-#include "Reuse/Utility/Language.h"
+#include "Reuse/Messages/Language.h"
+#include "Reuse/Text/AppendInteger.h"
 #include "Viewer/Preview/CPrintViewerWnd.h"
 
 namespace ZRPrint {

@@ -1,7 +1,7 @@
 // The engine's own window around a print preview, which a report opens in PrintPreview.
-#include "Reuse/Utility/Language.h"
-#include "Reuse/Utility/UserInterface.h"
+#include "Reuse/Messages/Language.h"
 #include "Reuse/Window/DialogWindow.h"
+#include "Reuse/Window/UserInterface.h"
 #include "Viewer/Preview/CZRPrintViewer.h"
 #include "define/Module/PrintViewerClasses.h"
 #include "define/Report/CZRReport.h"

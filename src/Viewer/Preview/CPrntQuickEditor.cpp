@@ -1,7 +1,7 @@
 #include "Viewer/Preview/CPrntQuickEditor.h"
 
 #include "Print/PrintEngine/PageTexts.h"
-#include "Reuse/Utility/SplitText.h"
+#include "Reuse/Text/SplitText.h"
 #include "Viewer/Preview/CPrintViewerWnd.h"
 
 namespace ZRPrint {

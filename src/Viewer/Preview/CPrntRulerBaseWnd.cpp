@@ -1,8 +1,8 @@
 #include "Viewer/Preview/CPrntRulerBaseWnd.h"
 
-#include "Reuse/Utility/AppendInteger.h"
-#include "Reuse/Utility/LengthUnit.h"
-#include "Reuse/Utility/TruncateToInteger.h"
+#include "Reuse/Numbers/LengthUnit.h"
+#include "Reuse/Numbers/TruncateToInteger.h"
+#include "Reuse/Text/AppendInteger.h"
 #include "Viewer/MulDiv.h"
 #include "Viewer/Preview/CPrintViewerWnd.h"
 #include "Viewer/Preview/PagePainting.h"

@@ -1,7 +1,7 @@
 #include "Viewer/Preview/CPrntThumbViewWnd.h"
 
 #include "Reuse/Draw/CMeasureFont.h"
-#include "Reuse/Utility/AppendInteger.h"
+#include "Reuse/Text/AppendInteger.h"
 #include "Viewer/Preview/CPrintViewerWnd.h"
 #include "Viewer/Preview/PagePainting.h"
 #include "Viewer/UiPainting.h"

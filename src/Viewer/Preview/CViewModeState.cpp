@@ -1,6 +1,6 @@
 #include "Viewer/Preview/CViewModeState.h"
 
-#include "Reuse/Utility/ScopedValue.h"
+#include "Reuse/Model/ScopedValue.h"
 #include "Viewer/MulDiv.h"
 #include "Viewer/Preview/CPrntBasePageViewWnd.h"
 

@@ -5,7 +5,7 @@
 #include "Reuse/Chart/CChartBaseImpl.h"
 #include "Reuse/Chart/ChartXml.h"
 #include "Reuse/Chart/DrawChart.h"
-#include "Reuse/Utility/ScopedValue.h"
+#include "Reuse/Model/ScopedValue.h"
 #include "define/Report/CZRReport.h"
 #include "shells/IZRChart.h"
 

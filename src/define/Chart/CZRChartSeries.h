@@ -2,7 +2,7 @@
 #pragma once
 
 #include "Reuse/Chart/ChartInput.h"
-#include "Reuse/Utility/Collection.h"
+#include "Reuse/Model/Collection.h"
 #include "define/Element/CZRObject.h"
 #include "define/Element/CZRPen.h"
 

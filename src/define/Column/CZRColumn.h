@@ -2,7 +2,7 @@
 // stands in the layout of titles, which decides the order of the columns on paper.
 #pragma once
 
-#include "Reuse/Utility/Collection.h"
+#include "Reuse/Model/Collection.h"
 #include "define/Element/CZRObject.h"
 #include "zregn6.h"
 

@@ -1,7 +1,7 @@
 // What a column shows of each record.
 #pragma once
 
-#include "Reuse/Utility/Collection.h"
+#include "Reuse/Model/Collection.h"
 #include "define/Column/CZRColumnCell.h"
 
 namespace ZRDefine {

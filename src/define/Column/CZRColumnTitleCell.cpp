@@ -1,6 +1,6 @@
 #include "define/Column/CZRColumnTitleCell.h"
 
-#include "Reuse/Utility/LengthUnit.h"
+#include "Reuse/Numbers/LengthUnit.h"
 #include "define/Column/CZRColumn.h"
 #include "define/Column/CZRColumnTitle.h"
 #include "define/Control/CZRMemoBox.h"

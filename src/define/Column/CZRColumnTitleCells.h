@@ -2,7 +2,7 @@
 // group titles. Its order is the one in which the columns are shown.
 #pragma once
 
-#include "Reuse/Utility/Collection.h"
+#include "Reuse/Model/Collection.h"
 #include "define/Column/CZRColumnTitleCell.h"
 
 namespace ZRDefine {

@@ -1,7 +1,7 @@
 #include "define/Control/CZRBarcode.h"
 
-#include "Reuse/Utility/LengthUnit.h"
-#include "Reuse/Utility/ScopedValue.h"
+#include "Reuse/Model/ScopedValue.h"
+#include "Reuse/Numbers/LengthUnit.h"
 #include "define/Report/CZRReport.h"
 #include "enum_names.h"
 #include "shells/IZRBarcode.h"

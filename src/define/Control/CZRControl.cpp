@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <limits>
 
-#include "Reuse/Utility/LengthUnit.h"
+#include "Reuse/Numbers/LengthUnit.h"
 #include "define/Control/CZRControls.h"
 #include "define/Report/CZRReport.h"
 #include "enum_names.h"

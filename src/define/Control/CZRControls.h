@@ -1,7 +1,7 @@
 // The controls of a section, a cell or the report, in drawing order.
 #pragma once
 
-#include "Reuse/Utility/Collection.h"
+#include "Reuse/Model/Collection.h"
 #include "define/Control/CZRControl.h"
 #include "define/Template/PropertyRows.h"
 

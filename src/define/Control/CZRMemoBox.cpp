@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "Reuse/Utility/Messages.h"
-#include "Reuse/Utility/ScopedValue.h"
+#include "Reuse/Messages/Messages.h"
+#include "Reuse/Model/ScopedValue.h"
 #include "define/Report/CZRReport.h"
 #include "platform/text/locale.h"
 #include "shells/IZRMemoBox.h"

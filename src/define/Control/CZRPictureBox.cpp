@@ -1,8 +1,8 @@
 #include "define/Control/CZRPictureBox.h"
 
 #include "Reuse/Draw/CDrawDevice.h"
-#include "Reuse/Utility/Base64.h"
-#include "Reuse/Utility/CZRException.h"
+#include "Reuse/Messages/CZRException.h"
+#include "Reuse/Text/Base64.h"
 #include "Reuse/ZRDataSource/HttpTransfer.h"
 #include "define/Report/CZRReport.h"
 #include "define/Utility/CZRBinaryObject.h"

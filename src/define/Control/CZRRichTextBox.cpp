@@ -1,8 +1,8 @@
 #include "define/Control/CZRRichTextBox.h"
 
 #include "Reuse/Format/ColorTag.h"
+#include "Reuse/Model/ScopedValue.h"
 #include "Reuse/RichText/Rtf.h"
-#include "Reuse/Utility/ScopedValue.h"
 #include "define/Expression/CExpressionText.h"
 #include "define/Report/CZRReport.h"
 #include "define/Utility/HostMemory.h"

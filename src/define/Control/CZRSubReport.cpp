@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <filesystem>
 
-#include "Reuse/Utility/Messages.h"
+#include "Reuse/Messages/Messages.h"
 #include "Reuse/ZRDataSource/DataLocation.h"
 #include "define/Template/TemplateText.h"
 #include "platform/text/encoding.h"

@@ -1,6 +1,6 @@
 #include "define/Control/CZRSummaryBox.h"
 
-#include "Reuse/Utility/SummaryFunFormat.h"
+#include "Reuse/Format/SummaryFunFormat.h"
 #include "define/Expression/CZRMemoBoxExpression.h"
 #include "define/Report/CZRReport.h"
 #include "define/Summary/SummaryCollector.h"

@@ -8,8 +8,8 @@
 #include "Reuse/Draw/MoneyColumn.h"
 #include "Reuse/Draw/ShrinkToFit.h"
 #include "Reuse/Format/ColorTag.h"
-#include "Reuse/Utility/ScopedValue.h"
-#include "Reuse/Utility/TruncateToInteger.h"
+#include "Reuse/Model/ScopedValue.h"
+#include "Reuse/Numbers/TruncateToInteger.h"
 #include "define/Report/CZRReport.h"
 #include "enum_names.h"
 

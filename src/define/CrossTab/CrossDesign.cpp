@@ -1,6 +1,6 @@
 #include "define/CrossTab/CrossDesign.h"
 
-#include "Reuse/Utility/Messages.h"
+#include "Reuse/Messages/Messages.h"
 #include "define/CrossTab/Periods.h"
 #include "define/Report/CZRReport.h"
 

@@ -1,7 +1,7 @@
 #include "define/CrossTab/CrossFields.h"
 
-#include "Reuse/Utility/AppendInteger.h"
-#include "Reuse/Utility/CZRException.h"
+#include "Reuse/Messages/CZRException.h"
+#include "Reuse/Text/AppendInteger.h"
 #include "define/Control/CZRMemoBox.h"
 
 namespace ZRDefine {

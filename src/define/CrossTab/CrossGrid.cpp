@@ -1,6 +1,6 @@
 #include "define/CrossTab/CrossGrid.h"
 
-#include "Reuse/Utility/AppendInteger.h"
+#include "Reuse/Text/AppendInteger.h"
 #include "define/Report/CZRReport.h"
 
 namespace ZRDefine {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "Reuse/Utility/AppendInteger.h"
+#include "Reuse/Text/AppendInteger.h"
 #include "define/Control/CZRBarcode.h"
 #include "define/Control/CZRFieldBox.h"
 #include "define/Control/CZRMemoBox.h"

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <ranges>
 
-#include "Reuse/Utility/AppendInteger.h"
-#include "Reuse/Utility/CZRException.h"
+#include "Reuse/Messages/CZRException.h"
+#include "Reuse/Text/AppendInteger.h"
 #include "define/CrossTab/CrossRows.h"
 #include "define/CrossTab/Periods.h"
 

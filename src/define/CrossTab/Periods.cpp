@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "Reuse/Utility/AppendInteger.h"
-#include "Reuse/Utility/DateTimeText.h"
-#include "Reuse/Utility/Language.h"
+#include "Reuse/Format/DateTimeText.h"
+#include "Reuse/Messages/Language.h"
+#include "Reuse/Text/AppendInteger.h"
 
 namespace ZRDefine {
 

@@ -1,7 +1,7 @@
 #include "define/DataSource/CzrDataSourceBase.h"
 
-#include "Reuse/Utility/Language.h"
-#include "Reuse/Utility/Messages.h"
+#include "Reuse/Messages/Language.h"
+#include "Reuse/Messages/Messages.h"
 #include "Reuse/ZRDataSource/DataSourceKind.h"
 #include "define/DataSource/CzrDataSourceByDriver.h"
 #include "define/DataSource/CzrDataSourceOleDBD.h"

@@ -1,6 +1,6 @@
 #include "define/DataSource/CzrDataSourceOleDBD.h"
 
-#include "Reuse/Utility/Messages.h"
+#include "Reuse/Messages/Messages.h"
 #include "Reuse/ZRDataSource/ConnectionMessages.h"
 #include "Reuse/ZRDataSource/SqlBatch.h"
 #include "define/Recordset/CZRField.h"

@@ -1,6 +1,6 @@
 #include "define/DataSource/CzrDataSourceXmlJson.h"
 
-#include "Reuse/Utility/CZRException.h"
+#include "Reuse/Messages/CZRException.h"
 #include "define/Report/CZRReport.h"
 #include "platform/text/locale.h"
 

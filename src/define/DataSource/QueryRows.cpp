@@ -1,6 +1,6 @@
 #include "define/DataSource/QueryRows.h"
 
-#include "Reuse/Utility/CZRException.h"
+#include "Reuse/Messages/CZRException.h"
 #include "define/Report/CZRReport.h"
 
 namespace ZRDefine {

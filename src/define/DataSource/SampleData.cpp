@@ -4,7 +4,7 @@
 #include <cmath>
 #include <vector>
 
-#include "Reuse/Utility/SplitText.h"
+#include "Reuse/Text/SplitText.h"
 #include "define/Grid/CZRDetailGrid.h"
 #include "platform/text/calendar.h"
 #include "platform/text/locale.h"

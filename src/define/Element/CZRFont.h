@@ -4,7 +4,7 @@
 
 #include <optional>
 
-#include "Reuse/Utility/Currency.h"
+#include "Reuse/Numbers/Currency.h"
 #include "platform/com/object.h"
 #include "platform/fonts/font.h"
 #include "zregn6.h"

@@ -2,10 +2,10 @@
 
 #include <filesystem>
 
-#include "Reuse/Utility/FolderPaths.h"
-#include "Reuse/Utility/Language.h"
-#include "Reuse/Utility/UserInterface.h"
+#include "Reuse/Files/FolderPaths.h"
+#include "Reuse/Messages/Language.h"
 #include "Reuse/Window/FormItems.h"
+#include "Reuse/Window/UserInterface.h"
 #include "define/Printer/COptionIni.h"
 #include "platform/files/path.h"
 #include "platform/text/locale.h"

@@ -3,9 +3,9 @@
 #include <filesystem>
 #include <vector>
 
-#include "Reuse/Utility/FolderPaths.h"
-#include "Reuse/Utility/Language.h"
-#include "Reuse/Utility/WholeFile.h"
+#include "Reuse/Files/FolderPaths.h"
+#include "Reuse/Files/WholeFile.h"
+#include "Reuse/Messages/Language.h"
 #include "Reuse/ZRDataSource/DataLocation.h"
 #include "Reuse/ZRDataSource/HttpTransfer.h"
 #include "define/Printer/COptionIni.h"

@@ -3,7 +3,7 @@
 
 #include <string_view>
 
-#include "Reuse/Utility/CTaskMemBuffer.h"
+#include "Reuse/Files/CTaskMemBuffer.h"
 #include "define/Export/ExportOptions.h"
 
 namespace ZRDefine {

@@ -2,8 +2,8 @@
 
 #include <utility>
 
-#include "Reuse/Utility/AppendInteger.h"
-#include "Reuse/Utility/FolderPaths.h"
+#include "Reuse/Files/FolderPaths.h"
+#include "Reuse/Text/AppendInteger.h"
 #include "define/Export/OptionDialogs.h"
 #include "platform/files/path.h"
 #include "shells/IZRE2CSVOption.h"

@@ -1,7 +1,7 @@
 // Where the report reaches the writers of its export files, which know the object model.
 #pragma once
 
-#include "Reuse/Utility/CTaskMemBuffer.h"
+#include "Reuse/Files/CTaskMemBuffer.h"
 #include "define/Export/ExportOptions.h"
 
 namespace ZRDefine {

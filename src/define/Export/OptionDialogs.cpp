@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "Reuse/Utility/FolderPaths.h"
-#include "Reuse/Utility/Language.h"
+#include "Reuse/Files/FolderPaths.h"
+#include "Reuse/Messages/Language.h"
 #include "Reuse/Window/FormItems.h"
 #include "define/Report/CZRReport.h"
 #include "platform/text/encoding.h"

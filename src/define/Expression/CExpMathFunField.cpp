@@ -4,9 +4,9 @@
 #include <cmath>
 #include <span>
 
-#include "Reuse/Utility/CZRException.h"
-#include "Reuse/Utility/Rounding.h"
-#include "Reuse/Utility/TruncateToInteger.h"
+#include "Reuse/Messages/CZRException.h"
+#include "Reuse/Numbers/Rounding.h"
+#include "Reuse/Numbers/TruncateToInteger.h"
 #include "define/Recordset/CZRField.h"
 #include "platform/text/locale.h"
 

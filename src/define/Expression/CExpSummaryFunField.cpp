@@ -1,7 +1,7 @@
 #include "define/Expression/CExpSummaryFunField.h"
 
-#include "Reuse/Utility/AppendInteger.h"
-#include "Reuse/Utility/SummaryFunFormat.h"
+#include "Reuse/Format/SummaryFunFormat.h"
+#include "Reuse/Text/AppendInteger.h"
 #include "enum_names.h"
 
 namespace ZRDefine {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "Reuse/Utility/SplitText.h"
+#include "Reuse/Text/SplitText.h"
 #include "define/Control/CZRControl.h"
 #include "define/Expression/CExpMathFunField.h"
 #include "define/Expression/CExpSummaryFunField.h"

@@ -1,9 +1,9 @@
 #include "define/Expression/NamedOperands.h"
 
 #include "Reuse/Expression/CZRExpression.h"
-#include "Reuse/Utility/AppendInteger.h"
-#include "Reuse/Utility/CZRException.h"
-#include "Reuse/Utility/ScopedValue.h"
+#include "Reuse/Messages/CZRException.h"
+#include "Reuse/Model/ScopedValue.h"
+#include "Reuse/Text/AppendInteger.h"
 #include "enum_names.h"
 #include "platform/text/locale.h"
 

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "Reuse/Utility/LengthUnit.h"
-#include "Reuse/Utility/TruncateToInteger.h"
+#include "Reuse/Numbers/LengthUnit.h"
+#include "Reuse/Numbers/TruncateToInteger.h"
 #include "define/Report/CZRReport.h"
 #include "platform/text/locale.h"
 #include "shells/IZRFreeGrid.h"

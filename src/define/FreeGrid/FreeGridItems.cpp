@@ -1,6 +1,6 @@
 #include "define/FreeGrid/FreeGridItems.h"
 
-#include "Reuse/Utility/LengthUnit.h"
+#include "Reuse/Numbers/LengthUnit.h"
 #include "define/FreeGrid/CZRFreeGrid.h"
 #include "define/Report/CZRReport.h"
 #include "enum_names.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "Reuse/Utility/ScopedValue.h"
+#include "Reuse/Model/ScopedValue.h"
 #include "Reuse/Window/CProgressIndicator.h"
 #include "define/Control/CZRSummaryBox.h"
 #include "define/Report/CZRReport.h"

@@ -1,7 +1,7 @@
 #include "define/Grid/CZRDetailGrid.h"
 
-#include "Reuse/Utility/LengthUnit.h"
-#include "Reuse/Utility/ScopedValue.h"
+#include "Reuse/Model/ScopedValue.h"
+#include "Reuse/Numbers/LengthUnit.h"
 #include "define/Grid/CGroupPrepass.h"
 #include "define/Grid/GroupInstances.h"
 #include "define/Report/CZRReport.h"

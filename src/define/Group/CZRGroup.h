@@ -2,7 +2,7 @@
 // form an instance of it, which has a header and a footer.
 #pragma once
 
-#include "Reuse/Utility/Collection.h"
+#include "Reuse/Model/Collection.h"
 #include "define/Group/CZRGroupSection.h"
 #include "define/Group/GroupRun.h"
 

@@ -1,7 +1,7 @@
 #include "define/Module/CzregnModule.h"
 
-#include "Reuse/Utility/Language.h"
-#include "Reuse/Utility/Messages.h"
+#include "Reuse/Messages/Language.h"
+#include "Reuse/Messages/Messages.h"
 #include "define/Module/DisplayViewerClasses.h"
 #include "define/Module/PrintViewerClasses.h"
 #include "define/Module/Registration.h"

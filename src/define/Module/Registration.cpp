@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "Reuse/Utility/Messages.h"
+#include "Reuse/Messages/Messages.h"
 #include "platform/com/text.h"
 #include "platform/files/module_file.h"
 #include "platform/files/path.h"

@@ -1,6 +1,6 @@
 // What a host finds in the library by name.
-#include "Reuse/Utility/Language.h"
-#include "Reuse/Utility/UserInterface.h"
+#include "Reuse/Messages/Language.h"
+#include "Reuse/Window/UserInterface.h"
 #include "define/Module/CzregnModule.h"
 #include "platform/com/control.h"
 #include "platform/com/shell.h"

@@ -5,8 +5,8 @@
 #include <cmath>
 #include <optional>
 
-#include "Reuse/Utility/DateTimeText.h"
-#include "Reuse/Utility/TruncateToInteger.h"
+#include "Reuse/Format/DateTimeText.h"
+#include "Reuse/Numbers/TruncateToInteger.h"
 #include "define/Template/PropertyTable.h"
 #include "enum_names.h"
 #include "platform/text/locale.h"

@@ -7,7 +7,7 @@
 #include "Reuse/Format/CBooleanFormat.h"
 #include "Reuse/Format/CDateFormat.h"
 #include "Reuse/Format/CValueFormatter.h"
-#include "Reuse/Utility/Collection.h"
+#include "Reuse/Model/Collection.h"
 #include "Reuse/ZRDataSource/QueryParameters.h"
 #include "define/Element/CZRObject.h"
 #include "platform/com/variant.h"

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "Reuse/Utility/AppendInteger.h"
-#include "Reuse/Utility/LengthUnit.h"
-#include "Reuse/Utility/SplitText.h"
-#include "Reuse/Utility/TruncateToInteger.h"
+#include "Reuse/Numbers/LengthUnit.h"
+#include "Reuse/Numbers/TruncateToInteger.h"
+#include "Reuse/Text/AppendInteger.h"
+#include "Reuse/Text/SplitText.h"
 #include "platform/files/read_file.h"
 #include "platform/files/replace_file.h"
 #include "platform/files/user_folders.h"

@@ -1,7 +1,7 @@
 #include "define/Printer/CZRPrinter.h"
 
-#include "Reuse/Utility/Messages.h"
-#include "Reuse/Utility/TruncateToInteger.h"
+#include "Reuse/Messages/Messages.h"
+#include "Reuse/Numbers/TruncateToInteger.h"
 #include "define/Printer/COptionIni.h"
 #include "define/Report/CZRReport.h"
 #include "define/Template/PropertyTable.h"

@@ -7,7 +7,7 @@
 
 #include <optional>
 
-#include "Reuse/Utility/LengthUnit.h"
+#include "Reuse/Numbers/LengthUnit.h"
 #include "define/Printer/DeviceSettings.h"
 #include "platform/com/object.h"
 #include "platform/com/text.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "Reuse/Utility/PaperSizes.h"
+#include "Reuse/Numbers/PaperSizes.h"
 #include "platform/text/locale.h"
 
 namespace ZRDefine {

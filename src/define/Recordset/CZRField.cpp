@@ -1,8 +1,8 @@
 #include "define/Recordset/CZRField.h"
 
-#include "Reuse/Utility/CZRException.h"
-#include "Reuse/Utility/Messages.h"
-#include "Reuse/Utility/ScopedValue.h"
+#include "Reuse/Messages/CZRException.h"
+#include "Reuse/Messages/Messages.h"
+#include "Reuse/Model/ScopedValue.h"
 #include "Reuse/ZRDataSource/HttpTransfer.h"
 #include "define/Recordset/CZRRecordset.h"
 #include "define/Report/CZRReport.h"

@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "Reuse/Utility/Collection.h"
+#include "Reuse/Model/Collection.h"
 #include "define/Recordset/CZRField.h"
 #include "platform/text/locale.h"
 

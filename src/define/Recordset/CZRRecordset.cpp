@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <utility>
 
-#include "Reuse/Utility/MarkupEscape.h"
-#include "Reuse/Utility/Messages.h"
-#include "Reuse/Utility/SortSpec.h"
-#include "Reuse/Utility/SplitText.h"
+#include "Reuse/Messages/Messages.h"
+#include "Reuse/Record/SortSpec.h"
+#include "Reuse/Text/MarkupEscape.h"
+#include "Reuse/Text/SplitText.h"
 #include "Reuse/Window/CProgressIndicator.h"
 #include "Reuse/ZRDataSource/TextDataLoader.h"
 #include "define/DataSource/CzrTextDataLoadAdaptor.h"

@@ -1,6 +1,6 @@
 // The about box.
-#include "Reuse/Utility/Language.h"
-#include "Reuse/Utility/ModuleVersion.h"
+#include "Reuse/Messages/Language.h"
+#include "Reuse/Model/ModuleVersion.h"
 #include "Reuse/Window/FormItems.h"
 #include "define/Report/CZRReport.h"
 

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "Reuse/Utility/Language.h"
-#include "Reuse/Utility/LengthUnit.h"
-#include "Reuse/Utility/Messages.h"
-#include "Reuse/Utility/ModuleVersion.h"
-#include "Reuse/Utility/TruncateToInteger.h"
+#include "Reuse/Messages/Language.h"
+#include "Reuse/Messages/Messages.h"
+#include "Reuse/Model/ModuleVersion.h"
+#include "Reuse/Numbers/LengthUnit.h"
+#include "Reuse/Numbers/TruncateToInteger.h"
 #include "define/Module/CzregnModule.h"
 #include "define/Printer/CZRSharePrintSetupObject.h"
 #include "define/Utility/CZRBinaryObject.h"

@@ -10,7 +10,7 @@
 #include <string>
 #include <string_view>
 
-#include "Reuse/Utility/CZRException.h"
+#include "Reuse/Messages/CZRException.h"
 #include "Reuse/Window/CProgressIndicator.h"
 #include "Reuse/ZRDataSource/TextDataLoader.h"
 #include "define/Control/CZRControls.h"

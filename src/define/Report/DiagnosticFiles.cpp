@@ -1,8 +1,8 @@
 #include "define/Report/DiagnosticFiles.h"
 
-#include "Reuse/Utility/ScopedValue.h"
-#include "Reuse/Utility/TextFile.h"
-#include "Reuse/Utility/UserInterface.h"
+#include "Reuse/Files/TextFile.h"
+#include "Reuse/Model/ScopedValue.h"
+#include "Reuse/Window/UserInterface.h"
 #include "Reuse/ZRDataSource/ConnectionMessages.h"
 #include "define/Chart/CZRChart.h"
 #include "define/Control/CZRSubReport.h"

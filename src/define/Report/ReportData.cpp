@@ -1,7 +1,7 @@
 // Gets the report's data in place for a run, and away afterwards.
-#include "Reuse/Utility/Messages.h"
-#include "Reuse/Utility/ScopedValue.h"
-#include "Reuse/Utility/UserInterface.h"
+#include "Reuse/Messages/Messages.h"
+#include "Reuse/Model/ScopedValue.h"
+#include "Reuse/Window/UserInterface.h"
 #include "Reuse/ZRDataSource/HttpTransfer.h"
 #include "define/DataSource/CzrDataSourceBase.h"
 #include "define/DataSource/CzrTextDataLoadAdaptor.h"

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "Reuse/Draw/MoneyColumn.h"
-#include "Reuse/Utility/TextFile.h"
+#include "Reuse/Files/TextFile.h"
 #include "define/Report/CZRReport.h"
 #include "define/Template/CRPropertyDecoderVeltrane.h"
 #include "define/Template/CRPropertyEncoderVeltrane.h"

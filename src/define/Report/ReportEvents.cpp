@@ -1,5 +1,5 @@
-#include "Reuse/Utility/Messages.h"
-#include "Reuse/Utility/ScopedValue.h"
+#include "Reuse/Messages/Messages.h"
+#include "Reuse/Model/ScopedValue.h"
 #include "define/Control/CZRTextBox.h"
 #include "define/Printer/COptionIni.h"
 #include "define/Report/CZRReport.h"

@@ -1,7 +1,7 @@
 // Turns the report into files, and hands them to the user's programs.
+#include "Reuse/Files/FolderPaths.h"
 #include "Reuse/Format/CDateFormat.h"
-#include "Reuse/Utility/FolderPaths.h"
-#include "Reuse/Utility/SendMail.h"
+#include "Reuse/Window/SendMail.h"
 #include "Reuse/ZRDataSource/DataLocation.h"
 #include "define/Export/ExportFiles.h"
 #include "define/Export/ExportRun.h"

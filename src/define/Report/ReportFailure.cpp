@@ -1,7 +1,7 @@
 #include "define/Report/ReportFailure.h"
 
-#include "Reuse/Utility/TextFile.h"
-#include "Reuse/Utility/UserInterface.h"
+#include "Reuse/Files/TextFile.h"
+#include "Reuse/Window/UserInterface.h"
 #include "define/Report/CZRReport.h"
 #include "define/Report/DiagnosticFiles.h"
 

@@ -6,7 +6,7 @@
 #include <functional>
 #include <string_view>
 
-#include "Reuse/Utility/Messages.h"
+#include "Reuse/Messages/Messages.h"
 #include "platform/fonts/typeface.h"
 
 namespace ZRDefine {

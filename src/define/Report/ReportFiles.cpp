@@ -1,7 +1,7 @@
 // Whole templates from and to files, web servers, memory and texts.
-#include "Reuse/Utility/AppendInteger.h"
-#include "Reuse/Utility/ScopedValue.h"
-#include "Reuse/Utility/WholeFile.h"
+#include "Reuse/Files/WholeFile.h"
+#include "Reuse/Model/ScopedValue.h"
+#include "Reuse/Text/AppendInteger.h"
 #include "Reuse/ZRDataSource/DataLocation.h"
 #include "Reuse/ZRDataSource/HttpTransfer.h"
 #include "define/Report/CZRReport.h"

@@ -1,6 +1,6 @@
 #include "define/Script/CzrScriptEngine.h"
 
-#include "Reuse/Utility/AppendInteger.h"
+#include "Reuse/Text/AppendInteger.h"
 #include "define/Report/CZRReport.h"
 #include "define/Utility/CZRUtility.h"
 #include "platform/com/dispatch_object.h"

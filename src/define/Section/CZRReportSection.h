@@ -3,7 +3,7 @@
 
 #include <optional>
 
-#include "Reuse/Utility/Collection.h"
+#include "Reuse/Model/Collection.h"
 #include "define/Section/CZRPageSection.h"
 
 namespace ZRDefine {

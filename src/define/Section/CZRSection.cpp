@@ -1,6 +1,6 @@
 #include "define/Section/CZRSection.h"
 
-#include "Reuse/Utility/LengthUnit.h"
+#include "Reuse/Numbers/LengthUnit.h"
 #include "define/Report/CZRReport.h"
 #include "enum_names.h"
 

@@ -2,9 +2,9 @@
 
 #include <charconv>
 
-#include "Reuse/Utility/ColorNames.h"
-#include "Reuse/Utility/Messages.h"
-#include "Reuse/Utility/ScopedValue.h"
+#include "Reuse/Draw/ColorNames.h"
+#include "Reuse/Messages/Messages.h"
+#include "Reuse/Model/ScopedValue.h"
 #include "platform/text/locale.h"
 
 namespace ZRDefine {

@@ -11,7 +11,7 @@
 #include <string_view>
 #include <vector>
 
-#include "Reuse/Utility/EnumNameTable.h"
+#include "Reuse/Model/EnumNameTable.h"
 #include "platform/com/text.h"
 #include "zregn6.h"
 

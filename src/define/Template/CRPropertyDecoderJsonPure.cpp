@@ -1,7 +1,7 @@
 #include "define/Template/CRPropertyDecoderJsonPure.h"
 
 #include "Reuse/Json/JsonText.h"
-#include "Reuse/Utility/Base64.h"
+#include "Reuse/Text/Base64.h"
 
 namespace ZRDefine {
 

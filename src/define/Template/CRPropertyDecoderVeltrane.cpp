@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "Reuse/Utility/Base64.h"
-#include "Reuse/Utility/HexDigits.h"
+#include "Reuse/Text/Base64.h"
+#include "Reuse/Text/HexDigits.h"
 #include "platform/text/locale.h"
 
 namespace ZRDefine {

@@ -4,7 +4,7 @@
 #include <cmath>
 #include <utility>
 
-#include "Reuse/Utility/AppendInteger.h"
+#include "Reuse/Text/AppendInteger.h"
 
 namespace ZRDefine {
 

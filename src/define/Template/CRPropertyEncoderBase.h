@@ -7,7 +7,7 @@
 #include <string_view>
 #include <vector>
 
-#include "Reuse/Utility/EnumNameTable.h"
+#include "Reuse/Model/EnumNameTable.h"
 #include "zregn6.h"
 
 namespace ZRDefine {

@@ -2,10 +2,10 @@
 
 #include <cstdio>
 
+#include "Reuse/Draw/ColorNames.h"
 #include "Reuse/Json/JsonText.h"
-#include "Reuse/Utility/AppendInteger.h"
-#include "Reuse/Utility/Base64.h"
-#include "Reuse/Utility/ColorNames.h"
+#include "Reuse/Text/AppendInteger.h"
+#include "Reuse/Text/Base64.h"
 
 namespace ZRDefine {
 

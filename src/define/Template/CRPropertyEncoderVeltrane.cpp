@@ -1,8 +1,8 @@
 #include "define/Template/CRPropertyEncoderVeltrane.h"
 
-#include "Reuse/Utility/AppendInteger.h"
-#include "Reuse/Utility/Base64.h"
-#include "Reuse/Utility/ColorNames.h"
+#include "Reuse/Draw/ColorNames.h"
+#include "Reuse/Text/AppendInteger.h"
+#include "Reuse/Text/Base64.h"
 
 namespace ZRDefine {
 

@@ -3,11 +3,11 @@
 #include <cstring>
 #include <optional>
 
+#include "Reuse/Files/TextFile.h"
 #include "Reuse/Json/JsonText.h"
-#include "Reuse/Utility/Base64.h"
-#include "Reuse/Utility/CZRException.h"
-#include "Reuse/Utility/TextFile.h"
-#include "Reuse/Utility/Utf8Test.h"
+#include "Reuse/Messages/CZRException.h"
+#include "Reuse/Text/Base64.h"
+#include "Reuse/Text/Utf8Test.h"
 #include "platform/compression/zlib.h"
 #include "platform/text/encoding.h"
 #include "platform/text/locale.h"

@@ -1,7 +1,7 @@
 #include "define/Template/TemplateText.h"
 
 #include "Reuse/Json/JsonText.h"
-#include "Reuse/Utility/ModuleVersion.h"
+#include "Reuse/Model/ModuleVersion.h"
 #include "define/Template/CRPropertyDecoderJsonPure.h"
 #include "define/Template/CRPropertyDecoderVeltrane.h"
 #include "define/Template/CRPropertyEncoderJsonPure.h"

@@ -1,6 +1,6 @@
 #include "define/Utility/CZRBinaryObject.h"
 
-#include "Reuse/Utility/Base64.h"
+#include "Reuse/Text/Base64.h"
 #include "define/Recordset/CZRField.h"
 #include "define/Utility/HostMemory.h"
 #include "define/Utility/LocatedBytes.h"

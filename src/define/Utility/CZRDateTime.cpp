@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "Reuse/Format/CDateFormat.h"
-#include "Reuse/Utility/DateTimeText.h"
+#include "Reuse/Format/DateTimeText.h"
 #include "shells/IZRDateTime.h"
 
 namespace ZRDefine {

@@ -4,8 +4,8 @@
 
 #include "Reuse/Format/CDateFormat.h"
 #include "Reuse/Format/CValueFormatter.h"
-#include "Reuse/Utility/TruncateToInteger.h"
-#include "Reuse/Utility/UserInterface.h"
+#include "Reuse/Numbers/TruncateToInteger.h"
+#include "Reuse/Window/UserInterface.h"
 #include "Reuse/ZRDataSource/DataLocation.h"
 #include "Reuse/ZRDataSource/HttpTransfer.h"
 #include "define/Element/MeasureText.h"

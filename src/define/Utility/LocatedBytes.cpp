@@ -1,6 +1,6 @@
 #include "define/Utility/LocatedBytes.h"
 
-#include "Reuse/Utility/Messages.h"
+#include "Reuse/Messages/Messages.h"
 #include "Reuse/ZRDataSource/HttpTransfer.h"
 
 namespace ZRDefine {

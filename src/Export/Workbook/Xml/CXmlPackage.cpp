@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <utility>
 
-#include "Reuse/Utility/HexDigits.h"
-#include "Reuse/Utility/MarkupEscape.h"
+#include "Reuse/Text/HexDigits.h"
+#include "Reuse/Text/MarkupEscape.h"
 #include "platform/text/characters.h"
 #include "platform/text/encoding.h"
 

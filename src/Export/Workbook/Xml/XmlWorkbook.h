@@ -2,7 +2,7 @@
 #pragma once
 
 #include "Export/Workbook/CXlsBook.h"
-#include "Reuse/Utility/CTaskMemBuffer.h"
+#include "Reuse/Files/CTaskMemBuffer.h"
 
 namespace ZRExport {
 

@@ -1,6 +1,6 @@
 #include "Viewer/Display/Grid/CDispColumns.h"
 
-#include "Reuse/Utility/UserInterface.h"
+#include "Reuse/Window/UserInterface.h"
 #include "Viewer/Display/Tree/CDisplayHelper.h"
 #include "Viewer/MulDiv.h"
 #include "define/Grid/ColumnTextWidths.h"

@@ -1,6 +1,6 @@
 #include "Viewer/Display/Grid/CDispDetailGrid.h"
 
-#include "Reuse/Utility/UserInterface.h"
+#include "Reuse/Window/UserInterface.h"
 #include "Viewer/Display/Tree/CDispTextBox.h"
 
 namespace ZRDisplay {

@@ -1,6 +1,6 @@
 #include "Viewer/Display/Grid/CDispGridScrolling.h"
 
-#include "Reuse/Utility/ScopedValue.h"
+#include "Reuse/Model/ScopedValue.h"
 #include "Viewer/Display/Grid/CDispDetailGrid.h"
 
 namespace ZRDisplay {

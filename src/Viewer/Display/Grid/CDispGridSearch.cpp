@@ -1,7 +1,7 @@
 #include "Viewer/Display/Grid/CDispGridSearch.h"
 
 #include "Reuse/Format/ColorTag.h"
-#include "Reuse/Utility/UserInterface.h"
+#include "Reuse/Window/UserInterface.h"
 #include "Viewer/Display/Grid/CDispDetailGrid.h"
 #include "Viewer/Display/Tree/CDispTextBox.h"
 #include "platform/text/letter_case.h"

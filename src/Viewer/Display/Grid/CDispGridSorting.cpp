@@ -1,8 +1,8 @@
 #include "Viewer/Display/Grid/CDispGridSorting.h"
 
-#include "Reuse/Utility/ScopedValue.h"
-#include "Reuse/Utility/SortSpec.h"
-#include "Reuse/Utility/UserInterface.h"
+#include "Reuse/Model/ScopedValue.h"
+#include "Reuse/Record/SortSpec.h"
+#include "Reuse/Window/UserInterface.h"
 #include "Viewer/Display/Grid/CDispDetailGrid.h"
 #include "Viewer/Display/Tree/CDispTextBox.h"
 #include "define/Control/CZRFieldBox.h"

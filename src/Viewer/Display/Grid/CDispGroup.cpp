@@ -1,6 +1,6 @@
 #include "Viewer/Display/Grid/CDispGroup.h"
 
-#include "Reuse/Utility/SplitText.h"
+#include "Reuse/Text/SplitText.h"
 #include "Viewer/Display/Tree/CDisplayHelper.h"
 
 namespace ZRDisplay {

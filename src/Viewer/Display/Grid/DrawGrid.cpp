@@ -1,8 +1,8 @@
 #include "Viewer/Display/Grid/DrawGrid.h"
 
+#include "Reuse/Draw/ColorNames.h"
 #include "Reuse/Draw/Selections.h"
-#include "Reuse/Utility/ColorNames.h"
-#include "Reuse/Utility/ScopedValue.h"
+#include "Reuse/Model/ScopedValue.h"
 #include "Viewer/Display/Grid/CDispDetailGrid.h"
 #include "Viewer/Display/Tree/CDispReport.h"
 #include "Viewer/Display/Tree/CDispTextBox.h"

@@ -1,7 +1,7 @@
 #include "Viewer/Display/Tree/CDispReport.h"
 
+#include "Reuse/Draw/ColorNames.h"
 #include "Reuse/Draw/Selections.h"
-#include "Reuse/Utility/ColorNames.h"
 #include "Viewer/Display/Grid/CDispDetailGrid.h"
 #include "Viewer/Display/Grid/DrawGrid.h"
 #include "Viewer/Display/Tree/CDispSubReport.h"

@@ -2,7 +2,7 @@
 
 #include "Reuse/Draw/DrawText.h"
 #include "Reuse/Draw/Selections.h"
-#include "Reuse/Utility/Language.h"
+#include "Reuse/Messages/Language.h"
 #include "Viewer/Display/Tree/CDispCellRoot.h"
 
 namespace ZRDisplay {

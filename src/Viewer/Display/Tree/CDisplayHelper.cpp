@@ -1,7 +1,7 @@
 #include "Viewer/Display/Tree/CDisplayHelper.h"
 
-#include "Reuse/Utility/ScopedValue.h"
-#include "Reuse/Utility/UserInterface.h"
+#include "Reuse/Model/ScopedValue.h"
+#include "Reuse/Window/UserInterface.h"
 #include "Viewer/Display/Grid/CDispDetailGrid.h"
 #include "Viewer/Display/Tree/CDispReport.h"
 #include "Viewer/Display/Tree/CDispSubReport.h"

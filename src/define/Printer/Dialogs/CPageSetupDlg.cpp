@@ -1,8 +1,8 @@
 #include "define/Printer/Dialogs/CPageSetupDlg.h"
 
-#include "Reuse/Utility/Language.h"
-#include "Reuse/Utility/Messages.h"
-#include "Reuse/Utility/PaperSizes.h"
+#include "Reuse/Messages/Language.h"
+#include "Reuse/Messages/Messages.h"
+#include "Reuse/Numbers/PaperSizes.h"
 #include "Reuse/Window/FormItems.h"
 #include "define/Printer/Dialogs/Captions.h"
 #include "define/Printer/Dialogs/PaperPictures.h"

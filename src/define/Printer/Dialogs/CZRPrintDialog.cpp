@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "Reuse/Utility/Language.h"
-#include "Reuse/Utility/Messages.h"
+#include "Reuse/Messages/Language.h"
+#include "Reuse/Messages/Messages.h"
 #include "Reuse/Window/CNumericEdit.h"
 #include "Reuse/Window/FormItems.h"
 #include "define/Printer/COptionIni.h"

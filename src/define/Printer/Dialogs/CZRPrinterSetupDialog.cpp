@@ -1,7 +1,7 @@
 #include "define/Printer/Dialogs/CZRPrinterSetupDialog.h"
 
-#include "Reuse/Utility/Language.h"
-#include "Reuse/Utility/PaperSizes.h"
+#include "Reuse/Messages/Language.h"
+#include "Reuse/Numbers/PaperSizes.h"
 #include "Reuse/Window/FormItems.h"
 #include "define/Printer/Dialogs/Captions.h"
 #include "define/Printer/Dialogs/PaperPictures.h"

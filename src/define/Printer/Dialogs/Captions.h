@@ -1,7 +1,7 @@
 // Texts that several of the printer's dialogs show.
 #pragma once
 
-#include "Reuse/Utility/Language.h"
+#include "Reuse/Messages/Language.h"
 #include "zregn6.h"
 
 namespace ZRDefine {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "Reuse/Utility/Language.h"
+#include "Reuse/Messages/Language.h"
 #include "Reuse/Window/FormItems.h"
 
 namespace ZRDefine {

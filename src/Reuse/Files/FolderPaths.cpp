@@ -1,0 +1,46 @@
+#include "Reuse/Files/FolderPaths.h"
+
+#include <algorithm>
+#include <iterator>
+
+#include "platform/files/path.h"
+
+namespace ZRReuse {
+
+constexpr std::u16string_view kSeparators = u"/\\";
+
+std::u16string_view GetFolderOfPath(std::u16string_view path) {
+  const std::size_t separator = path.find_last_of(kSeparators);
+  return separator == path.npos ? std::u16string_view() : path.substr(0, separator);
+}
+
+std::u16string_view GetFileNameOfPath(std::u16string_view path) {
+  return path.substr(path.find_last_of(kSeparators) + 1);
+}
+
+bool HasFileExtension(std::u16string_view path) {
+  return GetFileNameOfPath(path).find(u'.') != path.npos;
+}
+
+bool FileExists(std::u16string_view path) {
+  std::error_code error;
+  return std::filesystem::exists(platform::NativePath(path), error);
+}
+
+bool CreateFolderTree(std::u16string_view path) {
+  std::error_code error;
+  std::filesystem::create_directories(platform::NativePath(path), error);
+  return FileExists(path);
+}
+
+std::u16string KeepFileNameChars(std::u16string_view text) {
+  std::u16string name;
+  std::copy_if(text.begin(), text.end(), std::back_inserter(name), IsFileNameChar);
+  return name;
+}
+
+bool IsValidFilePath(std::u16string_view path) {
+  return std::all_of(path.begin(), path.end(), IsPathChar);
+}
+
+}  // namespace ZRReuse

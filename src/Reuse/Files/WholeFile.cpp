@@ -1,0 +1,94 @@
+#include "Reuse/Files/WholeFile.h"
+
+#include <cerrno>
+#include <new>
+#include <vector>
+
+#include "Reuse/Files/FolderPaths.h"
+#include "Reuse/Messages/CZRException.h"
+#include "platform/files/path.h"
+#include "platform/files/read_file.h"
+#include "platform/files/replace_file.h"
+
+namespace ZRReuse {
+namespace {
+
+bool IsDiskError(const std::error_code& error) {
+  for (const int code : {ENOSPC, EDQUOT, EFBIG, EIO}) {
+    if (error.value() == code) return true;
+  }
+  return false;
+}
+
+FileErrorCode CreateFolderOf(std::u16string_view path) {
+  if (path.empty()) return FileErrorCode::NoFileName;
+  const std::u16string_view folder = GetFolderOfPath(path);
+  return folder.empty() || CreateFolderTree(folder) ? FileErrorCode::Success
+                                                    : FileErrorCode::NotOpenedForWriting;
+}
+
+FileErrorCode CodeOfWriting(const std::filesystem::filesystem_error& error) {
+  return IsDiskError(error.code()) ? FileErrorCode::NotWritten : FileErrorCode::NotOpenedForWriting;
+}
+
+}  // namespace
+
+FileErrorCode ReadWholeFile(std::u16string_view path, std::string& bytes) {
+  if (path.empty()) return FileErrorCode::NoFileName;
+  try {
+    bytes = platform::ReadFile(platform::NativePath(path));
+    return FileErrorCode::Success;
+  } catch (const std::filesystem::filesystem_error& error) {
+    return IsDiskError(error.code()) ? FileErrorCode::NotRead : FileErrorCode::NotOpenedForReading;
+  } catch (const std::bad_alloc&) {
+    return FileErrorCode::NoMemory;
+  }
+}
+
+FileErrorCode WriteBytesToFile(std::u16string_view path, std::string_view bytes) {
+  const FileErrorCode code = CreateFolderOf(path);
+  if (code != FileErrorCode::Success) return code;
+  try {
+    platform::ReplaceFile(platform::NativePath(path), bytes);
+    return FileErrorCode::Success;
+  } catch (const std::filesystem::filesystem_error& error) {
+    return CodeOfWriting(error);
+  }
+}
+
+std::string ReadFileOrThrow(std::u16string_view path) {
+  std::string bytes;
+  ThrowFileError(ReadWholeFile(path, bytes), path);
+  return bytes;
+}
+
+void WriteFileOrThrow(std::u16string_view path, std::string_view bytes) {
+  ThrowFileError(WriteBytesToFile(path, bytes), path);
+}
+
+void WriteFilesOrThrow(std::span<const FileBytes> files) {
+  std::vector<platform::NewContent> contents;
+  for (const auto& [path, bytes] : files) {
+    ThrowFileError(CreateFolderOf(path), path);
+    contents.push_back({platform::NativePath(path), bytes});
+  }
+  try {
+    platform::ReplaceFiles(contents);
+  } catch (const std::filesystem::filesystem_error& error) {
+    ThrowFileError(CodeOfWriting(error), platform::TextOfPath(error.path1()));
+  }
+}
+
+void ThrowFileError(FileErrorCode code, std::u16string_view path) {
+  switch (code) {
+    case FileErrorCode::Success: return;
+    case FileErrorCode::NoFileName: throw CZRException(26020);
+    case FileErrorCode::NotOpenedForReading: throw CZRException(26013, {path});
+    case FileErrorCode::NotRead: throw CZRException(26033, {path});
+    case FileErrorCode::NotOpenedForWriting: throw CZRException(26002, {path});
+    case FileErrorCode::NotWritten: throw CZRException(26029, {path});
+    case FileErrorCode::NoMemory: throw CZRException(26065);
+  }
+}
+
+}  // namespace ZRReuse

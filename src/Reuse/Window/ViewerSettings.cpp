@@ -1,0 +1,10 @@
+#include "Reuse/Window/ViewerSettings.h"
+
+namespace ZRReuse {
+
+CViewerSettings& ViewerSettings() {
+  static CViewerSettings settings;
+  return settings;
+}
+
+}  // namespace ZRReuse

@@ -1,0 +1,202 @@
+// How pages become rows and columns, whatever the file. CSV and HTML make the grid visible.
+#include <regex>
+
+#include "Export/Cells/CCellEdges.h"
+#include "Export/Cells/CellTexts.h"
+#include "Export/cell_report.h"
+#include "support/folders.h"
+
+namespace {
+
+using namespace ZRDefine;
+using testing::ElementsAre;
+
+struct CellGrid : testing_support::CellReport {
+  CZRE2CSVOption& csv = Prepare<CZRE2CSVOption>(zretCSV);
+  CellGrid() { csv.QuoteText = u""; }
+
+  std::string Lines(const std::vector<Sale>& sales = {}) {
+    return std::regex_replace(Export(sales), std::regex("\r\n"), "|");
+  }
+
+  // Each cell that isn't blank stands there with its columns and rows, if it has more than one.
+  std::string Spans() {
+    Prepare<CZRE2HTMOption>(zretHTM);
+    const std::string page = Export();
+    const std::regex part(
+        R"re(</tr>|<td[^>]*?(?: colspan="(\d+)")?(?: rowspan="(\d+)")?>(?:<p[^>]*>([^<&]+)|<(img)))re");
+    std::string spans;
+    for (std::sregex_iterator at(page.begin(), page.end(), part), end; at != end; ++at) {
+      const auto& found = *at;
+      spans += found.str() == "</tr>" ? "|" : " " + found.str(3) + found.str(4);
+      if (found[1].matched) spans += ">" + found.str(1);
+      if (found[2].matched) spans += "v" + found.str(2);
+    }
+    return spans;
+  }
+};
+
+TEST(CellEdges, MergeWithTheirNeighbours) {
+  struct Side {
+    std::int32_t at;
+    bool isFirm = false;
+  };
+  const struct {
+    std::vector<Side> sides;
+    bool onlyFirm;
+    std::vector<std::int32_t> wanted;  // Each side ends up here.
+  } cases[] = {
+      {{{0}, {5}, {5}, {5}, {40}}, false, {5, 5, 5, 5, 40}},
+      {{{0}, {16}, {33}}, false, {0, 0, 33}},
+      {{{0}, {0}, {9, true}}, false, {9, 9, 9}},
+      {{{0, true}, {6, true}, {50, true}, {57, true}}, false, {0, 0, 50, 57}},
+      {{{-9}, {0, true}, {150}, {100, true}, {151}, {200, true}, {290}},
+       true,
+       {0, 0, 100, 100, 200, 200, 200}},
+      {{{0, true}, {3}}, true, {0, 3}},
+  };
+  for (const auto& [sides, onlyFirm, wanted] : cases) {
+    ZRExport::CCellEdges edges;
+    for (const auto [at, isFirm] : sides) edges.Add(at, isFirm);
+    onlyFirm ? edges.MergeIntoFirm() : edges.MergeClose(16, 6);
+    std::vector<std::int32_t> found;
+    for (const Side side : sides) found.push_back(edges.Merged()[edges.IndexOf(side.at)].At);
+    EXPECT_EQ(found, wanted);
+  }
+}
+
+TEST(CellTexts, LoseTheirTags) {
+  EXPECT_EQ(ZRExport::StripMarkupTags(u"a<br>b <font color=red>c</font><p>1 < 2 <x>"),
+            u"a\r\nb c\r\n1 < 2 <x>");
+  EXPECT_EQ(ZRExport::StripMarkupTags(u"a<img>3,16,16</img>b<icon>1</icon>"), u"ab");
+}
+
+TEST_F(CellGrid, OptionsChooseThePartsAndThePages) {
+  AddText(*report->InsertReportHeader(), u"Head");
+  AddText(*report->InsertPageFooter(), u"Foot");
+  grid.ColumnTitle->RepeatStyle = zrrsOnPage;
+  grid.ColumnContent->Height = 1;  // A page has room for two records.
+  const std::vector<Sale> sales = {{u"a", 1}, {u"b", 2}, {u"c", 3}};
+  csv.SupressEmptyLines = true;
+
+  EXPECT_EQ(Lines(sales), "Head,|City,Amount|a,1|b,2|c,3|");
+  csv.ExportPageHeaderFooter = true;
+  EXPECT_EQ(Lines(sales), "Head,|City,Amount|a,1|b,2|c,3|Foot,|");
+  grid.ColumnContent->Height = 0.875;
+  csv.ExportPageBreak = true;
+  EXPECT_EQ(Lines(sales), "Head,|City,Amount|a,1|b,2|Foot,||City,Amount|c,3|Foot,|");
+  csv.OnlyExportDetailGrid = true;
+  EXPECT_EQ(Lines(sales), "City,Amount|a,1|b,2||c,3|");
+}
+
+TEST_F(CellGrid, AListHasAllColumnsAndNoBlankRows) {
+  grid.Columns->ItemAt(1)->Width = 3.3125;  // The second column is beyond the paper.
+  grid.PrintAdaptMethod = zrcpamToNewPage;
+  grid.AppendBlankRow = true;
+  EXPECT_EQ(Lines({{u"a", 1}}), "City,Amount|a,1|");
+
+  csv.SameAsPrint = true;
+  EXPECT_EQ(Lines({{u"a", 1}}), "City|a||||||||Amount,|1,|,|,|,|,|,|,|,|");
+}
+
+TEST_F(CellGrid, AHeaderBesideItsRecordsSpansThem) {
+  auto& group = *grid.Groups->Add();
+  group.ByFields = u"City";
+  group.Footer->Visible = false;
+  group.Header->OccupyColumn = true;
+  group.Header->OccupiedColumns = u"City";
+  const std::vector<Sale> sales = {{u"a", 1}, {u"a", 2}, {u"b", 3}};
+  EXPECT_EQ(Lines(sales), "City,Amount|a,1|,2|b,3|");
+}
+
+TEST_F(CellGrid, TextsAreFittedToTheColumnsOfTheGrid) {
+  auto& header = AddHeader(24);
+  Add(header, u"left", {0, 0, 60, 24});
+  Add(header, u"right", {120, 0, 168, 24});
+  Add(header, u"narrow", {60, 0, 70, 24});
+  csv.ColumnAsDetailGrid = true;
+  EXPECT_EQ(Lines({{u"a", 1}}), "left,right|City,Amount|a,1|");
+}
+
+TEST_F(CellGrid, ARowUnderACellIsNotEmpty) {
+  report->DeleteDetailGrid();
+  auto& header = AddHeader(144);
+  Add(header, u"high", {0, 0, 100, 72});
+  Add(header, u"top", {100, 0, 324, 24});
+  Add(header, u"last", {0, 120, 324, 144});
+  csv.SupressEmptyLines = true;
+  EXPECT_EQ(Lines(), "high,top||last|");
+}
+
+TEST_F(CellGrid, NoTwoCellsOverlap) {
+  report->DeleteDetailGrid();
+  auto& onShape = AddHeader(24);
+  Add(onShape, zrctShapeBox, {0, 0, 324, 24});
+  Add(onShape, u"a", {100, 0, 200, 24});
+  auto& inText = AddHeader(48);
+  Add(inText, u"b", {0, 0, 324, 48});
+  Add(inText, u"c", {100, 24, 200, 48});
+  auto& atOnePlace = AddHeader(24);
+  Add(atOnePlace, u"d", {0, 0, 200, 24});
+  Add(atOnePlace, zrctPictureBox, {0, 0, 100, 24});
+  Add(atOnePlace, zrctShapeBox, {200, 0, 324, 24});
+  auto& inOneRow = AddHeader(24);
+  Add(inOneRow, u"e", {0, 0, 324, 24});
+  Add(inOneRow, u"f", {200, 0, 324, 24});
+  EXPECT_EQ(Spans(), " a| b>3| c| d>2 img| e>2 f|");
+}
+
+TEST_F(CellGrid, AMoneyGridIsOneText) {
+  auto& box =
+      dynamic_cast<CZRTextBox&>(*grid.Columns->ItemAt(2)->ContentCell()->Controls->ItemAt(1));
+  box.ShowMoneyLine = true;
+  EXPECT_EQ(Lines({{u"a", 12.75}}), "City,Amount|a,12.75|");
+}
+
+TEST_F(CellGrid, AnEmptyReportIsNoFile) {
+  report->DeleteDetailGrid();
+  EXPECT_EQ(Export(), "");
+  EXPECT_THAT(messages.texts, ElementsAre(u"没有任何数据，不能执行导出任务。"));
+}
+
+// Each of these reports has its own rule of layout, and none may lose a text of its pages by it.
+TEST(CellExport, KeepsTheTextsOfTheGallery) {
+  namespace fs = std::filesystem;
+  const fs::path folder = fs::path(TEST_DATA).parent_path() / "gallery/reports";
+  for (const auto& file : fs::directory_iterator(folder)) {
+    if (file.path().extension() != ".zrf") continue;
+    const std::string name = file.path().stem();
+    if (name.starts_with("chart") || name == "barcodes") continue;  // These become pictures.
+    SCOPED_TRACE(file.path().stem());
+    const RecordedMessages messages;
+    const auto report = CZRReport::Create();
+    const auto load = [&] {
+      return report->Tag.empty() ||
+             report->LoadDataFromURL((folder / report->Tag.str()).u16string());
+    };
+    ASSERT_TRUE(report->LoadFromFile(file.path().u16string()) && load());
+    const auto option = CZRExportOption::Create(zretCSV);
+    auto& csv = dynamic_cast<CZRE2CSVOption&>(*option);
+    csv.SameAsPrint = csv.ExportPageBreak = csv.ExportPageHeaderFooter = true;
+    csv.TextEncode = zrtemUTF8;
+    csv.QuoteText = u"";
+    ZRReuse::CTaskMemBuffer output;
+    ASSERT_TRUE(ExportRun(*report, csv, output));
+
+    ASSERT_TRUE(load() && report->GenerateData());
+    const testing_support::GeneratedPages pages(*report);
+    report->DestroyData();
+    for (std::size_t page = 0; page < pages.Count(); ++page) {
+      for (const auto& [text, rect] : pages.TextsOf(page)) {
+        if (text == "DRAFT") continue;  // It is a watermark.
+        std::istringstream lines(text);
+        for (std::string line; std::getline(lines, line, '|');) {
+          EXPECT_TRUE(output.Bytes().find(line) != std::string::npos) << line;
+        }
+      }
+    }
+    EXPECT_THAT(messages.texts, testing::IsEmpty());
+  }
+}
+
+}  // namespace

@@ -1,0 +1,276 @@
+// Workbooks in both forms, read back by other programs; see read_workbook.py.
+#include <clocale>
+
+#include "Export/Workbook/CCellFormats.h"
+#include "Export/cell_report.h"
+#include "Print/nested_report.h"
+#include "support/folders.h"
+#include "support/test_file.h"
+
+namespace {
+
+using namespace ZRDefine;
+using testing::ElementsAre;
+using testing::EndsWith;
+using testing::HasSubstr;
+
+// The packages of the system are there only for its own Python.
+const std::string kPython = "/usr/bin/python3 -B -X utf8 ";
+
+struct BinaryWorkbook : testing_support::CellReport {
+  CZRE2XLSOption& option = Prepare<CZRE2XLSOption>(zretXLS);
+  BinaryWorkbook() { option.SameAsPrint = option.ExportPageBreak = false; }
+
+  std::string Read(const std::string& aspects, const std::vector<Sale>& sales = {}) {
+    return TestFile("book", Export(sales))
+        .Run(kPython + "'" TEST_DATA "/../Export/read_workbook.py' book " + aspects);
+  }
+  CZRTextBox& BoxOf(std::int32_t column) {
+    return dynamic_cast<CZRTextBox&>(
+        *grid.Columns->ItemAt(column)->ContentCell()->Controls->ItemAt(1));
+  }
+};
+
+struct Workbook : BinaryWorkbook, testing::WithParamInterface<bool> {
+  const bool isXml = GetParam();
+  Workbook() { option.ToXlsxFormat = isXml; }
+};
+INSTANTIATE_TEST_SUITE_P(, Workbook, testing::Bool(),
+                         [](const auto& form) { return form.param ? "Xml" : "Binary"; });
+
+TEST(WorkbookModel, ColoursGoThroughThePalette) {
+  const std::pair<OLE_COLOR, int> cases[] = {{0, 8},         {0x000001, 58}, {0xFFFFFF, 9},
+                                             {0xFEFEFE, 26}, {0x0000FF, 10}, {0xFF0400, 12},
+                                             {0x313431, 63}};
+  for (const auto& [color, index] : cases) EXPECT_EQ(ZRExport::NearestColor(color), index) << color;
+}
+
+TEST(WorkbookModel, WholeNumbersLoseOptionalDecimals) {
+  const std::pair<std::u16string, std::u16string> cases[] = {{u"#,##0.##", u"#,##0"},
+                                                             {u"0.#;-0.#", u"0;-0"},
+                                                             {u"0.##%", u"0%"},
+                                                             {u"0.0#", u"0.0#"},
+                                                             {u"0.", u"0."}};
+  for (const auto& [format, whole] : cases) EXPECT_EQ(ZRExport::WholeNumberFormat(format), whole);
+}
+
+TEST(WorkbookModel, SheetsHaveNamesThatSpreadsheetsTake) {
+  const std::u16string thirty(30, u'x');
+  const struct {
+    std::u16string title, suffix, name;
+  } cases[] = {
+      {u"a/b:c？\n", u"", u"abc"},
+      {u"ABC", u"", u"ABC(2)"},
+      {u"abc(3)", u"", u"abc(3)"},
+      {u"abc", u"", u"abc(4)"},
+      {u"'*'", u"", u"ZorbelReport"},
+      {u"'it's'", u"", u"it's"},
+      {u"history", u"", u"history(2)"},
+      {thirty + u"'y", u"", thirty},
+      {thirty + u"\U0001F375", u"", thirty.substr(2) + u"(2)"},
+      {thirty, u"12", thirty.substr(1) + u"12"},
+  };
+  ZRExport::CXlsBook book;
+  for (const auto& [title, suffix, name] : cases)
+    EXPECT_EQ(book.AddSheet({}, title, suffix).Name, name);
+}
+
+TEST_P(Workbook, NumbersAreNumbersAndTextsStayTexts) {
+  grid.Recordset->FieldByName(u"Amount")->SetFormat(u"#,##0.##");
+  EXPECT_EQ(
+      Read("values numbers", {{u"=1+1", 1234.567}, {u"007", -3}, {u"", 1e15}}),
+      "A1='City' B1='Amount' A2='=1+1' B2=1234.567 A3='007' B3=-3.0 B4='1,000,000,000,000,000'\n"
+      "B2=#,##0.## B3=#,##0 B4=#,##0.##\n");
+}
+
+TEST_P(Workbook, AHandlersTextReplacesTheNumber) {
+  BoxOf(2).GetDisplayTextScript =
+      u"var n = Report.FieldByName('Amount').AsFloat; if (n > 1) Sender.DisplayText = n > 2 ? '--' "
+      u": '9';";
+  EXPECT_THAT(Read("values", {{u"", 1}, {u"", 2}, {u"", 3}}), EndsWith("B2=1.0 B3='9' B4='--'\n"));
+}
+
+TEST_P(Workbook, AMoneyGridIsOneNumber) {
+  grid.Recordset->FieldByName(u"Amount")->SetFormat(u"¥0.00");
+  BoxOf(2).ShowMoneyLine = true;
+  EXPECT_THAT(Read("values", {{u"", 12.75}}), EndsWith(" B2=12.75\n"));
+}
+
+TEST_P(Workbook, TextsArriveAsTheyWere) {
+  EXPECT_THAT(Read("values", {{u" <a> & \"茶\" "}, {u"1\r\n2\x01\uFFFF\U0001F375"}}),
+              EndsWith(R"(A2=' <a> & "茶" ' B2=1.0 A3='1\r\n2\x01\uffff🍵' B3=1.0)"
+                       "\n"));
+}
+
+// In the binary form these cross from record to record, at every kind of place.
+TEST_P(Workbook, LongTextsAreWhole) {
+  std::u16string cups;
+  for (int i = 0; i < 5000; ++i) cups += u"\U0001F375";
+  std::vector<Sale> sales = {{cups}, {u"x" + cups}, {std::u16string(40'000, u'y')}};
+  for (char16_t c = 0x4E00; c < 0x4E00 + 3000; ++c) sales.push_back({std::u16string(c % 5 + 1, c)});
+  std::string wanted = "A1='City' B1='Amount'";
+  int row = 1;
+  for (const Sale& sale : sales) {
+    const std::string number = std::to_string(++row);
+    wanted += " A" + number + "='" + platform::ToUtf8(sale.city.substr(0, 32'767)) + "' B" +
+              number + "=1.0";
+  }
+  EXPECT_TRUE(Read("values", sales) == wanted + "\n");
+}
+
+TEST_P(Workbook, ACellHasTheLooksOfItsControl) {
+  report->DeleteDetailGrid();
+  auto& header = AddHeader(48);
+  header.BackColor = 0x00FFFF;
+  auto& box = Add(header, u"a", {0, 0, 200, 24});
+  box.Font->SetName(u"宋体");
+  box.Font->SetPoint(10.5);
+  box.Font->SetBold(true);
+  box.Font->SetStrikethrough(true);
+  box.ForeColor = 0x0000FF;
+  box.SetTextAlign(zrtaTopRight);
+  box.SetWordWrap(true);
+  box.BackStyle = zrbkNormal;
+  box.BackColor = 0x00FF00;
+  box.Border->Styles = ZRBorderStyles(zrbsDrawLeft | zrbsDrawBottom);
+  box.Border->Pen()->Width = 1.5;
+  box.Border->Pen()->Style = zrpsDashDot;
+  EXPECT_EQ(Read("first_look fills borders"),
+            "宋体 10 10 True False True False right top True\n"
+            "A1=11 B1=13 A2=13 B2=13\n"
+            "A1=L:mediumDashDot8,B:mediumDashDot8\n");
+}
+
+TEST_P(Workbook, EmptyCellsKeepTheLinesAndTheColourOfTheirRow) {
+  grid.ColumnTitle->Visible = false;
+  grid.ColLinePen->Color = 0xFF0000;
+  grid.ShowRowLine = false;
+  grid.ColumnContent->AlternatingBackColor = 0x00FFFF;
+  EXPECT_EQ(Read("fills borders widths", {{u"a"}, {u""}}),
+            "A2=13 B2=13\n"
+            "A1=L:thin12,R:thin12 B1=L:thin12,R:thin12 A2=L:thin12,R:thin12 B2=L:thin12,R:thin12\n"
+            "96 73\n");
+}
+
+TEST_P(Workbook, HasThePageOfItsReport) {
+  option.ExportPageBreak = option.SameAsPrint = true;
+  report->Printer->SetPaperSize(11);
+  report->Printer->SetPaperOrientation(zrpoLandscape);
+  report->InsertPageHeader()->Height = 0.25;
+  report->InsertPageFooter()->Height = 0.125;
+  option.ExportPageHeaderFooter = false;
+  grid.ColumnTitle->RepeatStyle = zrrsOnPage;
+  grid.ColumnContent->Height = 2;
+  const std::vector<Sale> sales(3, {u"a"});
+  EXPECT_EQ(Read("page breaks heights", sales),
+            "0.312 0.000 0.312 0.000 11 True\n2 4\n25 192 25 192 25 192\n");
+
+  option.ColumnTitleForbidRepeat = option.ExpandRowHeight = option.ExportPageHeaderFooter = true;
+  option.PageRightMargin = 0.5;
+  option.SameAsPrint = option.ExportPageBreak = false;
+  EXPECT_EQ(Read("page breaks heights", {{u"a"}}),
+            "0.312 0.500 0.031 0.094 11 True\n\n30 31 240 15\n");
+}
+
+TEST_P(Workbook, MergesAndPicturesEndWithTheirSheet) {
+  report->DeleteDetailGrid();
+  report->Title = u"Sales";
+  auto& header = AddHeader(96);
+  Add(header, u"high", {0, 0, 100, 96});
+  Add(header, zrctShapeBox, {100, 0, 200, 72});
+  for (int top = 0; top < 96; top += 24) Add(header, zrctShapeBox, {200, top, 324, top + 24});
+  EXPECT_EQ(Read("merges pictures"), "A1:A4 B1:B3\nB1:B3=1 C1:C1=2 C2:C2=2 C3:C3=2 C4:C4=2\n");
+
+  option.NewSheetRows = 2;
+  EXPECT_EQ(Read("size values merges pictures"),
+            "Sales 2\nA1='high'\nA1:A2 B1:B2\nB1:B2=1 C1:C1=2 C2:C2=2\n"
+            "Sales2 2\n\nA1:A2\nC1:C1=1 C2:C2=1\n");
+}
+
+TEST_P(Workbook, OnlyTheBinaryFormSplitsHighRows) {
+  report->Printer->SetDesignPaperLength(20);
+  report->DeleteDetailGrid();
+  auto& header = AddHeader(1049);
+  Add(header, u"above", {0, 0, 100, 1025});
+  Add(header, u"a", {100, 0, 324, 24});
+  Add(header, zrctShapeBox, {100, 24, 200, 1025});
+  Add(header, u"b", {200, 24, 324, 1025});
+  Add(header, u"below", {0, 1025, 100, 1049});
+  EXPECT_EQ(Read("heights merges pictures values"),
+            isXml ? "24 1001 24\nA1:A2 B1:C1\nB2:B2=1\nA1='above' B1='a' C2='b' A3='below'\n"
+                  : "24 335 333 333 24\nA1:A4 B1:C1 B2:B4 C2:C4\nB2:B4=1\n"
+                    "A1='above' B1='a' C2='b' A5='below'\n");
+}
+
+TEST_P(Workbook, OnlyTheXmlFormTakes300Columns) {
+  for (int i = 2; i < 300; ++i) grid.AddColumn(u"", u"t", u"City", 0.5);
+  if (isXml) {
+    EXPECT_THAT(Read("values"), EndsWith(" KN1='t'\n"));
+  } else {
+    EXPECT_EQ(Export(), "");
+    EXPECT_THAT(messages.texts, ElementsAre(u"导出 Excel 97-2003 列数不能超过256，导出不成功。"));
+  }
+}
+
+TEST_P(Workbook, IgnoresTheLocaleOfItsHost) {
+  const TestFile folder("empty", "");
+  const std::string path = folder.Run("localedef -i de_DE -f ISO-8859-1 ./comma; printf %s $PWD");
+  setenv("LOCPATH", path.c_str(), 1);
+  const bool isSet = std::setlocale(LC_NUMERIC, "comma");
+  unsetenv("LOCPATH");
+  ASSERT_TRUE(isSet && *std::localeconv()->decimal_point == ',') << path;
+  EXPECT_THAT(Read("values heights page", {{u"", 0.5}}),
+              EndsWith("B2=0.5\n25 24\n0.312 0.000 0.312 0.312 256 False\n"));
+  std::setlocale(LC_NUMERIC, "C");
+}
+
+TEST_F(BinaryWorkbook, NestedContentBecomesCellsOrASheetOfItsOwn) {
+  option.OnlyExportDetailGrid = false;
+  testing_support::AddFreeGrid(*AddHeader(48).Controls, {u"form", u"[#Count(City)#] sale"});
+  GridReport child;
+  child.report->Title = u"Items";
+  auto& items = dynamic_cast<CZRSubReport&>(*AddHeader(24).Controls->Add(zrctSubReport));
+  items.Dock = zrdsFill;
+  items.ToNewExcelSheet = true;
+  items.SetReport(child.report.get());
+  child.report->LoadDataFromXML(u"Oslo,2");
+  EXPECT_EQ(Read("values", {{u"Rome"}}),
+            "A1='form' A2='1 sale' A3='City' B3='Amount' A4='Oslo' B4=2.0 A5='City' B5='Amount' "
+            "A6='Rome' B6=1.0\n");
+
+  items.ParentPageSettings = false;
+  child.report->LoadDataFromXML(u"Oslo,2");
+  EXPECT_THAT(Read("size values", {{u"Rome"}}),
+              EndsWith("A4='Rome' B4=1.0\nItems 2\nA1='City' B1='Amount' A2='Oslo' B2=2.0\n"));
+}
+
+TEST_F(BinaryWorkbook, TooManyPageBreaksBeginASheet) {
+  option.ExportPageBreak = true;
+  grid.ColumnTitle->Visible = false;
+  grid.ColumnContent->RowsPerPage = 1;
+  EXPECT_EQ(Read("size", std::vector<Sale>(1026, {u"a"})), "ZorbelReport 1024\nZorbelReport2 2\n");
+}
+
+// Each record has a merge. A compound file over 7 MB needs further tables of its blocks.
+TEST_P(Workbook, TakesManyRows) {
+  auto& header = AddHeader(24);
+  Add(header, u"splits the first column", {48, 0, 96, 24});
+  std::vector<Sale> sales(66'000);
+  for (std::size_t i = 0; i < sales.size(); ++i)
+    sales[i].city = platform::FromUtf8("a city with a rather long name, " + std::to_string(i));
+  if (isXml) {
+    // openpyxl would take minutes for so many merges.
+    EXPECT_EQ(TestFile("book", Export(sales))
+                  .Run(kPython + R"py(-c "import zipfile, xml.etree.ElementTree as tree
+sheet = tree.parse(zipfile.ZipFile('book').open('xl/worksheets/sheet1.xml'))
+merges = sheet.find('{*}mergeCells')
+print(len(sheet.find('{*}sheetData')), merges.get('count'), len(merges), merges[-1].get('ref'))")py"),
+              "66002 66001 66001 A66002:B66002\n");
+  } else {
+    EXPECT_EQ(Read("size merge_count", sales),
+              "ZorbelReport 60001\n60000\nZorbelReport2 6001\n6001\n");
+    EXPECT_GT(output.Bytes().size(), 7'500'000u);
+  }
+}
+
+}  // namespace

@@ -1,0 +1,689 @@
+// The detail grid on pages: its rows, what repeats on every page, and how the page ends.
+#include "Print/grid_report.h"
+#include "define/Control/CZRFieldBox.h"
+#include "define/Control/CZRMemoBox.h"
+#include "define/Control/CZRSummaryBox.h"
+#include "platform/text/locale.h"
+#include "support/recorded_messages.h"
+
+namespace {
+
+using namespace ZRDefine;
+using testing_support::GeneratedPages;
+using testing_support::GridReport;
+
+constexpr auto kTwelve = "a 1, a 2, a 3, a 4, a 5, a 6, b 7, b 8, b 9, b 10, b 11, c 12";
+
+struct Case {
+  const char* name;
+  void (*define)(GridReport& sales, CZRDetailGrid& grid);
+  const char* pages;
+};
+
+struct DetailGridPages : testing::TestWithParam<Case> {};
+
+TEST_P(DetailGridPages, HoldRowsAndWhatRepeats) {
+  GridReport sales;
+  GetParam().define(sales, sales.grid);
+  EXPECT_EQ(sales.Pages(kTwelve), GetParam().pages);
+}
+
+const Case kRows[] = {
+    {"AsManyAsFit", [](GridReport&, CZRDetailGrid&) {},
+     "City Amount | a 1 | a 2 | a 3 | a 4 | a 5 | a 6 | b 7 | b 8\n"
+     "b 9 | b 10 | b 11 | c 12\n"},
+    {"TitleOnEveryPage",
+     [](GridReport&, CZRDetailGrid& grid) { grid.ColumnTitle->RepeatStyle = zrrsOnPage; },
+     "City Amount | a 1 | a 2 | a 3 | a 4 | a 5 | a 6 | b 7 | b 8\n"
+     "City Amount | b 9 | b 10 | b 11 | c 12\n"},
+    {"RowsPerPage",
+     [](GridReport&, CZRDetailGrid& grid) {
+       grid.ColumnContent->RowsPerPage = 5;
+       grid.ColumnContent->AdjustRowHeight = 0;
+     },
+     "City Amount | a 1 | a 2 | a 3 | a 4 | a 5\n"
+     "a 6 | b 7 | b 8 | b 9 | b 10\n"
+     "b 11 | c 12\n"},
+    {"RowsPerPageFilledUp",
+     [](GridReport&, CZRDetailGrid& grid) {
+       grid.ColumnContent->RowsPerPage = 5;
+       grid.ColumnContent->AdjustRowHeight = 0;
+       grid.AppendBlankRow = 1;
+     },
+     "City Amount | a 1 | a 2 | a 3 | a 4 | a 5\n"
+     "a 6 | b 7 | b 8 | b 9 | b 10\n"
+     "b 11 | c 12 | - | - | -\n"},
+    {"RowsShareThePage",
+     [](GridReport&, CZRDetailGrid& grid) { grid.ColumnContent->RowsPerPage = 4; },
+     "City Amount | a 1 | - | a 2 | - | a 3 | - | a 4 | -\n"
+     "a 5 | - | a 6 | - | - | b 7 | - | b 8 | -\n"
+     "b 9 | - | b 10 | - | - | b 11 | - | c 12 | -\n"},
+    {"GrowToBottom", [](GridReport&, CZRDetailGrid& grid) { grid.GrowToBottom = 1; },
+     "City Amount | a 1 | a 2 | a 3 | a 4 | a 5 | a 6 | b 7 | b 8\n"
+     "b 9 | b 10 | b 11 | c 12 | - | - | - | - | -\n"},
+    {"NoEmptyPageAtTheEnd", [](GridReport&, CZRDetailGrid& grid) { grid.NewPage = zrnpsAfter; },
+     "City Amount | a 1 | a 2 | a 3 | a 4 | a 5 | a 6 | b 7 | b 8\n"
+     "b 9 | b 10 | b 11 | c 12\n"},
+    {"HighRowKeepsItsHeightBehindBlankRows",
+     [](GridReport&, CZRDetailGrid& grid) {
+       grid.AppendBlankRow = 1;
+       grid.ColumnContent->ContentCells->ItemAt(1)->WordWrap() = 1;
+       grid.ColumnContent->ContentCells->ItemAt(1)->SetCanGrow(1);
+       grid.ColumnContent->ContentCells->ItemAt(1)->GetDisplayTextScript() =
+           u"if (Report.FieldByName('Amount').AsInteger == 7) Sender.DisplayText = "
+           u"'1\\n2\\n3\\n4\\n5';";
+     },
+     "City Amount | a 1 | a 2 | a 3 | a 4 | a 5 | a 6 | - | -\n"
+     "1|2|3|4|5 7 | - | - | b 8 | b 9 | b 10 | b 11 | c 12 | -\n"},
+    {"ReportFootersBelowBlankRows",
+     [](GridReport& sales, CZRDetailGrid& grid) {
+       grid.AppendBlankRow = 1;
+       sales.AddText(*sales.report->InsertReportHeader(), u"head");
+       sales.AddText(*sales.report->InsertReportFooter(), u"page").RepeatOnPage = 1;
+       sales.AddText(*sales.report->InsertReportFooter(), u"total");
+     },
+     "head | City Amount | a 1 | a 2 | a 3 | a 4 | a 5 | a 6 | page\n"
+     "b 7 | b 8 | b 9 | b 10 | b 11 | c 12 | - | page | total\n"},
+};
+
+const Case kGroups[] = {
+    {"HeadersAndFooters", [](GridReport& sales, CZRDetailGrid&) { sales.AddGroup(u"City", u"g"); },
+     "City Amount | g | a 1 | a 2 | a 3 | a 4 | a 5 | a 6 | /g\n"
+     "g | b 7 | b 8 | b 9 | b 10 | b 11 | /g | g | c 12\n"
+     "/g\n"},
+    {"KeepAllTogether",
+     [](GridReport& sales, CZRDetailGrid&) {
+       sales.AddGroup(u"City", u"g").Header->GroupKeepTogether = zrgktsAll;
+     },
+     "City Amount | g | a 1 | a 2 | a 3 | a 4 | a 5 | a 6 | /g\n"
+     "g | b 7 | b 8 | b 9 | b 10 | b 11 | /g\n"
+     "g | c 12 | /g\n"},
+    {"KeepWithFirstRecordAndTitle",
+     [](GridReport& sales, CZRDetailGrid& grid) {
+       sales.AddGroup(u"City", u"g").Header->GroupKeepTogether = zrgktsFirstDetail;
+       grid.ColumnTitle->RepeatStyle = zrrsOnGroupHeaderPage;
+     },
+     "g | City Amount | a 1 | a 2 | a 3 | a 4 | a 5 | a 6 | /g\n"
+     "g | City Amount | b 7 | b 8 | b 9 | b 10 | b 11 | /g\n"
+     "g | City Amount | c 12 | /g\n"},
+    {"LimitsPerPage",
+     [](GridReport& sales, CZRDetailGrid&) { sales.AddGroup(u"City", u"g").LimitsPerPage = 1; },
+     "City Amount | g | a 1 | a 2 | a 3 | a 4 | a 5 | a 6 | /g\n"
+     "g | b 7 | b 8 | b 9 | b 10 | b 11 | /g\n"
+     "g | c 12 | /g\n"},
+    {"LimitsPerPageWithoutHeaders",
+     [](GridReport& sales, CZRDetailGrid&) {
+       auto& group = sales.AddGroup(u"City", u"g");
+       group.LimitsPerPage = 2;
+       group.Header->Visible = 0;
+     },
+     "City Amount | a 1 | a 2 | a 3 | a 4 | a 5 | a 6 | /g | b 7\n"
+     "b 8 | b 9 | b 10 | b 11 | /g | c 12 | /g\n"},
+    {"LimitsPerPageAfterKeepingTogether",
+     [](GridReport& sales, CZRDetailGrid&) {
+       sales.AddText(*sales.report->InsertReportHeader(), u"head").Height = 1.25;
+       auto& group = sales.AddGroup(u"Amount", u"g");
+       group.LimitsPerPage = 2;
+       group.Footer->Visible = 0;
+       group.Header->GroupKeepTogether = zrgktsAll;
+     },
+     "head | - | - | - | - | City Amount | g | a 1\n"
+     "g | a 2 | g | a 3\n"
+     "g | a 4 | g | a 5\n"
+     "g | a 6 | g | b 7\n"
+     "g | b 8 | g | b 9\n"
+     "g | b 10 | g | b 11\n"
+     "g | c 12\n"},
+    {"FooterThatIsNoRowOfThePage",
+     [](GridReport& sales, CZRDetailGrid& grid) {
+       auto& group = sales.AddGroup(u"City", u"g");
+       group.Header->Visible = 0;
+       group.Footer->AppendBlankRowExclude = 1;
+       group.Footer->NewPage = zrnpsAfter;
+       grid.AppendBlankRow = 1;
+       grid.ColumnContent->RowsPerPage = 6;
+       grid.ColumnContent->AdjustRowHeight = 0;
+     },
+     "City Amount | a 1 | a 2 | a 3 | a 4 | a 5 | a 6 | /g\n"
+     "b 7 | b 8 | b 9 | b 10 | b 11 | - | /g\n"
+     "c 12 | - | - | - | - | - | /g\n"},
+    {"TitleOnceAfterHeaderThatEndsThePage",
+     [](GridReport& sales, CZRDetailGrid& grid) {
+       sales.AddGroup(u"", u"g").Header->NewPage = zrnpsAfter;
+       grid.ColumnTitle->RepeatStyle = zrrsOnGroupHeaderPage;
+     },
+     "g\n"
+     "City Amount | a 1 | a 2 | a 3 | a 4 | a 5 | a 6 | b 7 | b 8\n"
+     "City Amount | b 9 | b 10 | b 11 | c 12 | /g\n"},
+    {"TitleBelowHeadersOfPages",
+     [](GridReport& sales, CZRDetailGrid& grid) {
+       sales.AddGroup(u"", u"p").PageGroup = 1;
+       grid.ColumnTitle->RepeatStyle = zrrsOnGroupHeader;
+     },
+     "p | City Amount | a 1 | a 2 | a 3 | a 4 | a 5 | a 6 | /p\n"
+     "p | City Amount | b 7 | b 8 | b 9 | b 10 | b 11 | c 12 | /p\n"},
+    {"FooterAtBottom",
+     [](GridReport& sales, CZRDetailGrid&) {
+       auto& footer = *sales.AddGroup(u"City", u"g").Footer;
+       footer.PrintAtBottom = 1;
+       footer.NewPage = zrnpsAfter;
+     },
+     "City Amount | g | a 1 | a 2 | a 3 | a 4 | a 5 | a 6 | - | /g\n"
+     "g | b 7 | b 8 | b 9 | b 10 | b 11 | - | - | - | /g\n"
+     "g | c 12 | - | - | - | - | - | - | - | /g\n"},
+    {"OnEveryPage",
+     [](GridReport& sales, CZRDetailGrid& grid) {
+       auto& group = sales.AddGroup(u"City", u"g");
+       group.Header->RepeatOnPage = group.Footer->RepeatOnPage = group.Footer->PrintAtBottom = 1;
+       grid.ColumnContent->Height = 0.5;
+       grid.ColumnTitle->RepeatStyle = zrrsOnPage;
+     },
+     "g | City Amount | a 1 | - | a 2 | - | a 3 | - | - | /g\n"
+     "g | City Amount | a 4 | - | a 5 | - | a 6 | - | - | /g\n"
+     "City Amount | g | b 7 | - | b 8 | - | b 9 | - | - | /g\n"
+     "g | City Amount | b 10 | - | b 11 | - | - | - | - | /g\n"
+     "City Amount | g | c 12 | - | - | - | - | - | - | /g\n"},
+    {"BlankRowsAboveLastFooters",
+     [](GridReport& sales, CZRDetailGrid& grid) {
+       sales.AddGroup(u"", u"all");
+       sales.AddGroup(u"City", u"g").Header->Visible = 0;
+       grid.AppendBlankRow = 1;
+     },
+     "City Amount | all | a 1 | a 2 | a 3 | a 4 | a 5 | a 6 | /g\n"
+     "b 7 | b 8 | b 9 | b 10 | b 11 | /g | c 12 | /g | /all\n"},
+    {"BlankRowsAtLast",
+     [](GridReport& sales, CZRDetailGrid& grid) {
+       sales.AddGroup(u"City", u"g").Header->Visible = 0;
+       grid.AppendBlankRow = grid.AppendBlankRowAtLast = 1;
+     },
+     "City Amount | a 1 | a 2 | a 3 | a 4 | a 5 | a 6 | /g | b 7\n"
+     "b 8 | b 9 | b 10 | b 11 | /g | c 12 | /g | - | -\n"},
+};
+
+// Beside the records, in the column of the city.
+CZRGroupHeader& AddOccupyingHeader(GridReport& sales) {
+  auto& header = *sales.AddGroup(u"City", u"g").Header;
+  header.OccupyColumn = 1;
+  header.OccupiedColumns = u"none;(GridLeft)";
+  return header;
+}
+
+const Case kOccupyingHeaders[] = {
+    {"AtTheTopOfTheirRecords", [](GridReport& sales, CZRDetailGrid&) { AddOccupyingHeader(sales); },
+     "City Amount | a 1 | 2 | 3 | 4 | 5 | 6 | /g | b 7\n"
+     "8 | 9 | 10 | 11 | /g | c 12 | /g\n"},
+    {"OnEveryPage",
+     [](GridReport& sales, CZRDetailGrid&) { AddOccupyingHeader(sales).RepeatOnPage = 1; },
+     "City Amount | a 1 | 2 | 3 | 4 | 5 | 6 | /g | b 7\n"
+     "b 8 | 9 | 10 | 11 | /g | c 12 | /g\n"},
+    {"AtTheBottomAboveBlankRows",
+     [](GridReport& sales, CZRDetailGrid& grid) {
+       AddOccupyingHeader(sales).VAlign = zrbaBottom;
+       grid.AppendBlankRow = 1;
+     },
+     "City Amount | 1 | 2 | 3 | 4 | 5 | a 6 | /g | 7\n"
+     "8 | 9 | 10 | b 11 | /g | c 12 | - | - | /g\n"},
+    {"InTheMiddleOfRecordsAndFooter",
+     [](GridReport& sales, CZRDetailGrid&) {
+       auto& header = AddOccupyingHeader(sales);
+       header.VAlign = zrbaMiddle;
+       header.IncludeFooter = 1;
+     },
+     "City Amount | 1 | 2 | 3 | a 4 | 5 | 6 | - | 7\n"
+     "8 | b 9 | 10 | 11 | - | c 12 | -\n"},
+    {"HigherThanTheirRecords",
+     [](GridReport& sales, CZRDetailGrid&) {
+       auto& header = AddOccupyingHeader(sales);
+       header.SameAsColumn = 0;
+       header.Height = 0.5;
+       header.Group()->Footer->Visible = 0;
+     },
+     "City Amount | g 1 | 2 | 3 | 4 | 5 | 6 | g 7 | 8\n"
+     "9 | 10 | 11 | g 12 | -\n"},
+    {"InsideOneAnother",
+     [](GridReport& sales, CZRDetailGrid&) {
+       AddOccupyingHeader(sales).GroupKeepTogether = zrgktsAll;
+       auto& inner = sales.AddGroup(u"Amount", u"h");
+       inner.Footer->Visible = 0;
+       inner.Header->OccupyColumn = 1;
+       inner.Header->OccupiedColumns = u"amount";
+     },
+     "City Amount | a 1 | 2 | 3 | 4 | 5 | 6 | /g\n"
+     "b 7 | 8 | 9 | 10 | 11 | /g | c 12 | /g\n"},
+};
+
+const Case kPageColumns[] = {
+    {"DownAcross",
+     [](GridReport&, CZRDetailGrid& grid) {
+       grid.PageColumnCount = 2;
+       grid.ColumnTitle->RepeatStyle = zrrsOnPageColumn;
+     },
+     "City Amount City Amount | a 1 b 9 | a 2 b 10 | a 3 b 11 | a 4 c 12 | a 5 | a 6 | b 7 | b "
+     "8\n"},
+    {"DownAcrossEqual",
+     [](GridReport&, CZRDetailGrid& grid) {
+       grid.PageColumnCount = 2;
+       grid.PageColumnDirection = zrpcdDownAcrossEqual;
+     },
+     "City Amount b 7 | a 1 b 8 | a 2 b 9 | a 3 b 10 | a 4 b 11 | a 5 c 12 | a 6\n"},
+    {"AcrossDown",
+     [](GridReport& sales, CZRDetailGrid& grid) {
+       grid.PageColumnCount = 2;
+       grid.PageColumnDirection = zrpcdAcrossDown;
+       grid.ColumnTitle->RepeatStyle = zrrsOnPage;
+       sales.AddGroup(u"City", u"g");
+     },
+     "City Amount City Amount | g | a 1 a 2 | a 3 a 4 | a 5 a 6 | /g | g | b 7 b 8 | b 9 b 10\n"
+     "City Amount City Amount | b 11 | /g | g | c 12 | /g\n"},
+    {"OfEachGroup",
+     [](GridReport& sales, CZRDetailGrid& grid) {
+       grid.PageColumnCount = 2;
+       grid.PageColumnGroupNA = 1;
+       sales.AddGroup(u"City", u"g");
+     },
+     "g | City Amount City Amount | a 1 a 4 | a 2 a 5 | a 3 a 6 | /g | g | City Amount City "
+     "Amount\n"
+     "City Amount City Amount | b 7 b 10 | b 8 b 11 | b 9 | /g | g | City Amount City Amount | c "
+     "12 | /g\n"},
+    {"AcrossForEachGroup",
+     [](GridReport& sales, CZRDetailGrid& grid) {
+       grid.PageColumnCount = 3;
+       grid.PageColumnGroupNA = 1;
+       grid.PageColumnDirection = zrpcdAcrossDown;
+       grid.ColumnTitle->Visible = 0;
+       sales.AddGroup(u"City", u"g").Footer->Visible = 0;
+     },
+     "g | a 1 a 2 a 3 | a 4 a 5 a 6 | g | b 7 b 8 b 9 | b 10 b 11 | g | c 12\n"},
+    {"GrownDownToTheReportFooter",
+     [](GridReport& sales, CZRDetailGrid& grid) {
+       grid.PageColumnCount = 2;
+       grid.PageColumnDirection = zrpcdDownAcrossEqual;
+       grid.GrowToBottom = 1;
+       sales.AddText(*sales.report->InsertReportFooter(), u"foot");
+     },
+     "City Amount b 7 | a 1 b 8 | a 2 b 9 | a 3 b 10 | a 4 b 11 | a 5 c 12 | a 6 | - | - | foot\n"},
+    {"WrappedColumns",
+     [](GridReport& sales, CZRDetailGrid& grid) {
+       grid.AddColumn(u"X", u"X", u"Amount", 1.5);
+       grid.AddColumn(u"Y", u"Y", u"City", 1.5);
+       grid.PrintAdaptMethod = zrcpamWrap;
+       grid.FixCols = 1;
+       grid.ColumnContent->RowsPerPage = 6;
+       grid.ColumnContent->AdjustRowHeight = 0;
+       sales.AddGroup(u"", u"g").Footer->Visible = 0;
+     },
+     "City Amount X | City Y | g | g | a 1 1 | a a | a 2 2 | a a\n"
+     "a 3 3 | a a | a 4 4 | a a | a 5 5 | a a | a 6 6 | a a\n"
+     "b 7 7 | b b | b 8 8 | b b | b 9 9 | b b | b 10 10 | b b\n"
+     "b 11 11 | b b | c 12 12 | c c\n"},
+};
+
+// Three columns on the page and two under a group title beside it; a footer with a page of its own.
+void AddWideColumns(GridReport& sales, CZRDetailGrid& grid, ZRColumnPrintAdaptMethod method) {
+  for (const auto name : {u"X", u"Y", u"Z"}) grid.AddColumn(name, name, u"Amount", 1.5);
+  grid.AddGroupTitle(u"XY", u"X and Y");
+  grid.ColumnMoveTo(u"X", u"XY", -1);
+  grid.ColumnMoveTo(u"Y", u"XY", -1);
+  grid.ColumnTitle->Height = 0.5;
+  grid.PrintAdaptMethod = method;
+  grid.FixCols = 1;
+  sales.AddText(*sales.report->InsertReportHeader(), u"head");
+  sales.AddText(*sales.report->InsertReportFooter(), u"foot").NewPage = zrnpsBefore;
+  sales.AddGroup(u"", u"g").Footer->Visible = 0;
+}
+
+void BeginBelow(GridReport& sales, int pixels) {
+  sales.AddText(*sales.report->InsertReportHeader(), u"head").Height = pixels / 96.0;
+}
+
+const Case kLittleRoom[] = {
+    {"IsNotSharedByRowsAcross",
+     [](GridReport& sales, CZRDetailGrid& grid) {
+       BeginBelow(sales, 184);
+       sales.AddGroup(u"", u"g");
+       grid.PageColumnCount = 2;
+       grid.PageColumnDirection = zrpcdAcrossDown;
+       grid.ColumnContent->RowsPerPage = 4;
+     },
+     "head | - | - | - | - | - | - | City Amount City Amount | g\n"
+     "a 1 a 2 | - | a 3 a 4 | - | - | a 5 a 6 | - | b 7 b 8 | -\n"
+     "b 9 b 10 | - | b 11 c 12 | - | /g\n"},
+    {"HidesNoRowsBesideHeaders",
+     [](GridReport& sales, CZRDetailGrid& grid) {
+       BeginBelow(sales, 187);
+       sales.AddGroup(u"", u"g");
+       auto& group = sales.AddGroup(u"City", u"");
+       group.Header->OccupyColumn = 1;
+       group.Header->OccupiedColumns = u"City";
+       group.Footer->Visible = 0;
+       grid.ColumnContent->RowsPerPage = 9;
+     },
+     "head | - | - | - | - | - | - | City Amount | g\n"
+     "a 1 | 2 | 3 | 4 | 5 | 6\n"
+     "b 7 | 8 | 9 | 10 | 11 | c 12 | /g\n"},
+    {"InPageColumnsDividesNoRow",
+     [](GridReport& sales, CZRDetailGrid& grid) {
+       BeginBelow(sales, 184);
+       grid.PageColumnCount = 2;
+       grid.ColumnContent->FormatScript =
+           u"Sender.Height = Report.FieldByName('Amount').AsInteger == 2 ? 0.75 : 0.25;";
+     },
+     "head | - | - | - | - | - | - | City Amount | a 1\n"
+     "a 2 b 9 | b 10 | b 11 | a 3 c 12 | a 4 | a 5 | a 6 | b 7 | b 8\n"},
+    {"InPageColumnsDividesNoHeader",
+     [](GridReport& sales, CZRDetailGrid& grid) {
+       BeginBelow(sales, 184);
+       auto& header = *sales.AddGroup(u"", u"g").Header;
+       header.RepeatOnPage = 1;
+       header.Height = 0.5;
+       grid.PageColumnCount = 2;
+       grid.ColumnTitle->RepeatStyle = zrrsOnPageColumn;
+     },
+     "head | - | - | - | - | - | - | City Amount\n"
+     "City Amount City Amount | g b 7 | b 8 | a 1 b 9 | a 2 b 10 | a 3 b 11 | a 4 c 12 | a 5 /g | "
+     "a 6\n"},
+    {"AboveRepeatedFooterDividesNoRow",
+     [](GridReport& sales, CZRDetailGrid& grid) {
+       BeginBelow(sales, 136);
+       sales.AddGroup(u"", u"g").Footer->RepeatOnPage = 1;
+       grid.ColumnContent->FormatScript =
+           u"Sender.Height = Report.FieldByName('Amount').AsInteger == 1 ? 0.5 : 0.25;";
+     },
+     "head | - | - | - | - | City Amount | g | /g\n"
+     "a 1 | - | a 2 | a 3 | a 4 | a 5 | a 6 | b 7 | /g\n"
+     "b 8 | b 9 | b 10 | b 11 | c 12 | /g\n"},
+    {"ForPageFootersBeginsNoGrid",
+     [](GridReport& sales, CZRDetailGrid& grid) {
+       BeginBelow(sales, 230);
+       auto& group = sales.AddGroup(u"", u"p");
+       group.PageGroup = 1;
+       group.Header->Visible = grid.ColumnTitle->Visible = 0;
+     },
+     "head\n"
+     "a 1 | a 2 | a 3 | a 4 | a 5 | a 6 | b 7 | b 8 | /p\n"
+     "b 9 | b 10 | b 11 | c 12 | /p\n"},
+    {"BelowCountedHeaderLimitsRowsAcross",
+     [](GridReport& sales, CZRDetailGrid& grid) {
+       sales.AddGroup(u"", u"p").PageGroup = 1;
+       grid.PageColumnCount = 3;
+       grid.PageColumnDirection = zrpcdAcrossDown;
+       grid.ColumnTitle->RepeatStyle = zrrsOnPage;
+       grid.ColumnContent->RowsPerPage = 1;
+       grid.ColumnContent->RowsIncludeGroup = 1;
+     },
+     "p | City Amount City Amount City Amount | a 1 a 2 | - | - | - | - | - | - | /p\n"
+     "p | City Amount City Amount City Amount | a 3 a 4 | - | - | - | - | - | - | /p\n"
+     "p | City Amount City Amount City Amount | a 5 a 6 | - | - | - | - | - | - | /p\n"
+     "p | City Amount City Amount City Amount | b 7 b 8 | - | - | - | - | - | - | /p\n"
+     "p | City Amount City Amount City Amount | b 9 b 10 | - | - | - | - | - | - | /p\n"
+     "p | City Amount City Amount City Amount | b 11 c 12 | - | - | - | - | - | - | /p\n"},
+};
+
+const Case kPasses[] = {
+    {"ColumnsOnPagesOfTheirOwn",
+     [](GridReport& sales, CZRDetailGrid& grid) { AddWideColumns(sales, grid, zrcpamToNewPage); },
+     "head | City Amount Z | - | g | a 1 1 | a 2 2 | a 3 3 | a 4 4 | a 5 5\n"
+     "a 6 6 | b 7 7 | b 8 8 | b 9 9 | b 10 10 | b 11 11 | c 12 12\n"
+     "head | X and Y | X Y | - | 1 1 | 2 2 | 3 3 | 4 4 | 5 5\n"
+     "6 6 | 7 7 | 8 8 | 9 9 | 10 10 | 11 11 | 12 12\n"
+     "foot\n"},
+    {"RowByRowWithoutTheHeader",
+     [](GridReport& sales, CZRDetailGrid& grid) {
+       AddWideColumns(sales, grid, zrcpamToNewPageEx);
+       grid.PrintAdaptRepeat = 0;
+     },
+     "head | City Amount Z | - | g | a 1 1 | a 2 2 | a 3 3 | a 4 4 | a 5 5\n"
+     "- | X and Y | X Y | - | 1 1 | 2 2 | 3 3 | 4 4 | 5 5\n"
+     "a 6 6 | b 7 7 | b 8 8 | b 9 9 | b 10 10 | b 11 11 | c 12 12\n"
+     "6 6 | 7 7 | 8 8 | 9 9 | 10 10 | 11 11 | 12 12\n"
+     "foot\n"},
+    {"FixedColumnsInEveryPass",
+     [](GridReport& sales, CZRDetailGrid& grid) {
+       AddWideColumns(sales, grid, zrcpamToNewPageRFC);
+     },
+     "head | City Amount Z | - | g | a 1 1 | a 2 2 | a 3 3 | a 4 4 | a 5 5\n"
+     "a 6 6 | b 7 7 | b 8 8 | b 9 9 | b 10 10 | b 11 11 | c 12 12\n"
+     "- | City X and Y | X | g | a 1 | a 2 | a 3 | a 4 | a 5\n"
+     "a 6 | b 7 | b 8 | b 9 | b 10 | b 11 | c 12\n"
+     "- | City X and Y | Y | g | a 1 | a 2 | a 3 | a 4 | a 5\n"
+     "a 6 | b 7 | b 8 | b 9 | b 10 | b 11 | c 12\n"
+     "foot\n"},
+    {"FixedColumnsInEverySecondPass",
+     [](GridReport& sales, CZRDetailGrid& grid) {
+       AddWideColumns(sales, grid, zrcpamToNewPageRFC);
+       grid.PrintAdaptRFCStep = 2;
+     },
+     "head | City Amount Z | - | g | a 1 1 | a 2 2 | a 3 3 | a 4 4 | a 5 5\n"
+     "a 6 6 | b 7 7 | b 8 8 | b 9 9 | b 10 10 | b 11 11 | c 12 12\n"
+     "- | X and Y | X Y | - | 1 1 | 2 2 | 3 3 | 4 4 | 5 5\n"
+     "6 6 | 7 7 | 8 8 | 9 9 | 10 10 | 11 11 | 12 12\n"
+     "foot\n"},
+};
+
+const auto kNameOf = [](const auto& test) { return std::string(test.param.name); };
+INSTANTIATE_TEST_SUITE_P(Rows, DetailGridPages, testing::ValuesIn(kRows), kNameOf);
+INSTANTIATE_TEST_SUITE_P(Groups, DetailGridPages, testing::ValuesIn(kGroups), kNameOf);
+INSTANTIATE_TEST_SUITE_P(OccupyingHeaders, DetailGridPages, testing::ValuesIn(kOccupyingHeaders),
+                         kNameOf);
+INSTANTIATE_TEST_SUITE_P(LittleRoom, DetailGridPages, testing::ValuesIn(kLittleRoom), kNameOf);
+INSTANTIATE_TEST_SUITE_P(Passes, DetailGridPages, testing::ValuesIn(kPasses), kNameOf);
+INSTANTIATE_TEST_SUITE_P(PageColumns, DetailGridPages, testing::ValuesIn(kPageColumns), kNameOf);
+
+TEST(DetailGridPasses, StandBelowOneAnotherWhenOnePageHoldsThem) {
+  GridReport sales;
+  AddWideColumns(sales, sales.grid, zrcpamToNewPage);
+  sales.report->ReportHeaders->RemoveAll();
+  sales.report->ReportFooters->RemoveAll();
+  sales.AddText(*sales.report->InsertPageFooter(), u"page");
+  EXPECT_EQ(sales.Pages("a 1"),
+            "City Amount Z | - | g | a 1 1 | X and Y | X Y | - | 1 1 | - | - | page\n");
+  sales.grid.PrintAdaptTryToOnePage = 0;
+  EXPECT_EQ(sales.Pages("a 1"),
+            "City Amount Z | - | g | a 1 1 | - | - | - | - | - | - | page\n"
+            "X and Y | X Y | - | 1 1 | - | - | - | - | - | - | page\n");
+}
+
+TEST(DetailGridRows, AreSharedByEqualPageColumns) {
+  GridReport sales;
+  sales.grid.PageColumnCount = 3;
+  sales.grid.PageColumnDirection = zrpcdDownAcrossEqual;
+  sales.grid.ColumnTitle->Visible = 0;
+  EXPECT_EQ(sales.Pages("a 1, a 2, a 3, a 4, a 5, a 6, a 7"), "a 1 a 4 a 7 | a 2 a 5 | a 3 a 6\n");
+}
+
+TEST(DetailGridRows, ShareTheRoomToThePixel) {
+  GridReport sales;
+  sales.grid.Border->Styles = {};
+  sales.grid.ColumnTitle->Height = (240 - 101) / 96.0;
+  sales.grid.ColumnContent->RowsPerPage = 4;
+  sales.Fill("a 1, a 2, a 3, a 4");
+  std::vector<int> heights;
+  for (const auto& [text, rect] : GeneratedPages(*sales.report).TextsOf(0)) {
+    if (text == "a") heights.push_back(rect.Height() + 3);  // paddings and line
+  }
+  EXPECT_EQ(heights, (std::vector{25, 25, 25, 26}));
+}
+
+TEST(DetailGridRows, AreDividedBetweenTheLinesOfTheirTexts) {
+  constexpr int kLineHeight = 14;
+  const struct {
+    ZRColumnPrintAdaptMethod method;
+    ZRTextAlign align;
+    int cityLines, amountLines;
+  } cases[] = {
+      {zrcpamResizeToFit, zrtaMiddleLeft, 40, 1},  {zrcpamResizeToFit, zrtaBottomLeft, 40, 1},
+      {zrcpamResizeToFit, zrtaMiddleLeft, 20, 15},  // The second text fits the first page.
+      {zrcpamWrap, zrtaTopLeft, 12, 12},           {zrcpamWrap, zrtaMiddleLeft, 25, 30},
+  };
+  for (const auto& each : cases) {
+    SCOPED_TRACE(&each - cases);
+    GridReport sales;
+    sales.grid.PrintAdaptMethod = each.method;
+    sales.grid.ColumnTitle->Visible = 0;
+    sales.grid.BorderWidth() = each.method == zrcpamWrap ? 3 : 1;
+    for (const int column : {1, 2}) {
+      sales.grid.Columns->ItemAt(column)->Width = 2;
+      auto& cell = *sales.grid.ColumnContent->ContentCells->ItemAt(column);
+      cell.SetCanGrow(1);
+      cell.WordWrap() = 1;
+      cell.TextAlign() = each.align;
+      const int lines = column == 1 ? each.cityLines : each.amountLines;
+      cell.GetDisplayTextScript() =
+          u"Sender.DisplayText = Array(" + platform::TextOfDouble(lines) + u").join('x\\n') + 'x';";
+    }
+    sales.Fill("a 1");
+    const GeneratedPages pages(*sales.report);
+    int shownLines = 0;
+    for (std::size_t page = 0; page < pages.Count(); ++page) {
+      for (const auto& [text, rect] : pages.TextsOf(page, GeneratedPages::Extent::Visible)) {
+        const auto lines = static_cast<int>(std::ranges::count(text, 'x'));
+        EXPECT_LE(lines * kLineHeight, rect.Height()) << "page " << page;
+        shownLines += lines;
+      }
+    }
+    EXPECT_EQ(shownLines, each.cityLines + each.amountLines);
+    // The frame takes the place of the row's line.
+    const std::string lastPage = pages.Calls(pages.Count() - 1);
+    if (each.method != zrcpamWrap) {
+      EXPECT_EQ(lastPage.find("HLine"), lastPage.npos) << lastPage;
+    }
+  }
+}
+
+TEST(DetailGridRows, AreWrappedWithinTheirPageColumn) {
+  GridReport sales;
+  sales.grid.PrintAdaptMethod = zrcpamWrap;
+  sales.grid.PageColumnCount = 2;
+  sales.grid.Columns->ItemAt(1)->Width = sales.grid.Columns->ItemAt(2)->Width = 2;
+  sales.Fill("a 1, a 2, a 3, a 4, a 5, a 6");
+  const GeneratedPages pages(*sales.report);
+  constexpr int kMiddle = 193, kRight = 355;
+  for (const auto& [text, rect] : pages.TextsOf(0, GeneratedPages::Extent::Visible)) {
+    EXPECT_LE(rect.right, rect.left < kMiddle - 1 ? kMiddle : kRight) << text;
+  }
+}
+
+TEST(DetailGridRows, AreBlankInFormsAndWithoutRecords) {
+  GridReport sales;
+  auto& footer = sales.AddText(*sales.report->InsertReportFooter(), u"foot");
+  footer.Controls->ItemAt(1)->PrintType = zrptForm;
+  EXPECT_EQ(sales.Pages(kTwelve, zrpgsOnlyForm), "- | - | - | - | - | - | - | - | foot\n");
+  sales.grid.AppendBlankRow = 1;
+  sales.grid.ColumnContent->RowsPerPage = 4;
+  EXPECT_EQ(sales.Pages(""), "City Amount | - | - | - | - | - | - | - | - | foot\n");
+}
+
+TEST(DetailGridRows, AreFilledUpOnContinuousPaperOnlyToTheirNumber) {
+  GridReport sales;
+  sales.report->ContinuePrint = sales.grid.AppendBlankRow = 1;
+  sales.AddGroup(u"", u"g").Header->Visible = 0;
+  EXPECT_EQ(sales.Pages("a 1, a 2"), "City Amount | a 1 | a 2 | /g\n");
+  sales.grid.ColumnContent->RowsPerPage = 5;
+  EXPECT_EQ(sales.Pages("a 1, a 2"), "City Amount | a 1 | a 2 | - | - | /g\n");
+  sales.grid.ColumnContent->RowsPerPage = 1;
+  EXPECT_EQ(sales.Pages("a 1, a 2"), "City Amount | a 1 | a 2 | /g\n");
+}
+
+TEST(DetailGridRoom, IsTooSmallForWhatRepeats) {
+  void (*const kDefinitions[])(GridReport&) = {
+      [](GridReport& sales) { sales.grid.ColumnTitle->Height = 2.3; },
+      [](GridReport& sales) {
+        auto& footer = *sales.AddGroup(u"City", u"g").Footer;
+        footer.RepeatOnPage = 1;
+        footer.Height = 2.1;
+      },
+      [](GridReport& sales) { sales.grid.PageColumnCount = INT32_MAX; },
+  };
+  for (const auto define : kDefinitions) {
+    const RecordedMessages messages;
+    GridReport sales;
+    define(sales);
+    EXPECT_EQ(sales.Pages(kTwelve), "");
+    EXPECT_TRUE(messages.texts.at(0).starts_with(u"打印页面尺寸太小"));
+  }
+}
+
+template <class Box>
+Box& AddBox(CZRSection& section, ZRControlType type) {
+  section.Height = 0.25;
+  auto& box = dynamic_cast<Box&>(*section.Controls->Add(type));
+  box.SetBounds(0, 0, 1, 0.25);
+  return box;
+}
+
+// A page ends with the data of its last row and begins with that of the next, whether a row did
+// not fit or a footer broke the page.
+TEST(DetailGridData, FollowsThePages) {
+  GridReport sales;
+  AddBox<CZRFieldBox>(*sales.report->InsertPageFooter(), zrctFieldBox).DataField = u"Amount";
+  auto& header = *sales.report->InsertReportHeader();
+  header.RepeatOnPage = 1;
+  AddBox<CZRFieldBox>(header, zrctFieldBox).DataField = u"Amount";
+  auto& group = sales.AddGroup(u"City", u"g");
+  group.Footer->NewPage = zrnpsAfter;
+  group.Header->Visible = 0;
+  EXPECT_EQ(sales.Pages(kTwelve),
+            "1 | City Amount | a 1 | a 2 | a 3 | a 4 | a 5 | a 6 | /g | - | 6\n"
+            "7 | b 7 | b 8 | b 9 | b 10 | b 11 | /g | - | - | - | 11\n"
+            "12 | c 12 | /g | - | - | - | - | - | - | - | 12\n");
+}
+
+// Beside its records, without a header and a footer, and in passes over the columns.
+TEST(DetailGridData, CountsThePagesOfEachGroup) {
+  const auto numbers = [](auto define) {
+    GridReport sales;
+    auto& group = sales.AddGroup(u"City", u"g");
+    group.Footer->NewPage = zrnpsAfter;
+    sales.grid.ColumnContent->Height = 0.5;
+    AddBox<CZRMemoBox>(*sales.report->InsertPageFooter(), zrctMemoBox).Text =
+        u"[#SystemVar(GroupPageNo,1)#]/[#SystemVar(GroupPageCount,1)#]";
+    define(sales.grid, group);
+    sales.Fill("a 1, a 2, a 3, a 4, a 5, b 6");
+    const GeneratedPages pages(*sales.report);
+    std::string result;
+    for (std::size_t i = 0; i < pages.Count(); ++i) result += pages.TextsOf(i).back().text + ' ';
+    return result;
+  };
+  const auto inPasses = [](ZRColumnPrintAdaptMethod method) {
+    return [=](CZRDetailGrid& grid, CZRGroup&) {
+      grid.AddColumn(u"X", u"X", u"Amount", 2);
+      grid.PrintAdaptMethod = method;
+    };
+  };
+  EXPECT_EQ(numbers([](CZRDetailGrid&, CZRGroup& group) { group.Header->OccupyColumn = 1; }),
+            "1/2 2/2 1/1 ");
+  EXPECT_EQ(numbers([](CZRDetailGrid& grid, CZRGroup& group) {
+              group.Header->Visible = group.Footer->Visible = 0;
+              grid.ColumnContent->Height = 0.25;
+              group.LimitsPerPage = 1;
+            }),
+            "1/1 1/1 ");
+  EXPECT_EQ(numbers(inPasses(zrcpamToNewPage)), "1/2 2/2 1/1 1/2 2/2 1/1 ");
+  EXPECT_EQ(numbers(inPasses(zrcpamToNewPageEx)), "1/4 2/4 3/4 4/4 1/2 2/2 ");
+}
+
+// The header looks at its records before they are placed, which is no time for a break.
+TEST(DetailGridData, BreaksThePageWhereAHandlerAsks) {
+  GridReport sales;
+  sales.AddGroup(u"City", u"g").Header->GroupKeepTogether = zrgktsAll;
+  sales.grid.ColumnContent->FormatScript =
+      u"if (Report.FieldByName('Amount').AsInteger == 3) Report.ForceNewPage();";
+  EXPECT_EQ(sales.Pages("a 1, b 2, b 3"), "City Amount | g | a 1 | /g | g | b 2\nb 3 | /g\n");
+}
+
+TEST(DetailGridData, IsSummedForGroupsAndPages) {
+  GridReport sales;
+  for (const auto fields : {u"", u"City"}) {
+    auto& group = sales.AddGroup(fields, u"");
+    group.Header->Visible = 0;
+    group.PageGroup = !*fields;
+    group.Footer->Controls->RemoveAll();
+    auto& sum = AddBox<CZRSummaryBox>(*group.Footer, zrctSummaryBox);
+    sum.DataField = u"Amount";
+  }
+  EXPECT_EQ(sales.Pages(kTwelve),
+            "City Amount | a 1 | a 2 | a 3 | a 4 | a 5 | a 6 | 21 | 21\n"
+            "b 7 | b 8 | b 9 | b 10 | b 11 | 45 | c 12 | 12 | 57\n");
+}
+
+}  // namespace

@@ -1,0 +1,101 @@
+#include "Print/nested_report.h"
+#include "Reuse/Messages/Messages.h"
+#include "define/FreeGrid/FreeGridLayout.h"
+
+namespace {
+
+using namespace testing_support;
+using namespace ZRDefine;
+
+struct FreeGridPages : testing::Test {
+  RecordedMessages messages;
+  GridReport sales;
+  CZRReport& report = *sales.report;
+
+  CZRFreeGrid& AddForm(const std::vector<std::u16string>& texts) {
+    report.DeleteDetailGrid();
+    return AddFreeGrid(*report.InsertReportHeader()->Controls, texts);
+  }
+};
+
+TEST_F(FreeGridPages, CellsEndBeforeEarlierOnesAndAtTheEdges) {
+  auto& grid = AddForm({u"", u"", u""});
+  grid.ColumnCount = 3;
+  grid.CellAt(1, 2)->RowSpan = 2;
+  grid.CellAt(2, 1)->ColSpan = 3;
+  grid.CellAt(2, 1)->RowSpan = INT32_MAX;
+  grid.CellAt(3, 2)->ColSpan = 9;
+  grid.CellAt(1, 3)->ColSpan = -4;
+  std::ostringstream cells;
+  for (const auto& cell : JoinCells(grid)) {
+    cells << cell.Row << cell.Column << '-' << cell.EndRow << cell.EndColumn << ' ';
+  }
+  EXPECT_EQ(cells.str(), "00-11 01-22 02-13 10-31 12-23 21-33 ");
+  EXPECT_EQ(grid.CellAt(2, 1)->ColSpan, 1);
+  EXPECT_EQ(grid.CellAt(2, 1)->RowSpan, 2);
+}
+
+TEST_F(FreeGridPages, FlexibleColumnsShareTheWidthExactly) {
+  auto& grid = AddForm({u""});
+  grid.ColumnCount = 5;
+  for (int column = 1; column <= 5; ++column) grid.ColumnAt(column)->Width = 10 * kPixel;
+  grid.ColumnAt(2)->FixedWidth = 1;
+  grid.ColumnAt(5)->Visible = 0;
+  EXPECT_EQ(GetColumnEdges(grid, 110), (std::vector{0, 33, 43, 76, 110, 110}));
+  EXPECT_EQ(GetColumnEdges(grid, 4), (std::vector{0, 0, 10, 10, 10, 10}));
+}
+
+TEST_F(FreeGridPages, TitlesThatCannotRepeatEndTheRunWithAMessage) {
+  auto& grid = AddForm({u"title", u"row"});
+  grid.TitleRepeat = 1;
+  grid.CellAt(1, 1)->RowSpan = 2;
+  EXPECT_EQ(RunToTexts(report), "failed");
+  EXPECT_EQ(messages.texts.at(0), ZRReuse::GetLangString(26130));
+
+  grid.CellAt(1, 1)->RowSpan = 1;
+  for (const double height : {2.5, 9.0}) {
+    messages.texts.clear();
+    grid.RowAt(1)->Height = height;
+    EXPECT_EQ(RunToTexts(report), "failed");
+    EXPECT_EQ(messages.texts.at(0), ZRReuse::GetLangString(26008));
+  }
+}
+
+TEST_F(FreeGridPages, ShowsTheDataOfEachRowAndGroup) {
+  AddFreeGrid(ControlsInRow(sales), {u"[#Amount#]"});
+  auto& group = *sales.grid.Groups->Add();
+  group.ByFields = u"City";
+  AddFreeGrid(*group.Header->Controls, {u"pages:[#SystemVar(GroupPageCount,1)#]"});
+  AddFreeGrid(*group.Footer->Controls, {u"sum:[#Sum(Amount)#]"});
+  group.Header->Height = group.Footer->Height = 0.25;
+  report.LoadDataFromXML(u"A,1\nA,2\nB,3\nB,4\nB,5\nB,6\nB,7");
+  EXPECT_EQ(RunToTexts(report),
+            "City Amount pages:1 A 1 A 2 sum:3 pages:2 B 3 B 4 B 5\nB 6 B 7 sum:25\n");
+}
+
+// A repeated footer is measured when its page begins, and drawn with the data at its end.
+TEST_F(FreeGridPages, WhatRepeatsShowsItsOwnPage) {
+  sales.grid.ColumnContent->Height = 0.75;
+  sales.grid.ColumnTitle->Visible = 0;
+  auto& header = *report.InsertPageHeader();
+  AddFreeGrid(*header.Controls, {u"[#SystemVar(PageNumber)#]/[#SystemVar(PageCount)#]"});
+  auto& footer = *report.InsertReportFooter();
+  footer.RepeatOnPage = 1;
+  header.Height = footer.Height = 0.25;
+  AddFreeGrid(*footer.Controls, {u"to:[#City#]"});
+  report.LoadDataFromXML(u"A,1\nB,2\nC,3");
+  EXPECT_EQ(RunToTexts(report), "1/2 A 1 B 2 to:B\n2/2 C 3 to:C\n");
+}
+
+TEST_F(FreeGridPages, AmongOtherControlsItMakesItsSectionHoldAllRows) {
+  auto& grid = AddForm({u"a", u"b", u"c"});
+  grid.Dock = zrdsNone;
+  grid.Top = 0.25;
+  auto& header = **report.ReportHeaders->begin();
+  header.CanGrow = 1;
+  AddMemo(header, u"above");
+  AddMemo(*report.InsertReportFooter(), u"below");
+  EXPECT_EQ(RunToTexts(report), "above a b c below\n");
+}
+
+}  // namespace

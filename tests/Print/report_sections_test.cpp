@@ -1,0 +1,323 @@
+// The sections of the report itself on its pages.
+#include <gmock/gmock.h>
+
+#include "Print/generated_pages.h"
+#include "define/Control/CZRMemoBox.h"
+#include "define/Control/CZRStaticBox.h"
+#include "define/Control/CZRSystemVarBox.h"
+#include "support/recorded_messages.h"
+
+namespace {
+
+using namespace ZRDefine;
+using testing_support::GeneratedPages;
+using ReportPtr = platform::ComPtr<CZRReport>;
+
+constexpr double kPixel = 1 / 96.0;  // in inches
+
+// Content from 50 to 250 of a page of 300 pixels.
+ReportPtr NewReport() {
+  auto report = CZRReport::Create();
+  report->SetUnit(zrmuInch);
+  report->SetDesignPaperSize(256);
+  report->SetDesignPaperWidth(400 * kPixel);
+  report->SetDesignPaperLength(300 * kPixel);
+  report->SetDesignLeftMargin(50 * kPixel);
+  report->SetDesignRightMargin(50 * kPixel);
+  report->SetDesignTopMargin(50 * kPixel);
+  report->SetDesignBottomMargin(50 * kPixel);
+  return report;
+}
+
+template <class Box = CZRStaticBox>
+Box& AddBox(CZRSection& section, ZRControlType type, int top, int height) {
+  auto& box = dynamic_cast<Box&>(*section.Controls->Add(type));
+  box.PaddingTop = box.PaddingBottom = 0;
+  box.SetBounds(0, top * kPixel, 100 * kPixel, (top + height) * kPixel);
+  return box;
+}
+
+template <class Section>
+Section& WithText(Section* section, std::u16string_view text, int height) {
+  section->Height = height * kPixel;
+  AddBox(*section, zrctStaticBox, 0, 20).Text = text;
+  return *section;
+}
+
+TEST(ReportSections, StandBetweenTheMarginsWithWhatRepeatsOnEveryPage) {
+  const auto report = NewReport();
+  WithText(report->InsertPageHeader(), u"page header", 30);
+  auto& footer = WithText(report->InsertPageFooter(), u"page footer", 30);
+  AddBox<CZRSystemVarBox>(footer, zrctSystemVarBox, 5, 20).SystemVar = zrsvPageNumber;
+  AddBox<CZRSystemVarBox>(footer, zrctSystemVarBox, 10, 20).SystemVar = zrsvPageCount;
+  WithText(report->InsertReportHeader(), u"title", 40).RepeatOnPage = 1;
+  WithText(report->InsertReportHeader(), u"a", 100);
+  WithText(report->InsertReportHeader(), u"b", 100);
+  auto& sum = WithText(report->InsertReportFooter(), u"sum", 10);
+  sum.RepeatOnPage = 1;
+  WithText(report->InsertReportFooter(), u"end", 30).PrintAtBottom = 1;
+  EXPECT_EQ(GeneratedPages(*report).Texts(),
+            "page header 20, title 50, a 90, sum 190, page footer 250, 1 255, 2 260\n"
+            "page header 20, title 50, b 90, sum 190, end 220, page footer 250, 2 255, 2 260\n");
+  sum.PrintAtBottom = 1;
+  EXPECT_EQ(GeneratedPages(*report).Texts(),
+            "page header 20, title 50, a 90, sum 240, page footer 250, 1 255, 2 260\n"
+            "page header 20, title 50, b 90, sum 210, end 220, page footer 250, 2 255, 2 260\n");
+}
+
+// What follows 100 pixels on a page that holds 200.
+TEST(ReportSections, MoveToTheNextPageOrAreSplit) {
+  constexpr struct {
+    int height;
+    bool keepTogether;
+    ZRNewPageStyle newPage;
+    const char* texts;
+  } kCases[] = {
+      {100, true, zrnpsNone, "before 50, it 150\nafter 50\n"},
+      {103, true, zrnpsNone, "before 50\nit 50, after 153\n"},
+      {103, false, zrnpsNone, "before 50, it 150\nafter 50\n"},  // too little for a split
+      {105, false, zrnpsNone, "before 50, it 150\nafter 55\n"},
+      {101, false, zrnpsNone, "before 50, it 150\nafter 50\n"},
+      {250, true, zrnpsNone, "before 50, it 150\nafter 200\n"},  // no page holds it
+      {500, true, zrnpsNone, "before 50, it 150\n\n\nafter 50\n"},
+      {10, true, zrnpsBefore, "before 50\nit 50, after 60\n"},
+      {10, true, zrnpsAfter, "before 50, it 150\nafter 50\n"},
+  };
+  for (const auto& test : kCases) {
+    const auto report = NewReport();
+    // On a fresh page a break before changes nothing.
+    WithText(report->InsertReportHeader(), u"before", 100).NewPage = zrnpsBefore;
+    auto& section = WithText(report->InsertReportHeader(), u"it", test.height);
+    section.KeepTogether = test.keepTogether;
+    section.NewPage = test.newPage;
+    WithText(report->InsertReportFooter(), u"after", 30).NewPage = zrnpsAfter;
+    EXPECT_EQ(GeneratedPages(*report).Texts(), test.texts) << test.height;
+  }
+}
+
+CZRMemoBox& AddGrowing(CZRSection& section, int top, std::u16string_view text) {
+  auto& box = AddBox<CZRMemoBox>(section, zrctMemoBox, top, 20);
+  box.Font->SetName(u"AR PL UMing CN");
+  box.TextFormat->TextAlign = zrtaTopLeft;
+  box.SetWordWrap(1);
+  box.CanGrow = 1;
+  box.Text = text;
+  return box;
+}
+
+TEST(ReportSections, GrowForTheirTextsAndMoveWhatIsBelow) {
+  const auto report = NewReport();
+  auto& section = WithText(report->InsertReportHeader(), u"beside", 60);
+  section.CanGrow = 1;
+  AddGrowing(section, 0, u"1\n2\n3").SetBounds(2, 0, 3, 20 * kPixel);
+  AddBox(section, zrctStaticBox, 25, 20).Text = u"below";
+  auto& anchored = AddBox(section, zrctStaticBox, 40, 20);
+  anchored.Text = u"anchored";
+  anchored.Anchor = zrasBottom;
+  auto& still = AddBox(section, zrctStaticBox, 30, 20);
+  still.Text = u"still";
+  still.ShiftMode = zrsmNever;
+  auto& notUnder = AddBox(section, zrctStaticBox, 35, 20);
+  notUnder.Text = u"not under";
+  notUnder.ShiftMode = zrsmWhenOverLapped;
+  WithText(report->InsertReportFooter(), u"next", 20);
+  EXPECT_EQ(GeneratedPages(*report).Texts(),
+            "beside 50, 1|2|3 50, below 100, anchored 115, still 80, not under 85, next 135\n");
+}
+
+// 15 pixels a line, on pages of 200.
+TEST(ReportSections, GoOnOnTheNextPageLineByLine) {
+  const auto report = NewReport();
+  WithText(report->InsertReportHeader(), u"before", 100);
+  auto& section = WithText(report->InsertReportHeader(), u"title", 60);
+  section.CanGrow = 1;
+  section.KeepTogether = 0;
+  std::u16string text;
+  for (char16_t line = u'a'; line <= u't'; ++line) text.append({line, line == u'c' ? u' ' : u'\n'});
+  auto& box = AddGrowing(section, 20, text);
+  box.PaddingTop = 5;
+  box.Border->Styles = zrbsDrawTop;
+  box.SetBounds(0, 20 * kPixel, 20 * kPixel, 60 * kPixel);
+  AddBox(section, zrctStaticBox, 50, 10).Text = u"below";
+  WithText(report->InsertReportFooter(), u"after", 20);
+  EXPECT_EQ(GeneratedPages(*report).Texts(),
+            "before 50, title 150, a|b|c d| 176\n"
+            "e|f|g|h|i|j|k|l|m|n|o|p| 56\n"
+            "q|r|s|t| 56, below 122, after 132\n");
+}
+
+// Footers that repeat before this one stand on none of its pages, which so have more room.
+TEST(ReportSections, DivideTheirTextsByTheRoomThatPagesHave) {
+  const auto report = NewReport();
+  WithText(report->InsertReportFooter(), u"sum", 100).RepeatOnPage = 1;
+  auto& section = *report->InsertReportFooter();
+  section.Height = 20 * kPixel;
+  section.CanGrow = 1;
+  std::u16string text;
+  for (char16_t line = u'a'; line <= u'z'; ++line) text.append({line, u'\n'});
+  AddGrowing(section, 0, text).SetBounds(0, 0, 1, 20 * kPixel);
+  auto& shorter = AddGrowing(section, 0, u"1\n2\n3\n4\n5\n6\n7\n8");
+  shorter.SetBounds(1, 0, 2, 20 * kPixel);
+  shorter.Anchor = static_cast<ZRAnchorStyles>(zrasTop | zrasBottom);
+  EXPECT_EQ(GeneratedPages(*report).Texts(),
+            "sum 50, a|b|c|d|e|f| 150, 1|2|3|4|5|6| 150\n"
+            "g|h|i|j|k|l|m|n|o|p|q|r|s| 50, 7|8 50\n"
+            "t|u|v|w|x|y|z| 50\n");
+
+  // Handlers paint over each piece, and that is what they get as the usual content.
+  shorter.CustomDraw = 1;
+  shorter.CustomDrawScript = u"Sender.DrawDefault()";
+  EXPECT_THAT(GeneratedPages(*report).Texts(), testing::HasSubstr(", 7|8 50, 7|8 50\n"));
+}
+
+TEST(ReportSections, LeaveARepeatedFooterItsPlaceWhenTheyAreALittleTooHigh) {
+  const auto report = NewReport();
+  WithText(report->InsertReportHeader(), u"a", 183).KeepTogether = 0;
+  WithText(report->InsertReportHeader(), u"b", 20);
+  WithText(report->InsertReportFooter(), u"sum", 20).RepeatOnPage = 1;
+  EXPECT_EQ(GeneratedPages(*report).Texts(), "a 50, sum 233\nb 50, sum 70\n");
+}
+
+TEST(ReportSections, HaveTheirBookmarksOnTheSheetsThatShowThem) {
+  const auto report = NewReport();
+  report->SetDesignPaperLength(600 * kPixel);
+  report->PageDivideCount = 2;
+  for (const auto* text : {u"a", u"[#SystemVar(PageNumber)#]", u"c"}) {
+    WithText(report->InsertReportHeader(), u"", 150).BookmarkText = text;
+  }
+  std::ostringstream marks;
+  for (const auto& mark : GeneratedPages(*report).set->Bookmarks) {
+    marks << platform::ToUtf8(mark.Text) << ' ' << mark.Page << ' ' << mark.Top << ", ";
+  }
+  EXPECT_EQ(marks.str(), "a 1 50, 2 1 350, c 2 50, ");
+}
+
+TEST(ReportSections, TextsFlowFromBoxToBox) {
+  const auto report = NewReport();
+  auto& section = *report->InsertReportHeader();
+  section.Height = 1;
+  const auto add = [&](std::u16string_view name, std::u16string_view next) {
+    auto& box = AddGrowing(section, 0, u"its own text");
+    box.CanGrow = 0;
+    box.Name = name;
+    box.FlowTo = next;
+    box.SetBounds(0, 0, 1, 32 * kPixel);
+    return &box;
+  };
+  add(u"last", u"");
+  auto& first = *add(u"first", u"Middle");
+  first.Text = u"1\n2\n3\n4\n5\n6\n7";
+  add(u"middle", u"last");
+  add(u"itself", u"itself");
+  EXPECT_EQ(GeneratedPages(*report).Texts(), "5|6|7 50, 1|2| 50, 3|4| 50, its own text 50\n");
+  first.ShrinkFontToFit = 1;
+  EXPECT_EQ(GeneratedPages(*report).Texts(), "1|2|3|4| 50, 5|6|7 50, its own text 50\n");
+}
+
+TEST(ReportSections, ShowEveryPieceOfATextInTheColourOfItsTag) {
+  for (const bool flows : {false, true}) {
+    const auto report = NewReport();
+    auto& section = *report->InsertReportHeader();
+    section.Height = 1;
+    section.CanGrow = 1;
+    section.KeepTogether = 0;
+    std::u16string text;
+    for (char16_t line = u'a'; line <= u't'; ++line) text.append({line, u'\n'});
+    auto& box = AddGrowing(section, 0, text);
+    if (flows) {
+      auto& next = AddGrowing(section, 40, u"");
+      box.CanGrow = next.CanGrow = 0;
+      box.FlowTo = next.Name = u"next";
+    }
+    const std::string untagged = GeneratedPages(*report).Texts();
+    box.Text = u"[_color#=rgb(255,0,0)]" + text;
+    const GeneratedPages pages(*report);
+    EXPECT_EQ(pages.Texts(), untagged);
+    ASSERT_EQ(pages.Count(), flows ? 1u : 2u);
+    for (std::size_t page = 0; page < pages.Count(); ++page) {
+      const std::string calls = pages.Calls(page);
+      EXPECT_LT(calls.rfind("SelectTextColor #FF0000"), calls.find("DrawFormatText"));
+      EXPECT_GT(calls.find("RestoreTextColor"), calls.rfind("DrawFormatText"));
+    }
+  }
+}
+
+TEST(ReportSections, StandWithTheColumnsOfTheDetailGrid) {
+  const auto report = NewReport();  // 300 pixels wide between 50 and 350
+  auto& grid = *report->InsertDetailGrid();
+  grid.CenterView = 1;
+  grid.Border->Styles = {};
+  grid.ShowColLine = grid.ShowRowLine = 0;
+  for (const auto* name : {u"a", u"b", u"c"}) grid.AddColumn(name, u"", u"", 40 * kPixel);
+  auto& section = WithText(report->InsertReportHeader(), u"free", 100);
+  const struct {
+    std::u16string_view text, column, columnEx;
+    ZRAlignColumnStyle side;
+  } kBoxes[] = {{u"b", u"b", u"", zracsBoth},
+                {u"a to c", u"c", u"a", zracsBoth},
+                {u"left", u"a", u"", zracsLeft},
+                {u"right", u"", u"(GridRight)", zracsRight},
+                {u"nowhere", u"none", u"a", zracsBoth}};
+  for (const auto& [text, column, columnEx, side] : kBoxes) {
+    auto& box = AddBox(section, zrctStaticBox, 0, 20);
+    box.Text = text;
+    box.PaddingLeft = box.PaddingRight = 0;
+    box.AlignColumn = column;
+    box.AlignColumnEx = columnEx;
+    box.AlignColumnSide = side;
+  }
+  EXPECT_EQ(GeneratedPages(*report).Calls(0),
+            "SelectFont \"宋体\" 10.5\n"
+            "DrawTextInRect \"free\" 142 50 239 70 align 33\n"
+            "DrawTextInRect \"b\" 180 50 220 70 align 33\n"
+            "DrawTextInRect \"a to c\" 140 50 260 70 align 33\n"
+            "DrawTextInRect \"left\" 140 50 240 70 align 33\n"
+            "DrawTextInRect \"right\" 160 50 260 70 align 33\n"
+            "DeselectFont\n");
+}
+
+TEST(ReportSections, PrintTheirFormOrTheirContentAlone) {
+  const auto report = NewReport();
+  auto& section = WithText(report->InsertReportHeader(), u"content", 40);
+  section.BackColor = 0xFF;
+  auto& form = AddBox(section, zrctStaticBox, 20, 20);
+  form.Text = u"form";
+  form.PrintType = zrptForm;
+  (*section.Controls->begin())->PrintType = zrptContent;
+  for (const auto style : {zrpgsOnlyForm, zrpgsOnlyContent}) {
+    auto& engine = ZRPrint::CPrintEngine::Of(*report);
+    ASSERT_TRUE(engine.GenerateRecordedPages(style));
+    testing_support::TraceDevice device;
+    ZRPrint::PlayPageRecords(engine.GetResultPages()->Pages.at(0), device);
+    const std::string calls = device.Calls();
+    const auto shows = [&](const char* text) { return calls.find(text) != calls.npos; };
+    EXPECT_EQ(shows("content"), style == zrpgsOnlyContent);
+    EXPECT_EQ(shows("form"), style == zrpgsOnlyForm);
+    EXPECT_EQ(shows("FillRect"), style == zrpgsOnlyForm);
+  }
+}
+
+TEST(ReportSections, FailWhenNothingButRepeatedOnesFitsAPage) {
+  RecordedMessages messages;
+  const auto report = NewReport();
+  auto& header = WithText(report->InsertReportHeader(), u"title", 150);
+  header.RepeatOnPage = 1;
+  WithText(report->InsertReportHeader(), u"text", 30);
+  ASSERT_TRUE(GeneratedPages(*report).done);
+  WithText(report->InsertReportFooter(), u"sum", 50).RepeatOnPage = 1;
+  const auto definition = report->SaveToStr();
+
+  const GeneratedPages pages(*report);
+  EXPECT_FALSE(pages.done);
+  EXPECT_FALSE(pages.set);
+  ASSERT_EQ(messages.texts.size(), 2u);
+  EXPECT_TRUE(messages.texts[0].starts_with(u"打印页面尺寸太小"));
+  EXPECT_TRUE(messages.texts[1].starts_with(u"没有成功生成打印页面"));
+  EXPECT_EQ(report->SaveToStr(), definition);
+  EXPECT_EQ(report->DisplayMode(), zrrdmIdle);
+
+  header.Height = 0.5;
+  EXPECT_TRUE(GeneratedPages(*report).done);
+}
+
+}  // namespace

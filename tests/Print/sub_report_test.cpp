@@ -1,0 +1,269 @@
+#include "Print/nested_report.h"
+#include "Reuse/Messages/Messages.h"
+#include "support/temporary_folder.h"
+
+namespace {
+
+using namespace testing_support;
+using namespace ZRDefine;
+
+// The child lists the amounts of its records, without a title.
+struct Family {
+  GridReport parent, child;
+  CZRReport& report = *parent.report;
+
+  Family() {
+    parent.grid.ColumnTitle->Visible = child.grid.ColumnTitle->Visible = 0;
+    child.grid.Columns->ItemAt(1)->Visible = 0;
+  }
+  CZRSubReport& AddTo(CZRControls& controls) {
+    auto& control = dynamic_cast<CZRSubReport&>(*controls.Add(zrctSubReport));
+    control.Dock = zrdsFill;
+    control.SetReport(child.report.get());
+    return control;
+  }
+  CZRSubReport& AddTo(CZRSection& section) {
+    section.Height = 0.25;
+    return AddTo(*section.Controls);
+  }
+  std::string Pages(std::u16string_view masters, std::u16string_view details = {}) {
+    report.LoadDataFromXML(masters);
+    if (!details.empty()) child.report->LoadDataFromXML(details);
+    return RunToTexts(report);
+  }
+};
+
+struct SubReports : testing::Test, Family {
+  RecordedMessages messages;
+
+  // The child fetches two records for each of two cities, whose amounts count its fetches.
+  void LetChildFetch() {
+    child.report->AddParameter(u"Fetches", zrptInteger);
+    child.grid.Recordset->FetchRecordScript =
+        uR"(
+      var n = ++Report.ParameterByName('Fetches').AsInteger, records = Report.DetailGrid.Recordset;
+      ['A', 'B', 'A'].forEach(function(city, i) {
+        records.Append();
+        Report.FieldByName('City').AsString = city;
+        Report.FieldByName('Amount').AsFloat = 10 * n + i;
+        records.Post();
+      });)";
+  }
+};
+
+TEST_F(SubReports, EachRowHasTheRecordsWithItsKeys) {
+  auto& control = AddTo(ControlsInRow(parent));
+  const std::pair<std::u16string_view, std::string_view> cases[] = {
+      {u"City", "A 1 3 a B 2\n"},
+      {u"City;Amount", "A 3 a B\n"},
+      {u"City;Unknown", "A 1 3 a B 2\n"},
+      {u"", "A 1 2 3 a 1 2 3 B 1 2 3\n"}};
+  for (const auto& [fields, texts] : cases) {
+    control.RelationFields = fields;
+    EXPECT_EQ(Pages(u"A,3\na,1\nB,7", u"A,1\nB,2\nA,3"), texts);
+    // The child's records end with the parent's run.
+    EXPECT_FALSE(child.report->Running() || child.report->DataLoaded());
+    EXPECT_EQ(child.grid.Recordset->RecordCount(), 0);
+  }
+  EXPECT_TRUE(messages.texts.empty());
+}
+
+TEST_F(SubReports, KeysAreComparedAcrossTypesAndNullsMatchNulls) {
+  AddTo(ControlsInRow(parent)).RelationFields = u"Amount";
+  parent.grid.Recordset->FieldByName(u"Amount")->SetFieldType(zrftString);
+  child.grid.Columns->ItemAt(1)->Visible = 1;
+  EXPECT_EQ(
+      Pages(uR"({"t":[{"City":"A", "Amount":"2.0"}, {"City":"B"}]})",
+            uR"({"t":[{"City":"zero", "Amount":0}, {"City":"two", "Amount":2}, {"City":"null"}]})"),
+      "A two 2 B null\n");
+}
+
+TEST_F(SubReports, OutsideRowsTheRelationIsIgnored) {
+  AddTo(*report.InsertReportHeader()).RelationFields = u"City";
+  EXPECT_EQ(Pages(u"A,9", u"A,1\nB,2"), "1 2 A 9\n");
+}
+
+TEST_F(SubReports, ARelatedChildFetchesOnceUnlessItsParametersChange) {
+  LetChildFetch();
+  auto& control = AddTo(ControlsInRow(parent));
+  control.RelationFields = u"City";
+  EXPECT_EQ(Pages(u"A,1\nB,1\nA,2"), "A 10 12 B 11 A 10 12\n");
+  child.report->AddParameter(u"Amount", zrptFloat);
+  EXPECT_EQ(Pages(u"A,1\nB,1\nA,2"), "A 20 22 B 21 A 30 32\n");
+}
+
+// The fourth row is laid out twice, since it moves to the next page.
+TEST_F(SubReports, AnUnrelatedChildFetchesOnceForEachRow) {
+  LetChildFetch();
+  AddTo(ControlsInRow(parent));
+  EXPECT_EQ(Pages(u"A,1\nB,1\nC,1\nD,1"), "A 10 11 12 B 20 21 22 C 30 31 32\nD 40 41 42\n");
+}
+
+TEST_F(SubReports, ParametersComeFromFieldsAndParametersOfTheParent) {
+  child.report->DeleteDetailGrid();
+  AddMemo(*child.report->InsertReportHeader(), u"[#City#]/[#Clerk#]");
+  for (const auto* const name : {u"City", u"Clerk"}) {
+    child.report->AddParameter(name, zrptString);
+    report.AddParameter(name, zrptString)->SetAsString(u"given");
+  }
+  auto& inRow = AddTo(ControlsInRow(parent));
+  inRow.Tag = u"AutoParam=0";
+  EXPECT_EQ(Pages(u"A,1"), "A A/\n");
+  inRow.Tag = {};
+  EXPECT_EQ(Pages(u"A,1"), "A A/given\n");
+  inRow.SetReport(nullptr);
+  AddTo(*report.InsertReportHeader());
+  EXPECT_EQ(Pages(u"A,1"), "given/given A\n");
+}
+
+TEST_F(SubReports, EachOccurrenceHasFreshScriptVariables) {
+  AddTo(ControlsInRow(parent)).RelationFields = u"City";
+  child.report->GlobalScript = u"var seen = 0;";
+  child.grid.Recordset->ProcessRecordScript = u"++seen;";
+  AddMemo(*child.report->InsertReportFooter(), u"").GetDisplayTextScript =
+      u"Sender.DisplayText = 'n' + seen;";
+  EXPECT_EQ(Pages(u"A,1\nB,1", u"A,1\nB,2\nA,3"), "A 1 3 n2 B 2 n1\n");
+}
+
+TEST_F(SubReports, ASectionWithNothingButAnEmptyChildIsLeftOut) {
+  auto& group = *parent.grid.Groups->Add();
+  group.ByFields = u"City";
+  group.Header->Visible = 0;
+  group.Footer->NewPage = zrnpsBefore;
+  auto& control = AddTo(*group.Footer);
+  control.RelationFields = u"City";
+  control.HideOnRecordsetEmpty = 1;
+  AddMemo(*child.report->InsertReportHeader(), u"items");
+  EXPECT_EQ(Pages(u"A,7\nB,8", u"B,1"), "A 7 B 8\nitems 1\n");
+}
+
+TEST_F(SubReports, TheParentBreaksItsPagesAroundAChildThatAsksForIt) {
+  AddMemo(*report.InsertReportHeader(), u"before");
+  AddTo(*report.InsertReportHeader());
+  child.grid.NewPage = zrnpsBeforeAfter;
+  EXPECT_EQ(Pages(u"A,9", u"A,1"), "before\n1\nA 9\n");
+}
+
+TEST_F(SubReports, PageHeadersOfTheChildShowOnlyWhereTheParentHasNone) {
+  AddTo(*report.InsertReportHeader());
+  AddMemo(*child.report->InsertPageHeader(), u"child");
+  EXPECT_EQ(Pages(u"A,9", u"A,1"), "child 1 A 9\n");
+  AddMemo(*report.InsertPageFooter(), u"parent");
+  EXPECT_EQ(Pages(u"A,9", u"A,1"), "1 A 9 parent\n");
+}
+
+TEST_F(SubReports, BookmarksStandOnceAndBelowThatOfTheSection) {
+  auto& header = *report.InsertReportHeader();
+  header.BookmarkText = u"all";
+  auto& control = AddTo(header);
+  child.grid.ColumnContent->BookmarkText = u"[#City#]";
+  child.grid.ColumnContent->Height = 1;
+  for (const bool hasOwnPages : {false, true}) {
+    control.ParentPageSettings = !hasOwnPages;
+    child.report->LoadDataFromXML(u"A,1\nB,2\nC,3");
+    ASSERT_TRUE(report.GenerateData());
+    std::ostringstream marks;
+    for (const auto& mark : GeneratedPages(report).set->Bookmarks) {
+      marks << platform::ToUtf8(mark.Text) << mark.Level << " page " << mark.Page;
+      if (mark.Level > 0) marks << " at " << mark.Top;
+      marks << ", ";
+    }
+    report.DestroyData();
+    EXPECT_EQ(marks.str(), "all0 page 1, A1 page 1 at 30, B1 page 1 at 127, C1 page 2 at 30, ");
+  }
+}
+
+TEST_F(SubReports, AFailingQueryOfTheChildFailsTheParent) {
+  AddTo(ControlsInRow(parent));
+  child.grid.Recordset->ConnectionString = u"XML";
+  child.grid.Recordset->QuerySQL = u"/nowhere/items.xml";
+  EXPECT_EQ(Pages(u"A,1\nB,2"), "failed");
+  EXPECT_FALSE(child.report->Running());
+}
+
+TEST_F(SubReports, FilesAreLoadedUnlessTheyAreMissingOrHoldThemselves) {
+  const TemporaryFolder folder;
+  const auto file = (folder.path / "child.zrf").u16string();
+  const auto refer = [&](CZRReport& from) {
+    auto& footer = *from.InsertReportFooter();
+    auto& control = dynamic_cast<CZRSubReport&>(*footer.Controls->Add(zrctSubReport));
+    control.Dock = zrdsFill;
+    control.ReportFile = file;
+  };
+  refer(report);
+  EXPECT_EQ(Pages(u"A,9"), "A 9\n");
+  EXPECT_EQ(messages.texts.size(), 1u);
+
+  messages.texts.clear();
+  refer(*child.report);
+  child.grid.Recordset->XmlTableName = u"items";
+  ASSERT_TRUE(child.report->SaveToFile(file));
+  EXPECT_EQ(Pages(uR"({"orders":[{"City":"A", "Amount":9}], "items":[{"Amount":1}]})"), "A 9 1\n");
+  ASSERT_EQ(messages.texts.size(), 1u);
+  EXPECT_EQ(messages.texts[0], ZRReuse::GetLangString(26132, {u"", file}));
+}
+
+// --- wherever the page ends ------------------------------------------------------------------
+
+enum Option { InRow = 1, Divides = 2, Titles = 4, Breaks = 8, InFreeGrid = 16, AllOptions = 32 };
+
+void Arrange(Family& family, int options, int heightAbove) {
+  auto& [parent, child, report] = family;
+  report.InsertReportHeader()->Height = heightAbove * kPixel;
+  AddMemo(*report.InsertReportFooter(), u"end");
+  CZRSection* section = parent.grid.ColumnContent.get();
+  if (!(options & InRow)) (section = report.InsertReportHeader())->Height = 0.25;
+  section->KeepTogether = !(options & Divides);
+  CZRControls* controls = options & InRow ? &ControlsInRow(parent) : section->Controls.get();
+  if (options & InFreeGrid) {
+    auto& grid = AddFreeGrid(*controls, {u"form", u""});
+    grid.TitleRepeat = (options & Titles) != 0;
+    grid.RowAt(2)->KeepTogether = section->KeepTogether;
+    grid.CellAt(2, 1)->SetFreeCell(1);
+    controls = grid.CellAt(2, 1)->Controls.get();
+  }
+  family.AddTo(*controls).PaddingTop = 2;
+  for (GridReport* const each : {&parent, &child}) {
+    each->grid.ColumnTitle->Visible = (options & Titles) != 0;
+    each->grid.ColumnTitle->RepeatStyle = zrrsOnPage;
+  }
+  if (options & Breaks) {
+    auto& group = child.AddGroup(u"City", u"group");
+    group.Footer->NewPage = zrnpsAfter;
+  }
+}
+
+TEST_F(SubReports, NoRowIsLostDoubledOrCoveredWhereverThePageEnds) {
+  for (int options = 0; options < AllOptions; ++options) {
+    for (const int heightAbove : {1, 70, 141, 188, 213, 216, 236, 240}) {
+      const int rows = heightAbove % 2 ? 13 : 4;
+      SCOPED_TRACE(testing::Message() << "options " << options << ", above " << heightAbove);
+      Family family;
+      Arrange(family, options, heightAbove);
+      std::string details, wanted, found;
+      for (int row = 0; row < rows; ++row) {
+        details += (row < 3 ? "A," : "B,") + std::to_string(100 + row) + '\n';
+        wanted += std::to_string(100 + row) + ' ';
+      }
+      family.report.LoadDataFromXML(u"X,1\nY,2");
+      family.child.report->LoadDataFromXML(platform::FromUtf8(details));
+      ASSERT_TRUE(family.report.GenerateData());
+      const GeneratedPages pages(family.report);
+      ASSERT_TRUE(pages.done);
+      ASSERT_EQ(pages.Count(), ZRPrint::CPrintEngine::Of(family.report).PageCount());
+      for (std::size_t page = 0; page < pages.Count(); ++page) {
+        int bottom = 30;
+        for (const auto& [text, rect] : pages.TextsOf(page)) {
+          const bool isAmount = text.size() == 3 && text[0] == '1';
+          if (!isAmount && text != "end") continue;
+          ASSERT_GE(rect.top, bottom) << text;
+          ASSERT_LE(bottom = rect.bottom, 274) << text;
+          found += text + ' ';
+        }
+      }
+      ASSERT_EQ(found, (options & InRow ? wanted + wanted : wanted) + "end ");
+    }
+  }
+}
+
+}  // namespace

@@ -1,0 +1,341 @@
+#include <gmock/gmock.h>
+
+#include <cmath>
+#include <regex>
+#include <sstream>
+
+#include "Reuse/Chart/CChartBaseImpl.h"
+#include "Reuse/Chart/ChartColors.h"
+#include "Reuse/Chart/ChartTexts.h"
+#include "Reuse/Chart/DrawChart.h"
+#include "Reuse/Messages/Language.h"
+#include "support/trace_device.h"
+
+namespace {
+
+using namespace ZRReuse;
+using platform::ToUtf8;
+using testing::HasSubstr;
+using testing::Not;
+using Values = std::vector<std::vector<double>>;  // by series and group
+
+constexpr double kInfinite = std::numeric_limits<double>::infinity();
+
+struct Chart {
+  explicit Chart(std::vector<int> types, const Values& values = {}) {
+    input.Font = input.TitleFont = input.ValueFont = Font::Get({u"宋体", CY{90000}});
+    for (const int type : types) input.Series.emplace_back().ChartType = ZRChartType(type);
+    data.Series.Count = static_cast<int>(values.size());
+    data.Groups.Count = values.empty() ? 0 : static_cast<int>(values[0].size());
+    for (int series = 0; series < data.Series.Count; ++series) {
+      for (int group = 0; group < data.Groups.Count; ++group) {
+        data.Values[{series, group}] = values[series][group];
+      }
+    }
+  }
+
+  void Draw(const Rect& rect = {0, 0, 400, 200}) {
+    testing_support::TraceDevice device;
+    DrawChart(device, rect, input, data, &regions);
+    calls = device.Calls();
+  }
+
+  // Draws the series alone, so that the plot is 0, 0, 120, 100 and the bands fill it.
+  void DrawPlot(double min, double max) {
+    input.LegendVisible = 0;
+    input.BarWidthPercent = 100;
+    for (CChartAxisImpl* axis : {&input.XAxis, &input.YAxis, &input.Y2Axis}) {
+      axis->TextVisible = axis->LineVisible = 0;
+      axis->MarginBeginWeight = axis->MarginEndWeight = 0;
+    }
+    for (CChartSeriesImpl& series : input.Series)
+      series.BorderPen.Width = IsBarType(series.ChartType) ? 0 : 1;
+    input.YAxis.Min = min;
+    input.YAxis.Max = max;
+    const ZRChartType type = input.Series[0].ChartType;
+    const bool hasMargins = !IsHorizontalType(type) && type != zrctPieChart;
+    const int margin = hasMargins ? MeasureChartText(input.Font, u"9").height / 2 : 0;
+    Draw({0, min < 0 && max == 0 ? 0 : -margin, 120, min < 0 ? 100 + margin : 100});
+  }
+
+  // The first numbers of each call of the operation: "0 50 60 100, 60 0 120 100".
+  std::string Numbers(const std::string& operation, int count = 4) const {
+    std::string result;
+    std::istringstream lines(calls);
+    for (std::string line, word; std::getline(lines, line);) {
+      std::istringstream words(line);
+      if (words >> word; word != operation) continue;
+      if (!result.empty()) result += ',';
+      for (int i = 0; i < count && words >> word; ++i) result += (result.empty() ? "" : " ") + word;
+    }
+    return result;
+  }
+
+  std::string Texts() const {
+    static const std::regex text("\nDraw\\w+ \"(.*)\"");
+    std::string result;
+    for (std::sregex_iterator at(calls.begin(), calls.end(), text), end; at != end; ++at) {
+      result += (result.empty() ? "" : "|") + (*at)[1].str();
+    }
+    return result;
+  }
+
+  ChartInput input;
+  CChartData data;
+  ChartRegions regions;
+  std::string calls;
+};
+
+TEST(Chart, PositionsFollowFromValuesAndAreFoundAgain) {
+  const struct {
+    std::vector<int> types;
+    Values values;
+    double min, max;
+    std::string rects;  // of the bars or markers, in the order of drawing
+  } cases[] = {
+      {{1}, {{50, 100}, {25, 250}}, 0, 100, "0 50 30 100, 30 75 60 100, 60 0 90 100, 90 0 120 100"},
+      {{1}, {{30, -10}}, -50, 50, "0 20 60 50, 60 50 120 60"},
+      {{1}, {{-30, -100}}, -100, 0, "0 0 60 30, 60 0 120 100"},
+      {{1}, {{60, 75}}, 50, 100, "0 80 60 100, 60 50 120 100"},
+      {{4}, {{10}, {20}, {30}}, 0, 100, "0 90 120 100, 0 70 120 90, 0 40 120 70"},
+      {{4}, {{60}, {20}}, 50, 100, "0 80 120 100, 0 40 120 80"},
+      {{10}, {{1}, {1}, {2}}, 0, 0, "0 75 120 100, 0 50 120 75, 0 0 120 50"},
+      {{1, 1, 4}, {{10}, {20}, {30}}, 0, 100, "0 90 40 100, 40 80 80 100, 80 70 120 100"},
+      {{11}, {{50}, {100}}, 0, 100, "0 50 120 100, 0 0 60 50"},
+      {{12}, {{25, 50}, {50, 50}}, 0, 100, "0 0 30 50, 30 0 90 50, 0 50 60 100, 60 50 120 100"},
+      {{13}, {{3}, {1}}, 0, 0, "0 0 90 100, 90 0 120 100"},
+      {{3}, {{0, 80, 50}}, 0, 100, "-4 96 4 104, 56 16 64 24, 116 46 124 54"},
+      {{7}, {{10, 90}}, 0, 100, "-4 86 4 94, 116 6 124 14"},
+  };
+  for (const auto& [types, values, min, max, rects] : cases) {
+    SCOPED_TRACE(rects);
+    Chart chart(types, values);
+    chart.DrawPlot(min, max);
+    EXPECT_EQ(chart.Numbers(IsLineType(ZRChartType(types[0])) ? "Rectangle" : "FillRect"), rects);
+    std::string recorded;
+    for (const auto& [item, r] : chart.regions.Plot) {
+      for (const int edge : {r.left, r.top, r.right, r.bottom})
+        recorded += std::to_string(edge) + ' ';
+      recorded.replace(recorded.size() - 1, 1, ", ");
+      EXPECT_EQ(chart.regions.HitTestSeries({(r.left + r.right) / 2, (r.top + r.bottom) / 2}),
+                item);
+    }
+    EXPECT_EQ(recorded, rects + ", ");
+    EXPECT_FALSE(chart.regions.HitTestSeries({-20, 50}).IsHit());
+  }
+}
+
+TEST(Chart, PointsLieOnBothScalesAndBubblesHaveTheirAreas) {
+  Chart chart({zrctXYLineChart});
+  chart.data.Points[0] = {{10, 25, 4}, {NAN, 1, 1}, {5, 50, 1}};
+  chart.input.XAxis.Max = 20;
+  chart.DrawPlot(0, 100);
+  EXPECT_THAT(chart.calls, HasSubstr("MoveTo 60 75\nLineTo 30 50\n"));
+  EXPECT_EQ(chart.regions.HitTestSeries({31, 51}), (ChartItem{0, 2}));
+
+  chart.input.Series[0].ChartType = zrctBubble;
+  chart.input.Series[0].MarkerStyle = zrpmsCircle;
+  chart.input.BubbleScalePerCm = 4;
+  chart.DrawPlot(0, 100);
+  EXPECT_EQ(chart.Numbers("Ellipse"), "42 57 78 93, 21 41 39 59");
+}
+
+TEST(Chart, SlicesHaveTheirSharesAndAreFoundAgain) {
+  Chart chart({zrctPieChart}, {{1}, {-5}, {1}, {2}});
+  chart.DrawPlot(0, 0);
+  EXPECT_EQ(chart.Numbers("Pie", 5), "60 50 46 0 90, 60 50 46 90 180, 60 50 46 180 360");
+  for (const VARIANT_BOOL is3D : {0, 1}) {
+    chart.input.Chart3D = is3D;
+    chart.Draw();
+    const auto [x, y] = chart.regions.Slices.at(0).center;
+    const std::pair<Point, ChartItem> hits[] = {
+        {{x + 20, y - 20}, {0, 0}}, {{x - 20, y - 20}, {2, 0}}, {{x, y + 20}, {3, 0}}, {{x, y}, {}},
+        {{x, y - 20}, {}},          {{x + 90, y - 90}, {}}};
+    for (const auto& [point, item] : hits) EXPECT_EQ(chart.regions.HitTestSeries(point), item);
+  }
+}
+
+TEST(Chart, ThinBarsAndFacesOfBarsAreHit) {
+  ChartRegions regions{zrctBarChart, {20, 14}, {{{0, 0}, {10, 50, 12, 100}}}};
+  for (const Point point : {Point{13, 70}, {22, 43}, {30, 60}}) {
+    EXPECT_TRUE(regions.HitTestSeries(point).IsHit()) << point.x;
+  }
+  EXPECT_FALSE(regions.HitTestSeries({30, 99}).IsHit());
+}
+
+TEST(Chart, EachRowKeepsItsRegionsUntilTheNextPainting) {
+  ChartHitRegions regions;
+  EXPECT_FALSE(regions.Recording());
+  for (const int row : {1, 2}) {
+    regions.BeginHitRegions(0, row);
+    regions.Recording()->Plot.push_back({{0, row}, {0, 0, 9, 9}});
+  }
+  regions.ResetHitRegions();
+  EXPECT_FALSE(regions.Recording());
+  EXPECT_EQ(regions.HitTestSeries({1, 1}, 1), (ChartItem{0, 1}));
+  EXPECT_EQ(regions.HitTestSeries({1, 1}, 2), (ChartItem{0, 2}));
+  regions.BeginHitRegions(1, 2);
+  EXPECT_FALSE(regions.HitTestSeries({1, 1}, 1).IsHit());
+}
+
+TEST(ChartScale, MarksCoverTheValues) {
+  const struct {
+    std::vector<double> values;
+    ChartAxisSettings axis;
+    std::string marks;  // on 300 pixels, at least about 27 apart
+  } cases[] = {
+      {{20, 87}, {}, "0 10 20 30 40 50 60 70 80 90"},
+      {{0.037}, {.TextFormat = u"0.00"}, "0.00 0.01 0.02 0.03 0.04"},
+      {{0.35}, {.TextFormat = u"0%"}, "0% 10% 20% 30% 40%"},
+      {{45352, 45354}, {.DateTimeAxis = 1, .TextFormat = u"M/d"}, "3/1 3/2 3/3 3/4"},
+      {{-35, 60}, {.Space = 20}, "-40 -20 0 20 40 60 80"},
+      {{-50, -10}, {.Space = 20}, "0 -20 -40 -60"},
+      {{-0.25, 0.05}, {.Space = 0.1}, "-0.3 -0.2 -0.1 0 0.1"},
+      {{999}, {.Max = 200, .Space = 100}, "0 100 200"},
+      {{70}, {.Min = 50, .Space = 50}, "0 50 100"},
+      {{81}, {.Space = 40, .MaxAtScale = 1}, "0 40  81"},
+      {{}, {.Space = 60}, "0 60 120"},
+      {{45352, 45355}, {.Space = 2, .DateTimeAxis = 1, .TextFormat = u"M/d"}, "3/1 3/3 3/5"},
+  };
+  for (const auto& [values, settings, wanted] : cases) {
+    const CChartAxisImpl axis{settings};
+    CChartScale scale(axis);
+    for (const double value : values) scale.Include(value);
+    scale.FinishAxisRange(false);
+    scale.ChooseAxisStep(300, 27, false);
+    std::string marks;
+    for (const ScaleMark& mark : scale.BuildScaleMarks(300, 9)) marks += ' ' + ToUtf8(mark.Text);
+    EXPECT_EQ(marks, ' ' + wanted);
+  }
+}
+
+TEST(Chart, TextsOfAnAxisNeitherMeetNorLeaveTheChart) {
+  Chart chart({zrctColumnChart}, {{900'000}});
+  chart.input.LegendVisible = 0;
+  chart.input.YAxis.Space = 100'000;
+  chart.input.YAxis.CoordLines.push_back({400'000, u"Aim", {}});
+  chart.Draw({0, 0, 300, 100});
+  EXPECT_EQ(chart.Texts(), "0|200000|600000|800000|1000000|Aim");
+  EXPECT_THAT(chart.calls, testing::ContainsRegex("\"1000000\" [0-9]+ [0-9]+ (29[0-9]|300) "));
+}
+
+TEST(Chart, SomeTypesCannotShareAChart) {
+  const std::pair<std::vector<int>, std::uint32_t> cases[] = {
+      {{1, 3, 4, 7}, 0}, {{2, 2}, 0},      {{11, 12}, 0},   {{5, 9}, 0},     {{1, 2}, 26082},
+      {{2, 10}, 26082},  {{10, 1}, 26082}, {{1, 5}, 26083}, {{1, 11}, 26084}};
+  for (const auto& [types, message] : cases) {
+    Chart chart(types, {{1}, {2}});
+    chart.Draw();
+    EXPECT_EQ(FindTypeConflict(chart.input.Series), message);
+    if (message) {
+      EXPECT_EQ(chart.Texts(), ToUtf8(GetLangString(message)));
+    }
+  }
+}
+
+TEST(Chart, ColorsComeFromTheSeriesOrThePalette) {
+  Chart chart({1}, {{1, 1}});
+  chart.input.Series[0].FillColorAuto = 0;
+  chart.input.Series[0].FillColor = 0x123456;
+  EXPECT_EQ(CChartBaseImpl(chart.input, chart.data).GetSeriesColor(20), 0x8D12C4u);
+  chart.input.FillColors = {1, 2};
+  EXPECT_EQ(CChartBaseImpl(chart.input, chart.data).GetSeriesColor(1), 2u);
+  chart.input.SingleSeriesColored = 0;
+  EXPECT_EQ(CChartBaseImpl(chart.input, chart.data).GetSeriesColor(0), 0x123456u);
+}
+
+TEST(Chart, LabelsShowVariablesAndExpressions) {
+  const struct {
+    std::u16string text;
+    std::string ofValues, ofPoints;
+  } cases[] = {
+      {u"[#ChartVar(YVal)#]", "30.0", "2.5"},
+      {u"[#chartvar(xval)#]|[#ChartVar(ZVal)#]", "May|", "7|1.0"},
+      {u"[#ChartVar(SeriesLabel)#]: [#ChartVar(GroupLabel)#]", "Tea: May", "Tea: "},
+      {u"[#ChartVar(YVal100ByGroup)#] [#ChartVar(YVal100BySeries)#]", "75.00% 60.00%", " 25.00%"},
+      {u"[#ChartVar(YValTotalByGroup)#] [#ChartVar(YValTotalBySeries)#]", "40.0 50.0", " 4.0"},
+      {u"[#ChartVar(YVal)*2:0.00#]", "60.00", "5.00"},
+      {u"[#-ChartVar(YVal):0.0;rgb(255,0,0)(0.0)#]!", "(30.0)!", "(2.5)!"},
+      {u"[#ChartVar(Foo)#] [#Rate#] [#] [#", "[#ChartVar(Foo)#] [#Rate#] [#] [#",
+       "[#ChartVar(Foo)#] [#Rate#] [#] [#"},
+  };
+  for (const auto& [text, ofValues, ofPoints] : cases) {
+    Chart chart({1}, {{20, 30}, {5, 10}});
+    chart.data.Groups.Labels[1] = u"May";
+    chart.data.Points[0] = {{1, 1, 3}, {7, 2.5, 1}};
+    CChartSeriesImpl& series = chart.input.Series[0];
+    series.SeriesName = u"Tea";
+    series.ValueFormat = u"0.0";
+    series.LabelText = text;
+    EXPECT_EQ(ToUtf8(CChartBaseImpl(chart.input, chart.data).GetDataLabelText(0, 1)), ofValues);
+    series.ChartType = zrctBubble;
+    EXPECT_EQ(ToUtf8(CChartBaseImpl(chart.input, chart.data).GetDataLabelText(0, 1)), ofPoints);
+  }
+}
+
+TEST(Chart, ALegendTakesMoreColumnsOrIsCut) {
+  Chart chart({zrctPieChart}, Values(12, {1}));
+  for (int i = 0; i < 12; ++i) chart.data.Series.Labels[i] = std::u16string(1, u'a' + i);
+  const Rect low{0, 0, 400, 90};
+  chart.Draw(low);
+  EXPECT_EQ(chart.Texts(), "a|b|c|d|e|f|g|h|i|j|k|l");
+  const Rect last = chart.regions.Legend.at(11).rect;
+  EXPECT_LE(last.bottom, low.bottom);
+  EXPECT_EQ(chart.regions.HitTestLegend({last.left, last.top}), (ChartItem{11, -1}));
+
+  chart.input.LegendColumnCount = 1;
+  chart.input.LegendValueVisible = chart.input.LegendShowSum = 1;
+  chart.Draw(low);
+  EXPECT_EQ(chart.Texts(), "a|1|b|1|... ...|合计|12");
+  EXPECT_EQ(chart.regions.Legend.size(), 3u);
+}
+
+// Whatever the numbers, the calls are few, their coordinates small, and each push has its pop.
+TEST(Chart, OddNumbersDrawSomethingSensibleOrNothing) {
+  const Values odd[] = {{},
+                        {{7}},
+                        {{0, 0}, {0, 0}},
+                        {{-1, -2}, {1, -3}},
+                        {{1e300, -1e300}, {1e300, 1e308}},
+                        {{1e-320, 5e-324}},
+                        {{1e15, 1e15 + 1}},
+                        {{kInfinite, NAN}, {-kInfinite, 1}}};
+  const auto count = [](const std::string& calls, const std::string& word) {
+    int found = 0;
+    for (auto at = calls.find(word); at != calls.npos; at = calls.find(word, at + 1)) ++found;
+    return found;
+  };
+  for (int type = 0; type <= 14; ++type) {
+    for (const Values& values : odd) {
+      for (int variant = 0; variant < 4; ++variant) {
+        Chart chart({type}, values);
+        for (const auto& [place, value] : chart.data.Values) {
+          chart.data.Points[place.first].push_back({value, value, value});
+        }
+        chart.input.Chart3D = chart.input.LegendAtBottom = variant % 2;
+        chart.input.Series[0].LabelText = u"[#ChartVar(YVal100ByGroup)#]";
+        if (variant >= 2 && !values.empty()) {
+          for (CChartAxisImpl* axis : {&chart.input.XAxis, &chart.input.YAxis}) {
+            axis->Min = values[0].front();
+            axis->Max = axis->TextAngle = chart.input.BubbleScalePerCm = values[0].back();
+            axis->DateTimeAxis = variant % 2;
+          }
+        }
+        chart.Draw();
+        SCOPED_TRACE(testing::PrintToString(std::tuple(type, values, variant)));
+        ASSERT_LT(count(chart.calls, "\n"), 500);
+        ASSERT_THAT(chart.calls, Not(testing::ContainsRegex(" -?([0-9]{7,10}|nan|inf)[ \n]")));
+        ASSERT_EQ(count(chart.calls, "SelectPen"), count(chart.calls, "DeselectPen"));
+      }
+    }
+  }
+}
+
+TEST(Chart, AbsurdCountsGiveAMessage) {
+  Chart chart({1});
+  chart.data.Series.Count = chart.data.Groups.Count = 50'000;
+  chart.Draw();
+  EXPECT_EQ(chart.Texts(), ToUtf8(GetLangString(26161)));
+}
+
+}  // namespace

@@ -1,0 +1,137 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "Reuse/Draw/ColorToGray.h"
+#include "Reuse/Format/SummaryFunFormat.h"
+#include "Reuse/Numbers/Currency.h"
+#include "Reuse/Numbers/Rounding.h"
+#include "Reuse/Record/SortSpec.h"
+#include "Reuse/Text/Base64.h"
+#include "Reuse/Text/HexDigits.h"
+#include "Reuse/Text/Identifier.h"
+#include "Reuse/Text/MarkupEscape.h"
+#include "Reuse/Text/SplitText.h"
+#include "Reuse/Text/Utf8Test.h"
+#include "platform/text/encoding.h"
+
+namespace ZRReuse {
+namespace {
+using namespace std::literals;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+TEST(SplitText, SkipsEmptyPiecesButKeepsEmptyLines) {
+  EXPECT_THAT(SplitText(u",a,,b;", u",;"), ElementsAre(u"a", u"b"));
+  EXPECT_THAT(SplitText(u",,,", u","), IsEmpty());
+  EXPECT_THAT(SplitText({}, u","), IsEmpty());
+  EXPECT_THAT(SplitLines(u"a\r\n\r\nb\n"), ElementsAre(u"a", u"", u"b"));
+  EXPECT_THAT(SplitLines(u"a\rb\n\rc"), ElementsAre(u"a", u"b", u"", u"c"));
+  EXPECT_THAT(SplitLines({}), IsEmpty());
+  std::u16string_view left, right = u"old";
+  SplitAtChar(u" a \u3000", u'=', left, right);
+  EXPECT_EQ(left, u"a");
+  EXPECT_EQ(right, u"old");
+  SplitAtChar(u" a = b=c ", u'=', left, right);
+  EXPECT_EQ(left, u"a");
+  EXPECT_EQ(right, u"b=c");
+  EXPECT_EQ(ExpandLfToCrLf(u"\na\r\nb\n\n"), u"\r\na\r\nb\r\n\r\n");
+}
+
+TEST(MarkupEscape, OnlyHtmlKeepsBlanks) {
+  EXPECT_EQ(HtmlEscapeText(u"a < \"b\""), u"a&nbsp;&lt;&nbsp;&quot;b&quot;");
+  EXPECT_EQ(XmlEscapeText(u"a < b & <c>"), u"a &lt; b &amp; &lt;c&gt;");
+}
+
+TEST(Names, PassWhereTheyCanStand) {
+  for (const auto name : {u"a-1"sv, u"_x"sv, u"单价"sv, u""sv}) EXPECT_TRUE(IsXmlName(name));
+  for (const auto name : {u"1a"sv, u".a"sv, u"a b"sv, std::u16string_view()}) {
+    EXPECT_FALSE(IsXmlName(name));
+  }
+  EXPECT_EQ(BracketNameIfNeeded(u"Unit Price"), u"[Unit Price]");
+  EXPECT_EQ(BracketNameIfNeeded(u"单价2"), u"单价2");
+  EXPECT_EQ(BracketNameIfNeeded(u"2a"), u"[2a]");
+  EXPECT_EQ(BracketNameIfNeeded(u""), u"[]");
+}
+
+TEST(Base64, ComesBackWhateverStandsBetween) {
+  const struct {
+    std::string_view bytes, text;
+  } cases[] = {{"f", "Zg=="}, {"fo", "Zm8="}, {"foo", "Zm9v"}, {"\xFB\xFF\0a"sv, "+/8AYQ=="}};
+  for (const auto& c : cases) {
+    EXPECT_EQ(Base64EncodeBytes(c.bytes), c.text);
+    EXPECT_EQ(DecodeBase64Text(platform::FromUtf8(c.text)), c.bytes);
+  }
+  EXPECT_EQ(Base64EncodeBytes(""), "");
+  EXPECT_EQ(Base64DecodeToBytes("Zm9v\r\nZm9v\r\n"), "foofoo");
+  EXPECT_EQ(Base64DecodeToBytes("a text, not Base64: 中文中文中文"), std::nullopt);
+
+  EXPECT_TRUE(LooksLikeBase64("Zg=="));
+  EXPECT_FALSE(LooksLikeBase64("Object Report\r\n"));
+  const std::u16string data(100, u'Q');
+  EXPECT_EQ(GetImageBase64Payload(data), data);
+  EXPECT_EQ(GetImageBase64Payload(u"DATA:image/png;base64," + data), data);
+  EXPECT_TRUE(GetImageBase64Payload(u"data:image/png;base64").empty());
+  EXPECT_TRUE(GetImageBase64Payload(u"picture.png").empty());
+}
+
+TEST(Utf8Test, AcceptsRareCharactersAndCutOffEnds) {
+  const struct {
+    std::string_view bytes;
+    bool isText, isStrict;
+  } cases[] = {
+      {"", true, true},
+      {"a\xE4\xB8\xAD", true, true},
+      {"\xF0\x9F\x98\x80", true, true},
+      {"\xE4\xB8", true, false},
+      {"\xD6\xD0\xCE\xC4", false, false},
+      {"\x80", false, false},
+      {"\xF8\x80\x80\x80", false, false},
+  };
+  for (const auto& c : cases) {
+    EXPECT_EQ(IsUtf8Text(c.bytes), c.isText);
+    EXPECT_EQ(IsStrictUtf8(c.bytes), c.isStrict);
+  }
+}
+
+TEST(Rounding, BothRules) {
+  const struct {
+    double value;
+    int places;
+    double up, even;
+  } cases[] = {
+      {2.5, 0, 3, 2},         {3.5, 0, 4, 4},
+      {2.7, 0, 3, 3},         {-2.5, 0, -2, -2},
+      {-3.5, 0, -3, -4},      {-2.7, 0, -3, -3},
+      {0.125, 2, 0.13, 0.12}, {0.135, 2, 0.14, 0.14},
+      {1250, -2, 1300, 1200}, {1e300, 20, 1e300, 1e300},
+  };
+  for (const auto& c : cases) {
+    EXPECT_EQ(Round45(c.value, c.places), c.up) << c.value;
+    EXPECT_EQ(Round465(c.value, c.places), c.even) << c.value;
+  }
+}
+
+TEST(Values, ConvertWithinTheirRange) {
+  EXPECT_EQ(DoubleToCy(10.55555).units, 105555);
+  EXPECT_EQ(DoubleToCy(-1e30).units, INT64_MIN);
+  EXPECT_EQ(ColorToGray(0x0000FF), 0x636363u);
+  EXPECT_EQ(ColorToGray(0xFFFFFF), 0xFFFFFFu);
+  EXPECT_EQ(ByteToHexDigits(0xA5), "A5");
+  EXPECT_EQ(HexDigitValue(u'F'), 15);
+  EXPECT_EQ(HexDigitValue(u'K'), 20);
+}
+
+TEST(SummaryFunFormat, CountsHaveTheirOwn) {
+  EXPECT_TRUE(SummaryFunUsesFieldFormat(zrsfSum));
+  EXPECT_FALSE(SummaryFunUsesFieldFormat(zrsfCountBlank));
+}
+
+TEST(SortSpec, WordsOverrideTheDefaults) {
+  EXPECT_THAT(ParseSortSpec(u"Name DESC; City  case asc what;;", true, false),
+              ElementsAre(SortField{u"Name", false, false}, SortField{u"City", true, true}));
+  EXPECT_THAT(ParseSortSpec(u"Name CASEIN", false, true),
+              ElementsAre(SortField{u"Name", false, false}));
+}
+
+}  // namespace
+}  // namespace ZRReuse

@@ -1,0 +1,243 @@
+// What the display shows where.
+#include "Viewer/Display/Tree/CDispReport.h"
+#include "Viewer/Display/shown_grid.h"
+#include "define/Control/CZRSubReport.h"
+#include "define/FreeGrid/CZRFreeGrid.h"
+
+namespace {
+
+constexpr std::uint32_t kRed = 0xFF0000, kBlue = 0x0000FF, kGreen = 0x00FF00;  // as pixels
+constexpr OLE_COLOR kRedColor = 0x0000FF, kBlueColor = 0xFF0000, kGreenColor = 0x00FF00;
+
+using Layout = ShownGrid;
+
+TEST_F(Layout, OnlyRowsInViewAndAtTheEndAreFormatted) {
+  Show(5000);
+  const auto formats = [&] {
+    View().Look();
+    const int count = reportEvents->Count("SectionFormat");
+    reportEvents->Take();
+    return count;
+  };
+  EXPECT_LT(formats(), 25);
+  for (const int position : {2500, 4990, 1}) {
+    viewer->SetVScrollPos(position);
+    EXPECT_EQ(VisibleRows(), std::pair(position, position + 4));
+    EXPECT_LE(formats(), 11);  // The titles, and each row for its height and its picture.
+  }
+  viewer->SetVScrollPos(9999);
+  EXPECT_EQ(VisibleRows(), std::pair(4995, 4999));
+}
+
+TEST_F(Layout, FixedColumnsStayAndTheLastOneComesIntoView) {
+  grid.AddColumn(u"Wide", u"", u"Name", Inches(190));
+  grid.FixCols = 1;
+  Show(20);
+  EXPECT_EQ(Bar(Axis::Horizontal).rect, (Rect{0, 103, 300, 120}));
+  EXPECT_EQ(Bar(Axis::Vertical).rect, (Rect{300, 0, 317, 103}));
+  Press(VK_END);
+  EXPECT_EQ(viewer->HScrollPos(), 2);
+  EXPECT_EQ(viewer->GetTitleCellFromPos(50, 10)->Column()->Name, u"City");
+  EXPECT_EQ(viewer->GetContentCellFromPos(101, 30)->Column()->Name, u"Wide");
+  viewer->SetSelColumnName(u"no");
+  EXPECT_EQ(viewer->HScrollPos(), 0);
+}
+
+TEST_F(Layout, ThePreviewLineMarksTheEndOfAPrintedPage) {
+  report->Printer->DesignPaperWidth = Inches(280);
+  report->Printer->DesignLeftMargin = report->Printer->DesignRightMargin = Inches(10);
+  Show(5);
+  const auto dots = [&] {
+    int count = 0;
+    for (int y = 41; y < 59; ++y) count += Pixel({260, y}) == 0;
+    return count;
+  };
+  EXPECT_EQ(dots(), 0);
+  viewer->SetShowPreviewLine(1);
+  EXPECT_THAT(dots(), testing::AllOf(testing::Gt(2), testing::Lt(18)));
+}
+
+TEST_F(Layout, GroupTitlesSpanTheirShownColumns) {
+  grid.ColumnTitle->Height = Inches(25);
+  CZRColumnTitleCell& both = *grid.AddGroupTitle(u"Both", u"Both");
+  both.EncloseColumn(platform::Variant(u"No"));
+  both.EncloseColumn(platform::Variant(u"Name"));
+  grid.AddGroupTitle(u"Empty", u"");
+  viewer->GridCenterView = 1;
+  Show(1, {400, 120});
+  const auto places = [&] {
+    std::vector<Rect> rects;
+    for (const auto* cell : Shown().Title.ShownCells()) rects.push_back(cell->Place);
+    return rects;
+  };
+  EXPECT_THAT(places(), ElementsAre(Rect{50, 0, 150, 26}, Rect{150, 0, 350, 13},
+                                    Rect{150, 13, 250, 26}, Rect{250, 13, 350, 26}));
+  EXPECT_EQ(Shown().HitTest({249, 20}).Code, HitCode::TitleEdge);
+  EXPECT_EQ(Shown().HitTest({247, 20}).Code, HitCode::Title);
+  EXPECT_EQ(Shown().HitTest({249, 5}).Code, HitCode::GroupTitle);
+
+  viewer->SetColumnVisible(u"Both", false);
+  EXPECT_EQ(places().size(), 4);
+  viewer->UpdateColumnView();
+  EXPECT_THAT(places(), ElementsAre(Rect{150, 0, 250, 26}));
+  viewer->SetColumnVisible(u"City", false);
+  viewer->UpdateColumnView();
+  EXPECT_EQ(Pixel({200, 10}), kWhite);
+}
+
+TEST_F(Layout, RowsGrowWithTheirTextsAndFormatsHideThem) {
+  CZRColumnContentCell& name = *report->ColumnByName(u"Name")->ContentCell();
+  name.WordWrap() = 1;
+  name.SetCanGrow(1);
+  reportEvents->On["SectionFormat"] = [&] {
+    grid.ColumnContent->Visible = Field(u"No").AsInteger() % 2 == 0;
+  };
+  Show(10);
+  EXPECT_EQ(Shown().Rows.GetRowHeight(0), 20);
+  EXPECT_EQ(Shown().Rows.GetRowHeight(9), 0);
+  Press(VK_DOWN);
+  EXPECT_EQ(viewer->SelRowNo(), 2);
+  Drag({299, 10}, {232, 10});
+  EXPECT_GT(Shown().Rows.GetRowHeight(0), 20);
+
+  reportEvents->On.erase("SectionFormat");
+  viewer->QuickRefresh();  // The row that was formatted last must not have hidden them all.
+  EXPECT_EQ(viewer->RowCount(), 10);
+  EXPECT_EQ(viewer->SelRowNo(), 2);
+}
+
+TEST_F(Layout, ColoursAlternateWithinGroupsAndTheSelectionPalesWithoutFocus) {
+  AddCityGroup().Footer->Visible = 0;
+  grid.ColumnContent->AlternatingBackColor = kGreenColor;
+  viewer->SelectionBackColor = kBlueColor;
+  Show(10, {317, 300});
+  const auto colorOfRow = [&](int row) { return Pixel({290, 30 + 20 * row}); };
+  EXPECT_EQ(colorOfRow(0), 0x3232FF);
+  EXPECT_EQ(colorOfRow(5), kWhite);  // the fifth record of the first city
+  EXPECT_EQ(colorOfRow(7), kWhite);  // the first of the second
+  EXPECT_EQ(colorOfRow(8), kGreen);
+
+  View().Click({10, 30 + 20 * 8});
+  EXPECT_EQ(colorOfRow(0), kWhite);
+  EXPECT_EQ(colorOfRow(8), kBlue);
+  viewer->RowSelection = 0;
+  viewer->UpdateSelRow();
+  EXPECT_EQ(colorOfRow(8), kGreen);
+}
+
+TEST_F(Layout, AHeaderBesideItsRowsSpansThemAndMakesThemGrow) {
+  CZRGroup& group = AddCityGroup();
+  group.Footer->Visible = 0;
+  group.Header->OccupyColumn = 1;
+  group.Header->OccupiedColumns = u"Nothing;(GridLeft)";
+  group.Header->SameAsColumn = 0;
+  group.Header->Height = Inches(50);
+  group.Header->BackColor = kRedColor;
+  Show(11);
+  EXPECT_EQ(Shown().Rows.GetRowHeight(4), 20);
+  EXPECT_EQ(Shown().Rows.GetRowHeight(10), 50);  // The last city has only this record.
+
+  viewer->SetVScrollPos(2);
+  const auto& spans = Shown().Rows.OccupyingHeaders[0]->Spans;
+  ASSERT_EQ(spans.size(), 2);
+  EXPECT_EQ(std::tuple(spans[0].Top, spans[0].Bottom, spans[1].Bottom), std::tuple(-20, 80, 180));
+  EXPECT_EQ(Pixel({50, 39}), kRed);  // No line of a row crosses it.
+  EXPECT_EQ(Pixel({50, 79}), 0);
+  EXPECT_EQ(Pixel({90, 5}), kWhite);
+  EXPECT_EQ(viewer->GetSectionFromPos(50, 110), group.Header.get());
+  EXPECT_EQ(Field(u"No").AsInteger(), 5);
+}
+
+TEST_F(Layout, SectionsStandAroundTheGridAndControlsWithItsColumns) {
+  CZRReportHeader& header = *report->InsertReportHeader();
+  header.Height = Inches(20);
+  header.CanGrow = 1;
+  CZRStaticBox& growing = AddText(header, u"a\r\nb\r\nc", {0, 0, 50, 20});
+  growing.CanGrow = 1;
+  CZRReportFooter& footer = *report->InsertReportFooter();
+  footer.Height = Inches(30);
+  CZRStaticBox& aligned = AddText(footer, u"", {0, 0, 10, 30});
+  aligned.AlignColumn = u"No";
+  Show(2, {400, 300});
+  const auto rectOf = [&](CZRControl& control) {
+    return viewer->View.Root()->FindControl(control)->Rectangle;
+  };
+  const int top = rectOf(growing).bottom;
+  EXPECT_GT(top, 30);
+  EXPECT_EQ(rectOf(aligned), (Rect{100, top + 59, 199, top + 89}));
+  EXPECT_EQ(viewer->GetControlFromPos(150, top + 60), &aligned);
+
+  viewer->GridCanShrink = 0;
+  viewer->SetShowHeader(0);
+  Drag({99, 10}, {50, 10});
+  EXPECT_EQ(rectOf(aligned), (Rect{50, 270, 149, 300}));
+}
+
+TEST_F(Layout, AReportWithoutGridScrollsInPixelsAndASubReportByItself) {
+  const auto outer = CZRReport::Create();
+  outer->SetUnit(zrmuInch);
+  CZRReportHeader& header = *outer->InsertReportHeader();
+  header.Height = Inches(600);
+  auto& sub = dynamic_cast<CZRSubReport&>(*header.Controls->Add(zrctSubReport));
+  sub.SetBounds(0, Inches(100), Inches(317), Inches(220));
+  sub.SetReport(report.get());
+  viewer->Report = outer;
+  Show(20, {400, 300});
+  const CDispDetailGrid& inner = *viewer->View.ActiveGrid();
+  const auto& bar = inner.Scrolling.GetScrollBar(Axis::Vertical);
+  EXPECT_EQ(viewer->RowCount(), 0);
+
+  viewer->SetVScrollPos(70);
+  EXPECT_EQ(bar.GetRect(), (Rect{300, 30, 317, 150}));
+  EXPECT_EQ(viewer->GetControlFromPos(10, 31), &sub);
+  View().Click({10, 75});
+  EXPECT_EQ(inner.Selection.Row(), 1);
+  Frame().OnMouseWheel({-WHEEL_DELTA});
+  EXPECT_EQ(inner.Rows.Visible.front().Row, 1);
+
+  viewer->SetShowHeader(0);
+  EXPECT_FALSE(bar.IsShown());
+  viewer->Stop();
+  EXPECT_FALSE(report->Running());
+}
+
+TEST_F(Layout, AFreeGridInTheRowsGrowsWithEachRecord) {
+  CZRColumnContentCell& cell = *report->ColumnByName(u"Name")->ContentCell();
+  cell.SetFreeCell(1);
+  cell.SetCanGrow(1);
+  auto& table = dynamic_cast<CZRFreeGrid&>(*cell.Controls->Add(zrctFreeGrid));
+  table.Dock = zrdsFill;
+  table.Border->Styles = ZRBorderStyles{};
+  table.RowCount = table.ColumnCount = 2;
+  for (const int row : {1, 2}) table.RowAt(row)->Height = Inches(20);
+  CZRFreeGridCell& joined = *table.CellAt(1, 1);
+  joined.RowSpan = 5;
+  joined.SetCanGrow(1);
+  joined.GetDisplayTextScript() =
+      u"Sender.DisplayText = Report.FieldByName('No').AsInteger == 1 ? '1\\n2\\n3\\n4\\n5' : '';";
+  table.CellAt(2, 2)->BackColor = kRedColor;
+  Show(3, {317, 300});
+  const int grown = Shown().Rows.GetRowHeight(1);
+  EXPECT_EQ(std::pair(Shown().Rows.GetRowHeight(0), Shown().Rows.GetRowHeight(2)),
+            std::pair(40, 40));
+  EXPECT_GT(grown, 55);
+  // Only the upper row has grown, and the two columns share the cell's width.
+  EXPECT_EQ(Pixel({252, 60 + grown - 19}), kRed);
+  EXPECT_EQ(Pixel({252, 60 + grown - 23}), kWhite);
+  EXPECT_EQ(Pixel({248, 60 + grown - 19}), kWhite);
+}
+
+TEST_F(Layout, TheTooltipShowsTheHoveredRowAndLeavesTheSelectedOneCurrent) {
+  report->ColumnByName(u"Name")->Width = Inches(25);
+  Show(5);
+  View().handler.OnMouseMove({{210, 70}});
+  EXPECT_EQ(View().family->tooltip, u"");
+  View().RunTimers();
+  EXPECT_EQ(View().family->tooltip, u"item 2");
+  EXPECT_EQ(Field(u"No").AsInteger(), 0);
+  View().handler.OnMouseMove({{110, 70}});
+  View().RunTimers();
+  EXPECT_EQ(View().family->tooltip, u"");
+}
+
+}  // namespace
