@@ -16,6 +16,8 @@ class CRPropertyEncoderBase {
  public:
   virtual ~CRPropertyEncoderBase() = default;
   virtual ZRDocType DocType() const = 0;
+  // A template leaves out what has its default. The manual's list of keys needs that too.
+  virtual bool WritesDefaults() const { return false; }
 
   std::u16string GetText();  // what was written since the last call
 
@@ -31,13 +33,15 @@ class CRPropertyEncoderBase {
   void WriteText(std::u16string_view name, std::u16string_view value);
   void WriteBool(std::u16string_view name, bool value);
   void WriteDouble(std::u16string_view name, double value);
-  void WriteInteger(std::u16string_view name, std::int32_t value);
+  virtual void WriteInteger(std::u16string_view name, std::int32_t value);
   void WriteColor(std::u16string_view name, OLE_COLOR value);
   void WriteCurrency(std::u16string_view name, CY value);
   void WriteBinary(std::u16string_view name, std::string_view bytes);
   // A value without a name writes nothing.
-  void WriteEnum(std::u16string_view name, ZRReuse::EnumNameTable names, std::int32_t value);
-  void WriteFlags(std::u16string_view name, ZRReuse::EnumNameTable names, std::int32_t flags);
+  virtual void WriteEnum(std::u16string_view name, ZRReuse::EnumNameTable names,
+                         std::int32_t value);
+  virtual void WriteFlags(std::u16string_view name, ZRReuse::EnumNameTable names,
+                          std::int32_t flags);
 
   // While it lives, lines start at the left margin again: a report inside a report.
   class LeftMargin {

@@ -187,7 +187,7 @@ struct Binary {
 
 // --- rows ----------------------------------------------------------------------------------
 //
-// Write is only called while Differs.
+// Write is called while Differs, and for a writer that wants the defaults too.
 
 template <class Format, class Access, class Default>
 struct Value {
@@ -236,21 +236,26 @@ struct Value {
   }
 };
 
-template <class Exists, class Save, class Load>
+struct Never {
+  bool operator()(auto&) const { return false; }
+};
+
+template <class Exists, class Save, class Load, class IsUsual = Never>
 struct Nested {
   ElementKind kind;
   std::u16string_view name;
   Exists exists;
   Save save;
   Load load;
+  IsUsual isUsual{};
 
   template <class C>
   bool Differs(C& object) const {
-    return std::invoke(exists, object);
+    return std::invoke(exists, object) && !isUsual(object);
   }
   template <class C>
   void Write(CRPropertyEncoderBase& writer, C& object) const {
-    save(writer, object);
+    if (std::invoke(exists, object)) save(writer, object);
   }
   template <class C>
   ReadResult Read(CRPropertyDecoderBase& reader, C* object) const {
@@ -321,7 +326,7 @@ struct Included {
   }
   template <class C>
   void Write(CRPropertyEncoderBase& writer, C& object) const {
-    table->Write(writer, *std::invoke(access, object));
+    if (auto&& inner = std::invoke(access, object)) table->Write(writer, *inner);
   }
   template <class C>
   ReadResult Read(CRPropertyDecoderBase& reader, C* object) const {
@@ -406,20 +411,18 @@ auto CustomItems(std::u16string_view name, Exists exists, Save save, Load load) 
 // IsDefault(). Access answers a pointer to it; make, when reading needs it, one that exists.
 template <class Access, class Make>
 auto NestedObject(std::u16string_view name, Access access, Make make) {
-  return CustomObject(
-      name,
-      [=](auto& object) {
-        auto&& element = std::invoke(access, object);
-        return element && !row::IsDefault(*element);
-      },
-      [=](CRPropertyEncoderBase& writer, auto& object) {
-        writer.BeginObject(name);
-        std::invoke(access, object)->SaveProperties(writer);
-      },
-      [=](CRPropertyDecoderBase& reader, auto& object) {
-        auto&& element = std::invoke(make, object);
-        return element && element->LoadProperties(reader);
-      });
+  auto exists = [=](auto& object) { return static_cast<bool>(std::invoke(access, object)); };
+  auto save = [=](CRPropertyEncoderBase& writer, auto& object) {
+    writer.BeginObject(name);
+    std::invoke(access, object)->SaveProperties(writer);
+  };
+  auto load = [=](CRPropertyDecoderBase& reader, auto& object) {
+    auto&& element = std::invoke(make, object);
+    return element && element->LoadProperties(reader);
+  };
+  auto isUsual = [=](auto& object) { return row::IsDefault(*std::invoke(access, object)); };
+  return row::Nested<decltype(exists), decltype(save), decltype(load), decltype(isUsual)>{
+      ElementKind::Object, name, exists, save, load, isUsual};
 }
 template <class Access>
 auto NestedObject(std::u16string_view name, Access access) {

@@ -63,7 +63,7 @@ class PropertyTable {
 
   void Write(CRPropertyEncoderBase& writer, C& object) const {
     for (const auto& row : rows_) {
-      if (row->Differs(object)) row->Write(writer, object);
+      if (writer.WritesDefaults() || row->Differs(object)) row->Write(writer, object);
     }
   }
   // Only the reader's current element. Without an object the properties that the table knows
