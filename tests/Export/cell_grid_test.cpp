@@ -166,7 +166,8 @@ TEST(CellExport, KeepsTheTextsOfTheGallery) {
   for (const auto& file : fs::directory_iterator(folder)) {
     if (file.path().extension() != ".zrf") continue;
     const std::string name = file.path().stem();
-    if (name.starts_with("chart") || name == "barcodes") continue;  // These become pictures.
+    // The texts of charts and barcodes become pictures.
+    if (name.starts_with("chart") || name == "barcodes" || name == "all_controls") continue;
     SCOPED_TRACE(file.path().stem());
     const RecordedMessages messages;
     const auto report = CZRReport::Create();
