@@ -1,8 +1,8 @@
 // The texts of a hundred thousand rows, seven to a row: recorded as pages, and replayed.
 #include <benchmark/benchmark.h>
 
-#include "Print/PrintEngine/CzrMetaDevice.h"
-#include "Print/PrintEngine/PageReplay.h"
+#include "Print/Pages/PageReplay.h"
+#include "Print/Recorders/CzrMetaDevice.h"
 #include "Reuse/Draw/Selections.h"
 #include "Reuse/Draw/TextLayout.h"
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "Print/PrintEngine/PageReplay.h"
+#include "Print/Pages/PageReplay.h"
 #include "Reuse/Draw/CDCDevice.h"
 #include "Reuse/Messages/CZRException.h"
 #include "Reuse/Window/CProgressIndicator.h"

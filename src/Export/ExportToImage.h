@@ -1,7 +1,7 @@
 // The picture export of generated pages.
 #pragma once
 
-#include "Print/PrintEngine/CPageSet.h"
+#include "Print/Pages/CPageSet.h"
 #include "Reuse/Files/CTaskMemBuffer.h"
 #include "define/Export/ExportOptions.h"
 

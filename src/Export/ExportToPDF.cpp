@@ -1,7 +1,7 @@
 #include "Export/ExportToPDF.h"
 
 #include "Export/PDFHaruWrite/CPDFDevice.h"
-#include "Print/PrintEngine/PageReplay.h"
+#include "Print/Pages/PageReplay.h"
 #include "Reuse/Model/ModuleVersion.h"
 #include "Reuse/Window/CProgressIndicator.h"
 #include "define/Report/CZRReport.h"

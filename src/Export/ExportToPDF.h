@@ -3,7 +3,7 @@
 
 #include <string_view>
 
-#include "Print/PrintEngine/CPageSet.h"
+#include "Print/Pages/CPageSet.h"
 #include "Reuse/Files/CTaskMemBuffer.h"
 #include "define/Export/ExportOptions.h"
 

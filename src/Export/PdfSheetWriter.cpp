@@ -1,6 +1,6 @@
 // Writes the sheets of a print as a PDF document, with the fonts in it.
 #include "Export/PDFHaruWrite/CPrintDevice.h"
-#include "Print/PrintEngine/PageReplay.h"
+#include "Print/Pages/PageReplay.h"
 #include "Print/Sheets/SheetWriter.h"
 #include "define/Report/CZRReport.h"
 

@@ -2,7 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "Export/ExportToImage.h"
-#include "Print/PrintEngine/CzrMetaDevice.h"
+#include "Print/Recorders/CzrMetaDevice.h"
 #include "Reuse/Messages/CZRException.h"
 #include "platform/imaging/image.h"
 

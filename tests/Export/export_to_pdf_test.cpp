@@ -3,7 +3,7 @@
 
 #include "Export/ExportToPDF.h"
 #include "Export/pdf_file.h"
-#include "Print/PrintEngine/CzrMetaDevice.h"
+#include "Print/Recorders/CzrMetaDevice.h"
 #include "Print/every_operation.h"
 #include "Reuse/Messages/CZRException.h"
 #include "define/Report/CZRReport.h"

@@ -2,7 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "Print/Grid/CPrintAdaptStrategy.h"
-#include "Print/PrintEngine/CzrMetaDevice.h"
+#include "Print/Recorders/CzrMetaDevice.h"
 #include "Reuse/Messages/CZRException.h"
 
 namespace {

@@ -13,8 +13,8 @@
 #include <fstream>
 #include <sstream>
 
+#include "Print/Pages/PageReplay.h"
 #include "Print/PrintEngine/CPrintEngine.h"
-#include "Print/PrintEngine/PageReplay.h"
 #include "Reuse/Draw/CDCDevice.h"
 #include "define/Report/CZRReport.h"
 #include "platform/imaging/codecs.h"

@@ -1,9 +1,9 @@
 // What is drawn on the recording device, replayed.
 #include <gmock/gmock.h>
 
-#include "Print/PrintEngine/CzrMetaDevice.h"
-#include "Print/PrintEngine/FlatPageRecords.h"
-#include "Print/PrintEngine/PageReplay.h"
+#include "Print/Document/FlatPageRecords.h"
+#include "Print/Pages/PageReplay.h"
+#include "Print/Recorders/CzrMetaDevice.h"
 #include "Print/every_operation.h"
 #include "Reuse/Draw/CDCDevice.h"
 #include "Reuse/Messages/CZRException.h"

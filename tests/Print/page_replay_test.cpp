@@ -1,9 +1,9 @@
 // Recorded pages on paper and in a view: turned, with a background, in grey, and their texts.
 #include <gmock/gmock.h>
 
-#include "Print/PrintEngine/CzrMetaDevice.h"
-#include "Print/PrintEngine/PageReplay.h"
-#include "Print/PrintEngine/PageTexts.h"
+#include "Print/Pages/PageReplay.h"
+#include "Print/Pages/PageTexts.h"
+#include "Print/Recorders/CzrMetaDevice.h"
 #include "Print/every_operation.h"
 #include "support/trace_device.h"
 

@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
-#include "Print/PrintEngine/CPageResources.h"
-#include "Print/PrintEngine/CzrMetaDevice.h"
-#include "Print/PrintEngine/PageReplay.h"
+#include "Print/Pages/PageReplay.h"
+#include "Print/Recorders/CzrMetaDevice.h"
+#include "Print/Records/CPageResources.h"
 #include "Print/every_operation.h"
 #include "define/Report/CZRReport.h"
 #include "support/trace_device.h"

@@ -7,8 +7,8 @@
 #include <QScreen>
 #include <QToolButton>
 
-#include "Print/PrintEngine/PageReplay.h"
-#include "Print/PrintEngine/PageTexts.h"
+#include "Print/Pages/PageReplay.h"
+#include "Print/Pages/PageTexts.h"
 #include "Print/grid_report.h"
 #include "Viewer/Preview/CZRPrintViewer.h"
 #include "support/event_log.h"

@@ -10,7 +10,7 @@
 #include <map>
 #include <tuple>
 
-#include "Print/PrintEngine/CzrMetaDevice.h"
+#include "Print/Recorders/CzrMetaDevice.h"
 
 namespace ZRExport {
 

@@ -7,7 +7,7 @@
 #include <string>
 #include <vector>
 
-#include "Print/PrintEngine/CPageSet.h"
+#include "Print/Pages/CPageSet.h"
 #include "platform/graphics/geometry.h"
 
 namespace ZRExport {

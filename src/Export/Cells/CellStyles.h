@@ -5,7 +5,7 @@
 #include <string>
 
 #include "Export/Cells/ValueTable.h"
-#include "Print/PrintEngine/CellRecorder.h"
+#include "Print/Recorders/CellRecorder.h"
 
 namespace ZRExport {
 

@@ -4,7 +4,7 @@
 
 #include "Export/Cells/CellCollection.h"
 #include "Export/Cells/CellRecord.h"
-#include "Print/PrintEngine/CzrPageDevice.h"
+#include "Print/Recorders/CzrPageDevice.h"
 
 namespace ZRExport {
 

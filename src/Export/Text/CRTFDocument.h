@@ -6,7 +6,7 @@
 #include <unordered_map>
 
 #include "Export/Cells/ValueTable.h"
-#include "Print/PrintEngine/PageSetupRecord.h"
+#include "Print/Pages/PageSetupRecord.h"
 #include "platform/fonts/font.h"
 
 namespace ZRExport {

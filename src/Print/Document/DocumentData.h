@@ -13,7 +13,7 @@
 //   the table of pictures: the bytes of the picture's file
 //   the table of bookmarks: u32 page from 1, u32 top, u16 height, u16 level, the text
 //   u32 size of each page
-//   the pages (PrintEngine/FlatPageRecords.h)
+//   the pages (Document/FlatPageRecords.h)
 //
 // A setup is six i32 in pixels (width, height, and the left, right, top and bottom margin), u32
 // paper size, and f64 paper width and length. A table and each of its entries begin with their size
@@ -24,7 +24,7 @@
 #include <string>
 #include <string_view>
 
-#include "Print/PrintEngine/CPageSet.h"
+#include "Print/Pages/CPageSet.h"
 
 namespace ZRPrint {
 

@@ -3,8 +3,8 @@
 
 #include "Print/Document/DocumentBytes.h"
 #include "Print/Document/DocumentData.h"
-#include "Print/PrintEngine/CPageResources.h"
-#include "Print/PrintEngine/FlatPageRecords.h"
+#include "Print/Document/FlatPageRecords.h"
+#include "Print/Records/CPageResources.h"
 #include "platform/compression/zlib.h"
 
 namespace ZRPrint {

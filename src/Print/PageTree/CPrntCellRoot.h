@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "Print/PageTree/CPrntControl.h"
-#include "Print/PrintEngine/CellRecorder.h"
+#include "Print/Recorders/CellRecorder.h"
 #include "define/Placement/PlacedCell.h"
 
 namespace ZRPrint {

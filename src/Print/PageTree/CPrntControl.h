@@ -7,9 +7,9 @@
 #include <memory>
 #include <optional>
 
+#include "Print/Drawing.h"
 #include "Print/PageTree/ColumnAlignment.h"
 #include "Print/PageTree/KeyTable.h"
-#include "Print/PrintEngine/Drawing.h"
 #include "define/Placement/PlacedControl.h"
 
 namespace ZRPrint {

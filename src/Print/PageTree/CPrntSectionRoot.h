@@ -16,7 +16,7 @@
 
 #include "Print/PageTree/KeyTable.h"
 #include "Print/PrintEngine/CPageRun.h"
-#include "Print/PrintEngine/CellRecorder.h"
+#include "Print/Recorders/CellRecorder.h"
 #include "define/Expression/CExpressionText.h"
 
 namespace ZRPrint {

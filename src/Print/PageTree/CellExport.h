@@ -2,7 +2,7 @@
 #pragma once
 
 #include "Print/PrintEngine/CPageRun.h"
-#include "Print/PrintEngine/CellRecorder.h"
+#include "Print/Recorders/CellRecorder.h"
 
 namespace ZRPrint {
 

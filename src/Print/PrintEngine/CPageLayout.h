@@ -1,8 +1,8 @@
 // How the pages of a run lie on their paper. All lengths are layout pixels.
 #pragma once
 
-#include "Print/PrintEngine/Drawing.h"
-#include "Print/PrintEngine/PageSetupRecord.h"
+#include "Print/Drawing.h"
+#include "Print/Pages/PageSetupRecord.h"
 
 namespace ZRDefine {
 class CZRReport;

@@ -20,8 +20,8 @@
 
 #include "Print/PrintEngine/CPageLayout.h"
 #include "Print/PrintEngine/CPassOrder.h"
-#include "Print/PrintEngine/CzrPageDevice.h"
 #include "Print/PrintEngine/PageBody.h"
+#include "Print/Recorders/CzrPageDevice.h"
 #include "define/Report/CZRReport.h"
 
 namespace ZRPrint {

@@ -1,7 +1,7 @@
 #include "Print/PrintEngine/CPrintEngine.h"
 
 #include "Print/PrintEngine/CPageRun.h"
-#include "Print/PrintEngine/CzrMetaDevice.h"
+#include "Print/Recorders/CzrMetaDevice.h"
 #include "Reuse/Messages/Messages.h"
 #include "Reuse/Model/ScopedValue.h"
 #include "Reuse/Window/UserInterface.h"

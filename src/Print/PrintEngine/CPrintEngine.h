@@ -4,7 +4,7 @@
 
 #include <memory>
 
-#include "Print/PrintEngine/CPageSet.h"
+#include "Print/Pages/CPageSet.h"
 #include "Reuse/Model/ScopedValue.h"
 #include "define/Report/PageGeneration.h"
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "Print/PrintEngine/PageReplay.h"
+#include "Print/Pages/PageReplay.h"
 #include "Reuse/Numbers/TruncateToInteger.h"
 #include "define/Report/CZRReport.h"
 

@@ -5,7 +5,7 @@
 #include <optional>
 #include <string>
 
-#include "Print/PrintEngine/CPageSet.h"
+#include "Print/Pages/CPageSet.h"
 #include "define/Printer/DeviceSettings.h"
 #include "platform/graphics/device_context.h"
 

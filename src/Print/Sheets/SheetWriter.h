@@ -5,7 +5,7 @@
 #include <memory>
 #include <string_view>
 
-#include "Print/PrintEngine/CPageReplay.h"
+#include "Print/Records/CRecordPlayer.h"
 #include "Print/Sheets/CSheetLayout.h"
 #include "Reuse/Files/CTaskMemBuffer.h"
 

@@ -9,7 +9,7 @@
 #include <functional>
 #include <optional>
 
-#include "Print/PrintEngine/CPageSet.h"
+#include "Print/Pages/CPageSet.h"
 
 namespace ZRPrint {
 

@@ -1,6 +1,6 @@
 #include "Viewer/Preview/CPrntQuickEditor.h"
 
-#include "Print/PrintEngine/PageTexts.h"
+#include "Print/Pages/PageTexts.h"
 #include "Reuse/Text/SplitText.h"
 #include "Viewer/Preview/CPrintViewerWnd.h"
 

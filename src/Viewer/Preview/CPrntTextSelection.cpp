@@ -1,6 +1,6 @@
 #include "Viewer/Preview/CPrntTextSelection.h"
 
-#include "Print/PrintEngine/PageTexts.h"
+#include "Print/Pages/PageTexts.h"
 #include "Viewer/Preview/CPrntPageViewWnd.h"
 #include "Viewer/Preview/PagePainting.h"
 

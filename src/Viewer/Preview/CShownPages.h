@@ -7,8 +7,8 @@
 #include <memory>
 #include <vector>
 
-#include "Print/PrintEngine/CPageSet.h"
-#include "Print/PrintEngine/Drawing.h"
+#include "Print/Drawing.h"
+#include "Print/Pages/CPageSet.h"
 
 namespace ZRPrint {
 

@@ -1,7 +1,7 @@
 #include "Viewer/Preview/PagePainting.h"
 
-#include "Print/PrintEngine/PageReplay.h"
-#include "Print/PrintEngine/PageTexts.h"
+#include "Print/Pages/PageReplay.h"
+#include "Print/Pages/PageTexts.h"
 #include "Reuse/Draw/CDCDevice.h"
 #include "Reuse/Draw/DrawText.h"
 #include "Reuse/Draw/Selections.h"

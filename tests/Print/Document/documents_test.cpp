@@ -1,8 +1,8 @@
 // Pages in a document and back, and documents that are damaged.
 #include "Print/Document/DocumentBytes.h"
 #include "Print/Document/DocumentData.h"
-#include "Print/PrintEngine/CzrMetaDevice.h"
-#include "Print/PrintEngine/PageReplay.h"
+#include "Print/Pages/PageReplay.h"
+#include "Print/Recorders/CzrMetaDevice.h"
 #include "Print/Sheets/printed_report.h"
 #include "Print/every_operation.h"
 #include "define/Utility/CZRBinaryObject.h"

@@ -1,7 +1,7 @@
 // Where pages lie on the paper that comes out of the printer.
 #include <fontconfig/fontconfig.h>
 
-#include "Print/PrintEngine/CzrMetaDevice.h"
+#include "Print/Recorders/CzrMetaDevice.h"
 #include "Print/Sheets/printed_report.h"
 #include "Reuse/Draw/Selections.h"
 #include "platform/files/read_file.h"

@@ -3,7 +3,7 @@
 
 #include <gmock/gmock.h>
 
-#include "Print/PrintEngine/PageTexts.h"
+#include "Print/Pages/PageTexts.h"
 #include "Print/grid_report.h"
 #include "Viewer/Preview/CZRPrintViewer.h"
 #include "support/bitmap_window.h"

@@ -1,4 +1,4 @@
-#include "Print/PrintEngine/MarkupPictures.h"
+#include "Print/Recorders/MarkupPictures.h"
 
 #include "Reuse/Draw/CMarkupTagParser.h"
 #include "Reuse/Text/AppendInteger.h"

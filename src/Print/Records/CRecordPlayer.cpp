@@ -1,35 +1,35 @@
-#include "Print/PrintEngine/CPageReplay.h"
+#include "Print/Records/CRecordPlayer.h"
 
 #include <array>
 
-#include "Print/PrintEngine/DrawRecords.h"
+#include "Print/Records/DrawRecords.h"
 #include "Reuse/Draw/ColorToGray.h"
 
 namespace ZRPrint {
 namespace {
 
-using PlayFunction = void (*)(CPageReplay&, std::string_view);
+using PlayFunction = void (*)(CRecordPlayer&, std::string_view);
 
 void TurnGray(auto&) {}
 void TurnGray(OLE_COLOR& color) { color = ZRReuse::ColorToGray(color); }
 void TurnGray(CPenData& pen) { TurnGray(pen.Color); }
 
 template <RecordForm form, class Record>
-void PlayRecord(CPageReplay& replay, std::string_view stored) {
+void PlayRecord(CRecordPlayer& player, std::string_view stored) {
   typename Record::Values values;
   RecordReader<form> reader(stored);
   EachValue(reader, values);
   std::apply(
       [&](auto&... value) {
-        if (replay.Colors == PageColors::Gray) (TurnGray(value), ...);
-        Record::Play(replay, value...);
+        if (player.Colors == PageColors::Gray) (TurnGray(value), ...);
+        Record::Play(player, value...);
       },
       values);
 }
 
 template <class Record>
-void PlayRestoring(CPageReplay& replay, std::string_view) {
-  replay.Restore(Record::kRestoringNumber);
+void PlayRestoring(CRecordPlayer& player, std::string_view) {
+  player.Restore(Record::kRestoringNumber);
 }
 
 template <RecordForm form, class... Records>
@@ -47,14 +47,14 @@ constexpr auto PlayFunctions(std::tuple<Records...>*) {
 }  // namespace
 
 template <RecordForm form>
-void CPageReplay::Play(std::uint16_t number, std::string_view values) {
+void CRecordPlayer::Play(std::uint16_t number, std::string_view values) {
   static constexpr auto kFunctions = PlayFunctions<form>(static_cast<DrawRecords*>(nullptr));
   if (number < kFunctions.size() && kFunctions[number]) kFunctions[number](*this, values);
 }
-template void CPageReplay::Play<RecordForm::Memory>(std::uint16_t, std::string_view);
-template void CPageReplay::Play<RecordForm::Document>(std::uint16_t, std::string_view);
+template void CRecordPlayer::Play<RecordForm::Memory>(std::uint16_t, std::string_view);
+template void CRecordPlayer::Play<RecordForm::Document>(std::uint16_t, std::string_view);
 
-void CPageReplay::Restore(std::uint16_t restoringNumber) {
+void CRecordPlayer::Restore(std::uint16_t restoringNumber) {
   for (std::size_t i = selections_.size(); i-- > 0;) {
     if (selections_[i].restoringNumber != restoringNumber) continue;
     const Restoring restore = selections_[i].restore;

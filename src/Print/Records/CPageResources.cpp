@@ -1,4 +1,4 @@
-#include "Print/PrintEngine/CPageResources.h"
+#include "Print/Records/CPageResources.h"
 
 #include <algorithm>
 

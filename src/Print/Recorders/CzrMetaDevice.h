@@ -7,10 +7,10 @@
 
 #include <functional>
 
-#include "Print/PrintEngine/CGridLines.h"
-#include "Print/PrintEngine/CPageRecords.h"
-#include "Print/PrintEngine/CzrPageDevice.h"
-#include "Print/PrintEngine/RecordBuffer.h"
+#include "Print/Recorders/CGridLines.h"
+#include "Print/Recorders/CzrPageDevice.h"
+#include "Print/Records/CPageRecords.h"
+#include "Print/Records/RecordBuffer.h"
 #include "platform/memory/chunks.h"
 
 namespace ZRPrint {

@@ -10,7 +10,7 @@
 #include <string_view>
 #include <type_traits>
 
-#include "Print/PrintEngine/CPageReplay.h"
+#include "Print/Records/CRecordPlayer.h"
 #include "Reuse/Numbers/TruncateToInteger.h"
 
 namespace ZRPrint {

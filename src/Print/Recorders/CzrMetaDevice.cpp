@@ -1,10 +1,10 @@
-#include "Print/PrintEngine/CzrMetaDevice.h"
+#include "Print/Recorders/CzrMetaDevice.h"
 
 #include <functional>
 
-#include "Print/PrintEngine/DrawRecords.h"
-#include "Print/PrintEngine/MarkupPictures.h"
-#include "Print/PrintEngine/PageReplay.h"
+#include "Print/Pages/PageReplay.h"
+#include "Print/Recorders/MarkupPictures.h"
+#include "Print/Records/DrawRecords.h"
 #include "Reuse/RichText/Rtf.h"
 
 namespace ZRPrint {

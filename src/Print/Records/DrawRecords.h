@@ -11,54 +11,54 @@
 
 #include <tuple>
 
-#include "Print/PrintEngine/CPageReplay.h"
-#include "Print/PrintEngine/RecordFields.h"
+#include "Print/Records/CRecordPlayer.h"
+#include "Print/Records/RecordFields.h"
 
 namespace ZRPrint {
 
 // --- the functions between ---------------------------------------------------------------------
 
-void PlayPlainText(CPageReplay&, std::u16string_view, const Rect&, const PlainFormat&);
-void PlayPieceOfText(CPageReplay&, std::u16string_view, const Rect&, const PieceFormat&,
+void PlayPlainText(CRecordPlayer&, std::u16string_view, const Rect&, const PlainFormat&);
+void PlayPieceOfText(CRecordPlayer&, std::u16string_view, const Rect&, const PieceFormat&,
                      bool lastEndsParagraph);
-void PlayAngleText(CPageReplay&, std::u16string_view, const Rect&, double angle);
-void PlayMarkupText(CPageReplay&, std::u16string_view, const Rect&, const CTextFormatData&,
+void PlayAngleText(CRecordPlayer&, std::u16string_view, const Rect&, double angle);
+void PlayMarkupText(CRecordPlayer&, std::u16string_view, const Rect&, const CTextFormatData&,
                     bool lastEndsParagraph, std::int32_t start);
-void PlayRichText(CPageReplay&, const Rect&, std::int32_t first, std::int32_t last,
+void PlayRichText(CRecordPlayer&, const Rect&, std::int32_t first, std::int32_t last,
                   const StoredRichText&);
-void PlaySystemImage(CPageReplay&, const Rect&, ZRSystemImage, const CPictureFormat&,
+void PlaySystemImage(CRecordPlayer&, const Rect&, ZRSystemImage, const CPictureFormat&,
                      OLE_COLOR backColor);
-void PlayPicture(CPageReplay&, const Rect&, const CPictureFormat&, ZRPictureRotateMode,
+void PlayPicture(CRecordPlayer&, const Rect&, const CPictureFormat&, ZRPictureRotateMode,
                  ShortNumber picture, OLE_COLOR backColor);
 template <void (CDrawDevice::*draw)(const Rect&, std::int32_t, std::int32_t)>
-void PlayRounded(CPageReplay& replay, const Rect& rect, ShortNumber cornerWidth,
+void PlayRounded(CRecordPlayer& player, const Rect& rect, ShortNumber cornerWidth,
                  ShortNumber cornerHeight) {
-  (replay.Device.*draw)(rect, cornerWidth, cornerHeight);
+  (player.Device.*draw)(rect, cornerWidth, cornerHeight);
 }
-void PlayPie(CPageReplay&, Point center, PieMode, ShortNumber radius, double start, double end);
-void PlayAngleArc(CPageReplay&, Point center, ShortNumber unused, ShortNumber radius, double start,
-                  double end);
-void PlayEllipseArc(CPageReplay&, const Rect&, double start, double end, std::uint8_t flags);
+void PlayPie(CRecordPlayer&, Point center, PieMode, ShortNumber radius, double start, double end);
+void PlayAngleArc(CRecordPlayer&, Point center, ShortNumber unused, ShortNumber radius,
+                  double start, double end);
+void PlayEllipseArc(CRecordPlayer&, const Rect&, double start, double end, std::uint8_t flags);
 inline constexpr std::uint8_t kArcAsPie = 1, kArcFilled = 2, kArcClockwise = 4;
-void PlayBorderSides(CPageReplay&, const Rect&, ZRBorderStyles, const CPenData&);
-void PlayBorder(CPageReplay&, const Rect&, ZRBorderStyles, const CPenData&, ShortNumber innerIndent,
-                ZRBorderStyles innerStyles, const CPenData& innerPen, VARIANT_BOOL shadow,
-                ShortNumber shadowWidth, OLE_COLOR shadowColor);
-void PlayPixel(CPageReplay&, Point, OLE_COLOR);
+void PlayBorderSides(CRecordPlayer&, const Rect&, ZRBorderStyles, const CPenData&);
+void PlayBorder(CRecordPlayer&, const Rect&, ZRBorderStyles, const CPenData&,
+                ShortNumber innerIndent, ZRBorderStyles innerStyles, const CPenData& innerPen,
+                VARIANT_BOOL shadow, ShortNumber shadowWidth, OLE_COLOR shadowColor);
+void PlayPixel(CRecordPlayer&, Point, OLE_COLOR);
 
-void PlayBeginPath(CPageReplay&);
-void PlayClosePath(CPageReplay&);
-template <CPageReplay::Restoring end>
-void PlayEndOfPath(CPageReplay& replay) {
-  (replay.Device.*end)();
-  replay.Device.PathOpen = false;
+void PlayBeginPath(CRecordPlayer&);
+void PlayClosePath(CRecordPlayer&);
+template <CRecordPlayer::Restoring end>
+void PlayEndOfPath(CRecordPlayer& player) {
+  (player.Device.*end)();
+  player.Device.PathOpen = false;
 }
 
-void PlaySelectFont(CPageReplay&, std::int32_t number);
+void PlaySelectFont(CRecordPlayer&, std::int32_t number);
 // In pixels of the page, whatever the view origin.
-void PlayPushClipRect(CPageReplay&, const Rect&);
-void PlayMoveViewOrigin(CPageReplay&, Point);
-void PlaySetViewOrigin(CPageReplay&, Point);
+void PlayPushClipRect(CRecordPlayer&, const Rect&);
+void PlayMoveViewOrigin(CRecordPlayer&, Point);
+void PlaySetViewOrigin(CRecordPlayer&, Point);
 
 // --- how functions become records --------------------------------------------------------------
 
@@ -69,7 +69,7 @@ struct ValuesOf<Result (CDrawDevice::*)(Arguments...)> {
   using Type = std::tuple<std::decay_t<Arguments>...>;
 };
 template <class... Arguments>
-struct ValuesOf<void (*)(CPageReplay&, Arguments...)> {
+struct ValuesOf<void (*)(CRecordPlayer&, Arguments...)> {
   using Type = std::tuple<std::decay_t<Arguments>...>;
 };
 
@@ -79,24 +79,24 @@ struct Record {
   using Draw = std::integral_constant<decltype(draw), draw>;
   using Values = typename ValuesOf<decltype(draw)>::Type;
 
-  static void Play(CPageReplay& replay, const auto&... values) {
+  static void Play(CRecordPlayer& player, const auto&... values) {
     if constexpr (std::is_member_function_pointer_v<decltype(draw)>) {
-      (replay.Device.*draw)(values...);
+      (player.Device.*draw)(values...);
     } else {
-      draw(replay, values...);
+      draw(player, values...);
     }
   }
 };
 
 // Two records: the second one takes back what the first one selected.
 template <std::uint16_t number, auto draw, std::uint16_t restoringNumber,
-          CPageReplay::Restoring restore>
+          CRecordPlayer::Restoring restore>
 struct Selecting : Record<number, draw> {
   static constexpr std::uint16_t kRestoringNumber = restoringNumber;
 
-  static void Play(CPageReplay& replay, const auto&... values) {
-    Record<number, draw>::Play(replay, values...);
-    replay.Selected(restoringNumber, restore);
+  static void Play(CRecordPlayer& player, const auto&... values) {
+    Record<number, draw>::Play(player, values...);
+    player.Selected(restoringNumber, restore);
   }
 };
 

@@ -10,7 +10,7 @@
 #include <string>
 #include <vector>
 
-#include "Print/PrintEngine/PageSetupRecord.h"
+#include "Print/Pages/PageSetupRecord.h"
 #include "platform/com/object.h"
 
 namespace ZRDefine {

@@ -4,7 +4,7 @@
 #include <memory>
 #include <tuple>
 
-#include "Print/PrintEngine/RecordFields.h"
+#include "Print/Records/RecordFields.h"
 
 namespace ZRPrint {
 

@@ -1,4 +1,4 @@
-#include "Print/PrintEngine/CGridLines.h"
+#include "Print/Recorders/CGridLines.h"
 
 #include <algorithm>
 

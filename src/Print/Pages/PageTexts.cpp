@@ -1,9 +1,9 @@
-#include "Print/PrintEngine/PageTexts.h"
+#include "Print/Pages/PageTexts.h"
 
 #include <functional>
 
-#include "Print/PrintEngine/PageReplay.h"
-#include "Print/PrintEngine/RecordBuffer.h"
+#include "Print/Pages/PageReplay.h"
+#include "Print/Records/RecordBuffer.h"
 #include "Reuse/Draw/CMarkupText.h"
 #include "Reuse/Draw/CMarkupTextSource.h"
 #include "Reuse/Draw/CMeasureFont.h"
@@ -68,9 +68,9 @@ class TextFinder final : public TextDevice {
   // The first text of the page that passes the test.
   static std::optional<CPageText> Find(const CPageRecords& records, const Test& test) {
     TextFinder finder(test);
-    CPageReplay replay(finder, records.Resources());
+    CRecordPlayer player(finder, records.Resources());
     ForEachRecord(records.Bytes(), [&](std::uint16_t number, std::string_view values) {
-      if (!finder.found_) replay.Play<RecordForm::Memory>(number, values);
+      if (!finder.found_) player.Play<RecordForm::Memory>(number, values);
       ++finder.record_;
     });
     return finder.found_;

@@ -1,8 +1,8 @@
-#include "Print/PrintEngine/CPageSet.h"
+#include "Print/Pages/CPageSet.h"
 
 #include <algorithm>
 
-#include "Print/PrintEngine/CPageResources.h"
+#include "Print/Records/CPageResources.h"
 #include "define/Report/CZRReport.h"
 
 namespace ZRPrint {

@@ -9,7 +9,7 @@
 
 #include <functional>
 
-#include "Print/PrintEngine/Drawing.h"
+#include "Print/Drawing.h"
 
 namespace ZRDefine {
 class CZRControl;

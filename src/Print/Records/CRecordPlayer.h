@@ -5,20 +5,21 @@
 #include <string_view>
 #include <vector>
 
-#include "Print/PrintEngine/CPageResources.h"
+#include "Print/Records/CPageResources.h"
 
 namespace ZRPrint {
 
 enum class PageColors { Full, Gray };
 enum class RecordForm { Memory, Document };
 
-class CPageReplay {
+class CRecordPlayer {
  public:
-  CPageReplay(CDrawDevice& device, CPageResources& resources, PageColors colors = PageColors::Full)
+  CRecordPlayer(CDrawDevice& device, CPageResources& resources,
+                PageColors colors = PageColors::Full)
       : Device(device), Resources(resources), Colors(colors) {}
-  CPageReplay(const CPageReplay&) = delete;
-  CPageReplay& operator=(const CPageReplay&) = delete;
-  ~CPageReplay() {
+  CRecordPlayer(const CRecordPlayer&) = delete;
+  CRecordPlayer& operator=(const CRecordPlayer&) = delete;
+  ~CRecordPlayer() {
     while (!selections_.empty()) Restore(selections_.back().restoringNumber);
   }
 

@@ -4,7 +4,7 @@
 
 #include <string>
 
-#include "Print/PrintEngine/CPageResources.h"
+#include "Print/Records/CPageResources.h"
 #include "Reuse/Draw/CMarkupTextSource.h"
 
 namespace ZRPrint {

@@ -1,14 +1,14 @@
-#include "Print/PrintEngine/PageReplay.h"
+#include "Print/Pages/PageReplay.h"
 
-#include "Print/PrintEngine/RecordBuffer.h"
+#include "Print/Records/RecordBuffer.h"
 #include "Reuse/Draw/CDCDevice.h"
 
 namespace ZRPrint {
 
 void PlayRecords(const CPageRecords& records, CDrawDevice& device, PageColors colors) {
-  CPageReplay replay(device, records.Resources(), colors);
+  CRecordPlayer player(device, records.Resources(), colors);
   ForEachRecord(records.Bytes(), [&](std::uint16_t number, std::string_view values) {
-    replay.Play<RecordForm::Memory>(number, values);
+    player.Play<RecordForm::Memory>(number, values);
   });
 }
 

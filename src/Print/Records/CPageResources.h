@@ -8,7 +8,7 @@
 #include <unordered_map>
 #include <vector>
 
-#include "Print/PrintEngine/Drawing.h"
+#include "Print/Drawing.h"
 #include "platform/imaging/picture.h"
 
 namespace ZRPrint {

@@ -1,8 +1,8 @@
 // The draw records of a page, in one block, with the fonts and pictures that they name.
 #pragma once
 
-#include "Print/PrintEngine/CPageResources.h"
-#include "Print/PrintEngine/CPageSet.h"
+#include "Print/Pages/CPageSet.h"
+#include "Print/Records/CPageResources.h"
 #include "platform/memory/chunks.h"
 
 namespace ZRPrint {

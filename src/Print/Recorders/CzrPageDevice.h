@@ -8,8 +8,8 @@
 
 #include <limits>
 
-#include "Print/PrintEngine/CPageSet.h"
-#include "Print/PrintEngine/Drawing.h"
+#include "Print/Drawing.h"
+#include "Print/Pages/CPageSet.h"
 
 namespace ZRPrint {
 

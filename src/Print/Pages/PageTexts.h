@@ -4,8 +4,8 @@
 #include <optional>
 #include <string>
 
-#include "Print/PrintEngine/CPageSet.h"
-#include "Print/PrintEngine/Drawing.h"
+#include "Print/Drawing.h"
+#include "Print/Pages/CPageSet.h"
 
 namespace ZRPrint {
 

@@ -1,7 +1,7 @@
-#include "Print/PrintEngine/FlatPageRecords.h"
+#include "Print/Document/FlatPageRecords.h"
 
-#include "Print/PrintEngine/CzrMetaDevice.h"
-#include "Print/PrintEngine/PageReplay.h"
+#include "Print/Pages/PageReplay.h"
+#include "Print/Recorders/CzrMetaDevice.h"
 #include "Reuse/Messages/CZRException.h"
 
 namespace ZRPrint {
@@ -18,12 +18,12 @@ void UnflattenPageRecords(std::string_view flat, CPageSet& pageSet) {
   constexpr std::uint32_t kWrongFormat = 26027;
   CzrMetaDevice device(pageSet, true);
   {
-    CPageReplay replay(device, *pageSet.Resources());
+    CRecordPlayer player(device, *pageSet.Resources());
     std::string aligned;
     const bool isWhole = ForEachRecord(flat, [&](std::uint16_t number, std::string_view values) {
-      replay.Play<RecordForm::Document>(number, aligned.assign(values));
+      player.Play<RecordForm::Document>(number, aligned.assign(values));
     });
-    if (!isWhole || replay.MissesResource) throw ZRReuse::CZRException(kWrongFormat);
+    if (!isWhole || player.MissesResource) throw ZRReuse::CZRException(kWrongFormat);
   }
   device.EndPage(nullptr);
 }

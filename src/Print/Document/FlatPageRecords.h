@@ -5,7 +5,7 @@
 
 #include <string>
 
-#include "Print/PrintEngine/CPageSet.h"
+#include "Print/Pages/CPageSet.h"
 
 namespace ZRPrint {
 

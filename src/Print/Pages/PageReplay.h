@@ -3,8 +3,8 @@
 
 #include <functional>
 
-#include "Print/PrintEngine/CPageRecords.h"
-#include "Print/PrintEngine/CPageReplay.h"
+#include "Print/Records/CPageRecords.h"
+#include "Print/Records/CRecordPlayer.h"
 #include "platform/graphics/device_context.h"
 
 namespace ZRPrint {

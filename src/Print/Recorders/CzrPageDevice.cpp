@@ -1,4 +1,4 @@
-#include "Print/PrintEngine/CzrPageDevice.h"
+#include "Print/Recorders/CzrPageDevice.h"
 
 #include <algorithm>
 #include <utility>

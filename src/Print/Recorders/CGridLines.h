@@ -4,7 +4,7 @@
 #include <unordered_map>
 #include <vector>
 
-#include "Print/PrintEngine/Drawing.h"
+#include "Print/Drawing.h"
 
 namespace ZRPrint {
 
