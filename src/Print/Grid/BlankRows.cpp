@@ -16,7 +16,7 @@ void CPrntColumnContent::AppendBlankRows(const CPrntGroupFooter* footer) {
     }
     return FillBlankRows(Grid.Definition->AppendBlankRowAtLast ? Reserves{} : GetReserves());
   };
-  if (fill() || Run.PageFresh) return;
+  if (fill() || Run.IsPageFresh()) return;
   // The footers do not fit, and need rows above them on the next page too.
   ForceNewPage();
   fill();
@@ -81,7 +81,7 @@ void CPrntColumnContent::OutputBlankRow(std::int32_t height) {
   SetHeight(ownHeight);
   ++RowsPrinted;
   ++RowsOnPage;
-  Run.PageFresh = false;
+  Run.NoteContentOnPage();
 }
 
 }  // namespace ZRPrint

@@ -76,7 +76,7 @@ void CPrntColumnContent::ForceNewPage() {
 // --- placing a record ------------------------------------------------------------------------
 
 void CPrntColumnContent::Output() {
-  if (IsPageFull() && !Run.PageFresh) ForceNewPage();
+  if (IsPageFull() && !Run.IsPageFresh()) ForceNewPage();
   CPrntColumnSection::Output();
   Grid.ProcessRecord();
 }
@@ -121,7 +121,7 @@ void CPrntColumnContent::CountGroupRow(CPrntGroupSection& section) {
   if (RowsOnPage == 0) MeasureRoom();
   ++RowsOnPage;
   const bool ends = IsPageFull() && !section.Group.IsPageGroup && !Grid.IsLastRow();
-  if (ends && !Run.PageFresh) section.ForceNewPage();
+  if (ends && !Run.IsPageFresh()) section.ForceNewPage();
 }
 
 bool CPrntColumnContent::SharesPage() const {

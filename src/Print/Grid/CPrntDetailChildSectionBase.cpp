@@ -52,11 +52,11 @@ std::int32_t CPrntDetailChildSectionBase::GetReservedBottom() {
 std::int32_t CPrntDetailChildSectionBase::GetCoveredTop() const { return Grid.TopBorder(); }
 
 bool CPrntDetailChildSectionBase::IsFreshOnUsedPage() const {
-  return Run.PageFresh && !Grid.HasMostRoom();
+  return Run.IsPageFresh() && !Grid.HasMostRoom();
 }
 
 void CPrntDetailChildSectionBase::NewPage() {
-  if (!Run.PageFresh) Grid.NewPage();
+  if (!Run.IsPageFresh()) Grid.NewPage();
 }
 
 void CPrntDetailChildSectionBase::SetHeight(std::int32_t height) {

@@ -108,7 +108,7 @@ void CPrntDetailGrid::Generate() {
   if (!Run.Drawing) CheckRoom();
   const ZRNewPageStyle newPage = Definition->NewPage;
   const bool isBefore = newPage == zrnpsBefore || newPage == zrnpsBeforeAfter;
-  if (!Run.IsPageOpen() || (isBefore && !Run.PageFresh)) Run.NewPage();
+  if (!Run.IsPageOpen() || (isBefore && !Run.IsPageFresh())) Run.NewPage();
 
   const ScopedValue row(Definition->CurrentRow, -1);
   const ScopedValue generating(isGenerating_, true);
@@ -120,7 +120,7 @@ void CPrntDetailGrid::Generate() {
   Ranges.BeginPass();
   SetPageColumn(0);
   BeginRoom();
-  columnsTop_ = Run.Y;
+  columnsTop_ = Run.GetY();
   MarkInstanceTop();
   const std::int32_t firstRow = OutputHead();
   if (Run.Style == zrpgsOnlyForm) {  // without any data it has blank rows down to its end
@@ -136,9 +136,9 @@ void CPrntDetailGrid::Generate() {
   const bool isAfter = newPage == zrnpsAfter || newPage == zrnpsBeforeAfter;
   if (isAfter && !Tree.ReportFooters().empty()) {
     Run.NewPage();
-  } else if (lowestY_ > Run.Y) {
-    Run.Y = lowestY_;
-    Run.PageFresh = false;
+  } else if (lowestY_ > Run.GetY()) {
+    Run.MoveBelow(lowestY_);
+    Run.NoteContentOnPage();
   }
 }
 
@@ -158,7 +158,7 @@ void CPrntDetailGrid::CheckRoom() {
 // What stands above the first row is not divided. Room that is shared, among page columns or among
 // the rows of a page, must hold a row at least.
 bool CPrntDetailGrid::HasRoomToBegin() {
-  if (Run.PageFresh && !Run.IsOnUsedPage()) return true;
+  if (Run.IsPageFresh() && !Run.IsOnUsedPage()) return true;
   std::int32_t needed =
       IsTitleFirst() && Definition->ColumnTitle->KeepTogether ? Title.GetDesignHeight() : 0;
   // The titles of a sub-report do not stand alone at the bottom of its parent's page either.
@@ -329,7 +329,7 @@ void CPrntDetailGrid::OutputGroupRow(CPrntGroupSection& section) {
   if (&section != group.Footer.get()) return;
   // Each instance of the outermost such group ends a page.
   const bool endsPage = !repeatedFooters_.empty() && repeatedFooters_.front() == &section;
-  if (endsPage && !IsLastRow() && !Run.PageFresh) NewPage();
+  if (endsPage && !IsLastRow() && !Run.IsPageFresh()) NewPage();
   // The next instance has no header that they could follow.
   if (&group == PageColumnGroup && IsTitleFirst() && !IsLastRow()) PrintTitle();
 }

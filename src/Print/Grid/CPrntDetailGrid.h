@@ -91,7 +91,10 @@ class CPrntDetailGrid {
   // As a host asks for it; only between rows does the page end. False outside the grid.
   bool ForceNewPage();
   // The page counts as fresh again, below or beside what stands on it.
-  void RefreshPage() { Run.PageFresh = isPageUsed_ = true; }
+  void RefreshPage() {
+    Run.CountPageAsFresh();
+    isPageUsed_ = true;
+  }
   bool HasMostRoom() const;       // the page is fresh, and no break could bring more
   void PrintTitleAboveRecords();  // that follow a header
   // The footers of pages stand above that of a group around them, if nothing follows it.

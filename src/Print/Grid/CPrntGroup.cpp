@@ -53,13 +53,13 @@ std::int32_t CPrntGroup::GetLimitPerPage() const {
 
 void CPrntGroup::MakeRoomForInstance() {
   const std::int32_t limit = GetLimitPerPage();
-  if (limit > 0 && InstancesOnPage >= limit && !Grid.Run.PageFresh) Grid.NewPage();
+  if (limit > 0 && InstancesOnPage >= limit && !Grid.Run.IsPageFresh()) Grid.NewPage();
 }
 
 void CPrntGroup::CountFooter() {
   const std::int32_t limit = GetLimitPerPage();
   const bool isFull = !hasHeader_ && limit > 0 && ++InstancesOnPage >= limit;
-  if (isFull && !Grid.Run.PageFresh && !Grid.IsAmongLastFooters()) Grid.NewPage();
+  if (isFull && !Grid.Run.IsPageFresh() && !Grid.IsAmongLastFooters()) Grid.NewPage();
 }
 
 }  // namespace ZRPrint

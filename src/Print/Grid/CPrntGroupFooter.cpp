@@ -32,7 +32,7 @@ void CPrntGroupFooter::Output() {
   if (BreaksColumn(zrncsBefore)) Break();
   BeforeBands();
   // The footers of the page may have gone to the bottom, and left this one only a strip.
-  if (!Run.PageFresh && IsShown() && GetHeight() > GetHeightLimit() + kToleratedExcess) {
+  if (!Run.IsPageFresh() && IsShown() && GetHeight() > GetHeightLimit() + kToleratedExcess) {
     KeepOnPage();
     CPrntGroupSection::BeforeBands();
   }
@@ -71,7 +71,7 @@ void CPrntGroupFooter::AfterGenerate() {
       (grid.AppendBlankRowAtLast || Group.IncludesFooter())) {
     Grid.Content.AppendBlankRows(this);
   }
-  if (BreaksColumn(zrncsAfter) && !Grid.IsLastRow() && !Run.PageFresh) ForceNewPage();
+  if (BreaksColumn(zrncsAfter) && !Grid.IsLastRow() && !Run.IsPageFresh()) ForceNewPage();
   CPrntGroupSection::AfterGenerate();
 }
 

@@ -18,7 +18,7 @@ std::int32_t CPrntGroupHeader::GetTitleHeight() const {
 std::int32_t CPrntGroupHeader::GetHeightLimit() {
   const std::int32_t limit = CPrntGroupSection::GetHeightLimit();
   const bool begins = PrintsGridBorder() && !Grid.Frame.hasBegun && !IsPageRepeated();
-  return begins && !Run.PageFresh ? limit - Grid.GetReservedTop() + Grid.TopBorder() : limit;
+  return begins && !Run.IsPageFresh() ? limit - Grid.GetReservedTop() + Grid.TopBorder() : limit;
 }
 
 bool CPrntGroupHeader::NeedsNewPageBefore() const {
@@ -32,7 +32,7 @@ void CPrntGroupHeader::Output() {
   if (RepeatOnPage && !FitsWithNextRow()) Break();
   if (BreaksColumn(zrncsBefore) && !isFirstRow) Break();
   Group.MakeRoomForInstance();
-  if (!isFirstRow && !Run.PageFresh && !FitsWithRecords()) Break();
+  if (!isFirstRow && !Run.IsPageFresh() && !FitsWithRecords()) Break();
   Group.CountHeader();
   BeforeBands();
 }
@@ -49,11 +49,11 @@ bool CPrntGroupHeader::FitsWithNextRow() {
 bool CPrntGroupHeader::FitsWithRecords() {
   if (keepTogether_ == zrgktsNone) return true;
   // Places everything in thought, so that heights that depend on the place are right.
-  const ZRReuse::ScopedValue y(Run.Y, Run.Y);
+  const CPageRun::Trial trial(Run);
   const ZRReuse::ScopedValue frame(Grid.Frame, Grid.Frame);
   const auto fits = [&](std::int32_t height) {
     if (height > Grid.GetRemainingHeight()) return false;
-    Run.Y += height;
+    Run.MoveDown(height);
     Grid.Frame.hasBegun = true;
     return true;
   };
@@ -75,7 +75,7 @@ bool CPrntGroupHeader::EndsInstance(const ZRDefine::DetailRowEntry& row) const {
 
 void CPrntGroupHeader::AfterGenerate() {
   CPrntGroupSection::AfterGenerate();
-  if (BreaksColumn(zrncsAfter) && !Run.PageFresh) ForceNewPage();
+  if (BreaksColumn(zrncsAfter) && !Run.IsPageFresh()) ForceNewPage();
   const auto recordFits = [&](std::int32_t above) {
     return above + Grid.Content.GetNeededHeight() <= Grid.GetRemainingHeight();
   };
@@ -84,7 +84,7 @@ void CPrntGroupHeader::AfterGenerate() {
     Grid.PrintTitleAboveRecords();
   }
   // The footer at the bottom must not send the records to the next page.
-  if (Group.Footer->RepeatOnPage && !Run.PageFresh && recordFits(0)) Grid.RefreshPage();
+  if (Group.Footer->RepeatOnPage && !Run.IsPageFresh() && recordFits(0)) Grid.RefreshPage();
 }
 
 }  // namespace ZRPrint

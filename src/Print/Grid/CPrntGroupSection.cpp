@@ -131,7 +131,7 @@ void CPrntGroupSection::ForceNewPage() {
 }
 
 void CPrntGroupSection::Break() {
-  if (Run.PageFresh) return;
+  if (Run.IsPageFresh()) return;
   ForceNewPage();
   DropMeasure();
   Measure();

@@ -75,12 +75,12 @@ void CPrntOccupyColumnGroupHeader::BeginRange(std::int32_t rangeHeight) {
 }
 
 void CPrntOccupyColumnGroupHeader::ContinueRange() {
-  if (!top_ && !isComplete_) top_ = Run.Y + Grid.GetPendingTopBorder();
+  if (!top_ && !isComplete_) top_ = Run.GetY() + Grid.GetPendingTopBorder();
 }
 
 std::int32_t CPrntOccupyColumnGroupHeader::GetHeightToCome() const {
   if (!top_) return 0;
-  const std::int32_t shown = Run.Y + Grid.GetPendingTopBorder() - *top_;
+  const std::int32_t shown = Run.GetY() + Grid.GetPendingTopBorder() - *top_;
   return Height - shown - (RepeatOnPage ? 0 : shownBefore_);
 }
 
@@ -88,13 +88,13 @@ std::int32_t CPrntOccupyColumnGroupHeader::GetHeightToCome() const {
 
 void CPrntOccupyColumnGroupHeader::DrawPart(Part part) {
   if (!top_) return;
-  const std::int32_t visible = std::max(Run.Y - *top_, 0);
+  const std::int32_t visible = std::max(Run.GetY() - *top_, 0);
   if (Run.Drawing && visible > 0) {
     Shown shown{RepeatOnPage ? 0 : shownBefore_, 0, 0, part};
     shown.bottom = shown.top + visible;
     shown.wholeHeight =
         part == Part::Last || RepeatOnPage ? shown.bottom : std::max(rangeHeight_, shown.bottom);
-    const Rect page{Run.Content.left, *top_, Run.Content.right, Run.Y};
+    const Rect page{Run.Content.left, *top_, Run.Content.right, Run.GetY()};
     Run.SetBand({page.left, page.top - shown.top, page.right, page.bottom}, page,
                 Columns.IsCutOff());
     const CPrntDetailGrid::Excursion atFirstRow(Grid, firstRow_);

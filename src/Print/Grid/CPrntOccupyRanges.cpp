@@ -52,7 +52,7 @@ void CPrntOccupyRanges::BeginAt(std::int32_t row) {
     const std::int32_t height = header.NeedsRangeHeight() ? GetHeight(next_) : 0;
     const CPrntDetailGrid::PlacedSection placed(grid_, header);
     header.MeasureRange(range.instance, row);
-    if (!grid_.Run.PageFresh && !FitsPage(next_)) {
+    if (!grid_.Run.IsPageFresh() && !FitsPage(next_)) {
       header.ForceNewPage();
       header.MeasureRange(range.instance, row);
     }
@@ -118,7 +118,7 @@ void CPrntOccupyRanges::EndAt(std::int32_t row) {
     header.DrawPart(Header::Part::Last);
     breaks |= header.BreaksPageAfter() && !open_.back()->isLast;
   }
-  if (breaks && !grid_.Run.PageFresh) grid_.NextPageColumn();
+  if (breaks && !grid_.Run.IsPageFresh()) grid_.NextPageColumn();
 }
 
 // --- breaks ----------------------------------------------------------------------------------

@@ -27,10 +27,10 @@ std::int32_t CPrntDetailGrid::CountRecordsFrom(std::int32_t row, std::int32_t at
 void CPrntDetailGrid::PlaceBlankRows(std::int32_t height) {
   const CPageColumns& pages = Columns.PageColumns;
   if (!pages.IsFramedAsWhole()) return Content.OutputBlankRow(height);
-  const std::int32_t top = Run.Y + GetPendingTopBorder(), rowsOnPage = Content.RowsOnPage;
+  const std::int32_t top = Run.GetY() + GetPendingTopBorder(), rowsOnPage = Content.RowsOnPage;
   for (std::int32_t column = 0; column < pages.Count; ++column) {
     SetPageColumn(column);
-    if (column > 0) Run.Y = top;
+    if (column > 0) Run.ReturnTo(top);
     Content.OutputBlankRow(height);
   }
   SetPageColumn(0);
@@ -74,10 +74,11 @@ void CPrntDetailGrid::EndAcrossRow() {
   if (!FillsAcross() || Content.GetHeight() <= 0) return;
   // The first one may have moved to another page.
   if (pages.Current == 0) acrossHeight_ = Content.GetOwnHeight();
-  const std::int32_t top = Run.Y - acrossHeight_ * static_cast<std::int32_t>(Columns.Groups.size());
+  const std::int32_t top =
+      Run.GetY() - acrossHeight_ * static_cast<std::int32_t>(Columns.Groups.size());
   const bool isComplete = pages.IsLast() || isRowInPieces_;
   SetPageColumn(isComplete ? 0 : pages.Current + 1);
-  if (!isComplete) Run.Y = top;
+  if (!isComplete) Run.ReturnTo(top);
 }
 
 // --- page columns of an instance -------------------------------------------------------------
@@ -108,17 +109,17 @@ void CPrntDetailGrid::LeaveInstanceColumns() {
     const std::int32_t height = Content.GetRecordHeight();
     const std::int32_t rowsOnPage = std::max(Content.RowsOnPage, rowsInLongestColumn_);
     const bool isFilled = IsInstanceBalanced() || Definition->AppendBlankRow;
-    for (lowestY_ = std::max(lowestY_, Run.Y);; SetPageColumn(pages.Current + 1)) {
-      for (; isFilled && height > 0 && Run.Y < lowestY_; ++rowsInColumn_) {
-        const std::int32_t room = lowestY_ - Run.Y;
+    for (lowestY_ = std::max(lowestY_, Run.GetY());; SetPageColumn(pages.Current + 1)) {
+      for (; isFilled && height > 0 && Run.GetY() < lowestY_; ++rowsInColumn_) {
+        const std::int32_t room = lowestY_ - Run.GetY();
         Content.OutputBlankRow(room < 2 * height ? room : height);
       }
       if (pages.IsLast()) break;
       rowsInColumn_ = 0;
-      Run.Y = columnsTop_;
+      Run.ReturnTo(columnsTop_);
     }
-    Run.Y = lowestY_;
-    Run.PageFresh = false;
+    Run.MoveDown(lowestY_ - Run.GetY());
+    Run.NoteContentOnPage();
     Content.RowsOnPage = rowsOnPage;
     SetPageColumn(0);
   }
@@ -126,7 +127,7 @@ void CPrntDetailGrid::LeaveInstanceColumns() {
 }
 
 void CPrntDetailGrid::MarkInstanceTop() {
-  if (PageColumnGroup) instanceTop_ = columnsTop_ = Run.Y;
+  if (PageColumnGroup) instanceTop_ = columnsTop_ = Run.GetY();
 }
 
 // Between the page columns of an instance, down to here. They go on from here.
@@ -134,12 +135,12 @@ void CPrntDetailGrid::DrawSeparators() {
   if (!PageColumnGroup) return;
   const std::int32_t width = Columns.LeftBorder(), top = instanceTop_;
   MarkInstanceTop();
-  if (!Run.Drawing || width == 0 || Run.Y <= top) return;
+  if (!Run.Drawing || width == 0 || Run.GetY() <= top) return;
   if (!Run.Prints(Definition->BorderPrintType)) return;
   const CPageColumns& pages = Columns.PageColumns;
   const Rect content = Run.GetContentRect();
   const auto draw = [&](std::int32_t x) {
-    const Rect line{x, top, x + width, Run.Y};
+    const Rect line{x, top, x + width, Run.GetY()};
     Run.SetBand(line, line, false);
     Run.Device.DrawPenVLine(0, 0, line.Height(), *Definition->Border->Values().Pen);
   };

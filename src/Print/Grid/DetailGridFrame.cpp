@@ -110,7 +110,7 @@ bool CPrntDetailGrid::IsBelowFrameTop() const {
 void CPrntDetailGrid::CloseLastFrame() {
   const bool grows = Definition->GrowToBottom && !Run.PageSet.Endless;
   if (grows && !Run.Drawing) {
-    const std::int32_t room = GetRemainingHeight() - std::max(lowestY_ - Run.Y, 0);
+    const std::int32_t room = GetRemainingHeight() - std::max(lowestY_ - Run.GetY(), 0);
     if (GetReportFooters().height <= room) reportFootersPage_ = Run.GetPagesInPass();
   }
   CloseFrame(Grow::ToBottom);
@@ -128,12 +128,12 @@ void CPrntDetailGrid::CloseFrame(Grow grow) {
     if (room > 0) ExtendRows(room);
   }
   if (Columns.PageColumns.Count == 1) {  // the border takes the place of the last line
-    Run.Device.SuppressGridHLine(Run.Y - Columns.RowLineWidth());
+    Run.Device.SuppressGridHLine(Run.GetY() - Columns.RowLineWidth());
   }
-  Run.Y += BottomBeyondLine();
+  Run.MoveDown(BottomBeyondLine());
   DrawFrame();
   Frame = {};
-  lowestY_ = std::max(lowestY_, Run.Y);
+  lowestY_ = std::max(lowestY_, Run.GetY());
   MarkInstanceTop();
 }
 
@@ -150,7 +150,7 @@ void CPrntDetailGrid::DrawFrame() {
       border.Styles = static_cast<ZRBorderStyles>(border.Styles & ~zrbsDrawLeft);
       border.InnerStyles = static_cast<ZRBorderStyles>(border.InnerStyles & ~zrbsDrawLeft);
     }
-    const Rect frame{Run.Content.left, Frame.top, Run.Content.right, Run.Y};
+    const Rect frame{Run.Content.left, Frame.top, Run.Content.right, Run.GetY()};
     Run.SetBand(frame, frame, false);
     Run.Device.DrawBorder({0, 0, frame.Width(), frame.Height()}, border);
   }
@@ -158,9 +158,9 @@ void CPrntDetailGrid::DrawFrame() {
 }
 
 void CPrntDetailGrid::ExtendRows(std::int32_t height) {
-  const std::int32_t top = Run.Y - Columns.RowLineWidth();
-  Run.Y += height;
-  Run.PageFresh = false;
+  const std::int32_t top = Run.GetY() - Columns.RowLineWidth();
+  Run.MoveDown(height);
+  Run.NoteContentOnPage();
   if (!Definition->GrowToBottom || !Frame.hasBegun) return MarkInstanceTop();
   const CPageColumns& pages = Columns.PageColumns;
   if (Run.Drawing) {
@@ -169,7 +169,8 @@ void CPrntDetailGrid::ExtendRows(std::int32_t height) {
     const std::int32_t end = pages.IsFramedAsWhole() ? pages.Count : first + 1;
     for (std::int32_t column = first; column < end; ++column) {
       SetPageColumn(column);
-      const Rect area{Run.Content.left, top, Run.Content.right, Run.Y - Columns.RowLineWidth()};
+      const Rect area{Run.Content.left, top, Run.Content.right,
+                      Run.GetY() - Columns.RowLineWidth()};
       Run.SetBand(area, area, false);
       Content.DrawEmptyRow(area.Height());
     }
@@ -182,8 +183,8 @@ void CPrntDetailGrid::ExtendRowsToFooter(std::int32_t height) {
   ExtendRows(height);
   if (!Run.Drawing || !Definition->GrowToBottom || !Frame.hasBegun) return;
   if (!Definition->ShowRowLine || !Run.Prints(Definition->GridLinePrintType)) return;
-  const Rect line{Run.Content.left + Columns.LeftBorder(), Run.Y - Columns.RowLineWidth(),
-                  Run.Content.right - Columns.RightBorder(), Run.Y};
+  const Rect line{Run.Content.left + Columns.LeftBorder(), Run.GetY() - Columns.RowLineWidth(),
+                  Run.Content.right - Columns.RightBorder(), Run.GetY()};
   Run.SetBand(line, line, false);
   Run.Device.DrawGridHLine(0, 0, line.Width(), Definition->RowLinePen->Values());
 }

@@ -26,7 +26,7 @@ void CPrntDetailGrid::Break(const Turn& turn) {
     turn([&] { ShowRow(coming); });
     Ranges.Continue();
   }
-  Run.PageFresh = true;
+  Run.CountPageAsFresh();
   ShowRow(present);
   const bool waits = section_ && section_->GetState() != CPrntSectionRoot::State::Idle &&
                      GetComingRow() == present && section_->GetPieceIndex() < 0;
@@ -40,7 +40,7 @@ void CPrntDetailGrid::NewPage() {
     ClosePageColumn();
     OutputRepeatedFooters();
     CloseFrame(Grow::ToBottom);
-    Run.Y = std::max(Run.Y, lowestY_);
+    Run.MoveBelow(lowestY_);
     UseWholePage();
     Run.ClosePage();
 
@@ -49,7 +49,7 @@ void CPrntDetailGrid::NewPage() {
     isPageUsed_ = false;
     Content.BalancedRows = 0;
     SetPageColumn(0);
-    columnsTop_ = Run.Y;
+    columnsTop_ = Run.GetY();
     StartPageColumn();
     StartPage();
   });
@@ -65,18 +65,18 @@ void CPrntDetailGrid::NextPageColumn() {
       ClosePageColumn();
       CloseFrame(Run.Drawing ? Grow::ToBottom : Grow::No);  // see CloseLastFrame
     }
-    lowestY_ = std::max(lowestY_, Run.Y);
+    lowestY_ = std::max(lowestY_, Run.GetY());
     showComingRow();
     isPageUsed_ = true;
     SetPageColumn(pages.Current + 1);
-    Run.Y = columnsTop_;
+    Run.ReturnTo(columnsTop_);
     StartPageColumn();
   });
 }
 
 bool CPrntDetailGrid::HasMostRoom() const {
   const bool isUsed = isPageUsed_ || Run.IsOnUsedPage();
-  return Run.PageFresh && (!isUsed || holdsPage_ || Run.PageSet.Endless);
+  return Run.IsPageFresh() && (!isUsed || holdsPage_ || Run.PageSet.Endless);
 }
 
 bool CPrntDetailGrid::ForceNewPage() {
@@ -145,19 +145,19 @@ void CPrntDetailGrid::PrintTitleAboveRecords() {
 }
 
 void CPrntDetailGrid::PrintTitle(std::int32_t pageColumns) {
-  if (titleBottom_ == Run.Y) return;  // a break has repeated it just now
+  if (titleBottom_ == Run.GetY()) return;  // a break has repeated it just now
   Title.Generate();
-  titleBottom_ = Run.Y;
+  titleBottom_ = Run.GetY();
   const CPageColumns& pages = Columns.PageColumns;
   if (!pages.IsFramedAsWhole() || !Title.IsShown()) return;
   // One for each page column, side by side.
   for (std::int32_t column = 1; column < std::min(pageColumns, pages.Count); ++column) {
     SetPageColumn(column);
-    Run.Y = *titleBottom_ - Title.GetHeight();
+    Run.ReturnTo(*titleBottom_ - Title.GetHeight());
     Title.PlaceWhole();
   }
   SetPageColumn(0);
-  columnsTop_ = Run.Y;
+  columnsTop_ = Run.GetY();
 }
 
 // --- headers and footers on every page -------------------------------------------------------

@@ -58,8 +58,8 @@ void FreeGridBody::StartPage() {
 void FreeGridBody::EndPage() {
   const bool cutsRow = current_ && current_->GetPieceIndex() > 0;
   if (Run.IsPageBlank() || cutsRow) return;
-  Run.Y -= Grid.RowLineWidth();
-  if (Run.Drawing) Run.Device.SuppressGridHLine(Run.Y);
+  Run.ReturnTo(Run.GetY() - Grid.RowLineWidth());
+  if (Run.Drawing) Run.Device.SuppressGridHLine(Run.GetY());
 }
 
 }  // namespace ZRPrint

@@ -61,7 +61,7 @@ bool CPrntRHFSectionBase::ShouldGenerate() {
 
 bool CPrntRHFSectionBase::NeedsNewPageBefore() const {
   if (CPrntReportSection::NeedsNewPageBefore()) return true;
-  auto* const inner = RepeatOnPage || Run.PageFresh ? nullptr : FindSubReport();
+  auto* const inner = RepeatOnPage || Run.IsPageFresh() ? nullptr : FindSubReport();
   return inner && inner->SubReport.LoadedReport()->StartsWithNewPage();
 }
 

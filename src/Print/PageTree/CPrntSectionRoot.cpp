@@ -43,7 +43,7 @@ void CPrntSectionRoot::Generate() {
   if (IsVisible() && !IsHiddenWithSubReport()) {
     state_ = State::Placing;
     OutputBands();
-    if (!IsPageRepeated()) Run.PageFresh = false;
+    if (!IsPageRepeated()) Run.NoteContentOnPage();
   }
   for (CPrntControl* const control : nested_) control->EndOccurrence();
   state_ = State::Placed;
@@ -66,7 +66,7 @@ void CPrntSectionRoot::Output() {
   }
   Measure();
   if (IsHiddenWithSubReport()) return;
-  if (!Run.PageFresh || IsFreshOnUsedPage()) KeepOnPage();
+  if (!Run.IsPageFresh() || IsFreshOnUsedPage()) KeepOnPage();
 }
 
 void CPrntSectionRoot::Format() {
@@ -84,7 +84,7 @@ void CPrntSectionRoot::FitToDefinition() {
 
 bool CPrntSectionRoot::NeedsNewPageBefore() const {
   return (NewPageStyle == zrnpsBefore || NewPageStyle == zrnpsBeforeAfter) && !IsPageRepeated() &&
-         !Run.PageFresh;
+         !Run.IsPageFresh();
 }
 
 void CPrntSectionRoot::KeepOnPage() {
@@ -144,7 +144,7 @@ std::int32_t CPrntSectionRoot::GetPageEndInView(std::int32_t y) {
 
 // Texts of what repeats on every page never go on on the next one.
 std::int32_t CPrntSectionRoot::GetPosition(std::int32_t key) const {
-  return dependsOnPosition_ && key >= 0 ? Run.Y : 0;
+  return dependsOnPosition_ && key >= 0 ? Run.GetY() : 0;
 }
 
 bool CPrntSectionRoot::IsValid(const Measured& measured, std::int32_t key) const {
@@ -211,7 +211,7 @@ void CPrntSectionRoot::OutputBands() {
 }
 
 std::int32_t CPrntSectionRoot::GetRoomAfterBreak() {
-  if (!Run.PageFresh) ForceNewPage();
+  if (!Run.IsPageFresh()) ForceNewPage();
   while (IsFreshOnUsedPage() && GetHeightLimit() <= 0) ForceNewPage();
   const std::int32_t available = GetHeightLimit();
   if (available <= 0) throw ZRReuse::CZRException(kPageTooSmall);
@@ -242,7 +242,7 @@ void CPrntSectionRoot::OutputPieces(std::int32_t available) {
     } else {
       CountBand();
     }
-    Run.PageFresh = false;
+    Run.NoteContentOnPage();
     offset += pieceHeight;
   }
 }
@@ -286,7 +286,7 @@ void CPrntSectionRoot::AfterGenerate() {
 }
 
 void CPrntSectionRoot::NewPage() {
-  if (!Run.PageFresh) Run.NewPage();
+  if (!Run.IsPageFresh()) Run.NewPage();
 }
 
 }  // namespace ZRPrint

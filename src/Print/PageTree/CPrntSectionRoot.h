@@ -149,7 +149,7 @@ class CPrntSectionRoot {
   // What repeats on every page and so is no room for a section that moves to the next one.
   virtual std::int32_t GetRepeatedHeight();
   // The page counts as fresh, yet a new one may have more room.
-  virtual bool IsFreshOnUsedPage() const { return Run.PageFresh && Run.IsOnUsedPage(); }
+  virtual bool IsFreshOnUsedPage() const { return Run.IsPageFresh() && Run.IsOnUsedPage(); }
 
  private:
   struct Measured {

@@ -6,7 +6,6 @@
 #include "Print/Grid/CPrintAdaptStrategy.h"
 #include "Print/PageTree/CPrntReport.h"
 #include "Reuse/Messages/CZRException.h"
-#include "Reuse/Model/ScopedValue.h"
 #include "Reuse/Window/CProgressIndicator.h"
 
 namespace ZRPrint {
@@ -76,9 +75,9 @@ void CPageRun::CountPages() {
     order_.Passes = Tree->Columns->Strategy->GetPassCount();
     order_.IsByRows = method == zrcpamToNewPageEx || method == zrcpamToNewPageRFCEx;
   }
-  passHeight_ = Y - pageTop_;
-  areMerged_ = FitOnOnePage();
-  pageCount_ = areMerged_ ? 1 : order_.GetPageCount();
+  passHeight_ = y_ - pageTop_;
+  arePassesOnOnePage_ = FitOnOnePage();
+  pageCount_ = arePassesOnOnePage_ ? 1 : order_.GetPageCount();
 }
 
 bool CPageRun::FitOnOnePage() const {
@@ -96,7 +95,7 @@ void CPageRun::DrawPages() {
     passes.push_back({begin, begin + firstRepeated_ / Layout.LogicalPages,
                       begin + lastRepeated_ / Layout.LogicalPages + 1, PageSet.Pages.size()});
   }
-  if (areMerged_ && PageSet.Pages.size() == passes.size()) {
+  if (arePassesOnOnePage_ && PageSet.Pages.size() == passes.size()) {
     Device.JoinPages(0, passHeight_);
   } else if (passes.size() > 1) {
     PageSet.Reorder(OrderSheets(passes, order_.IsByRows));
@@ -108,8 +107,8 @@ void CPageRun::RunPass(std::int32_t pass) {
   pagesInPass_ = 0;
   firstRepeated_ = lastRepeated_ = -1;
   body_->GeneratePass();
-  if (failure_) std::rethrow_exception(failure_);
-  if (pagesInPass_ == 0) NewPage();  // an empty report has a page too
+  if (failedBreak_) std::rethrow_exception(failedBreak_);
+  if (pagesInPass_ == 0) NewPage();  // An empty report has a page too.
   CloseLastPage();
   FinishSheet();
 }
@@ -133,9 +132,10 @@ void CPageRun::EndRepeatedPages() {
 // --- pages -----------------------------------------------------------------------------------
 
 void CPageRun::NewPage() {
-  if (failure_) std::rethrow_exception(failure_);
+  if (failedBreak_) std::rethrow_exception(failedBreak_);
   if (PageSet.Endless && isPageOpen_) return;
-  if (isTurning_) throw ZRReuse::CZRException(kPageTooSmall);  // the next one would need another
+  // If what begins or ends a page needs a new one, so it would on the next page.
+  if (isTurning_) throw ZRReuse::CZRException(kPageTooSmall);
   ClosePage();
   ZRReuse::CProgressIndicator::Tick();
   ++logicalPage_;
@@ -145,12 +145,12 @@ void CPageRun::NewPage() {
   if (Drawing && startsSheet) Device.StartPage();
   const Rect content = GetContentRect();
   Content = {content.left, content.right};
-  Y = pageTop_ = place_.GetRoom ? content.bottom - place_.GetRoom(pagesInPass_ - 1) : content.top;
+  y_ = pageTop_ = place_.GetRoom ? content.bottom - place_.GetRoom(pagesInPass_ - 1) : content.top;
   if (Drawing && !startsSheet && Report.PageDivideLine) DrawDivideLine();
-  PageFresh = true;
+  isPageFresh_ = true;
   const ZRReuse::ScopedValue turning(isTurning_, true);
   body_->StartPage();
-  PageFresh = true;
+  isPageFresh_ = true;
 }
 
 void CPageRun::ForceNewPage() {
@@ -159,7 +159,7 @@ void CPageRun::ForceNewPage() {
   try {
     if (!Tree->DetailGrid || !Tree->DetailGrid->ForceNewPage()) NewPage();
   } catch (...) {
-    failure_ = std::current_exception();
+    failedBreak_ = std::current_exception();
   }
 }
 
@@ -175,7 +175,7 @@ void CPageRun::ClosePage() {
     const ZRReuse::ScopedValue turning(isTurning_, true);
     // The footer of an endless page stands right below its content.
     std::optional<ZRReuse::ScopedValue<std::int32_t>> cut;
-    if (PageSet.Endless) cut.emplace(Layout.Setup.PageHeight, Y + Layout.Setup.BottomMargin);
+    if (PageSet.Endless) cut.emplace(Layout.Setup.PageHeight, y_ + Layout.Setup.BottomMargin);
     body_->EndPage();
   }
   isPageOpen_ = false;
@@ -185,7 +185,7 @@ void CPageRun::ClosePage() {
 // Paper without end is cut below the last content. The page footer comes up with the margin.
 void CPageRun::CloseLastPage() {
   const bool isEndless = Report.ContinuePrint && !IsNestedInParentPages() && !PageSet.Endless;
-  if (!Drawing || !isEndless || !(areMerged_ || IsLastPass())) return ClosePage();
+  if (!Drawing || !isEndless || !(arePassesOnOnePage_ || IsLastPass())) return ClosePage();
   PageSetupRecord cut = Layout.Setup;
   cut.PageHeight = GetContentBottom() + 2 + cut.BottomMargin;
   cut.PaperSize = zrpkCustom;
@@ -195,7 +195,7 @@ void CPageRun::CloseLastPage() {
 }
 
 std::int32_t CPageRun::GetContentBottom() const {
-  return areMerged_ ? pageTop_ + order_.Passes * passHeight_ : Y;
+  return arePassesOnOnePage_ ? pageTop_ + order_.Passes * passHeight_ : y_;
 }
 
 void CPageRun::EndSheet() {
@@ -218,7 +218,7 @@ void CPageRun::AppendPages(std::int32_t count, CPageSet& nested, ZRDefine::CZRRe
 }
 
 std::int32_t CPageRun::GetCurrentPageNo() const {
-  return areMerged_ ? pagesInPass_ : order_.GetPosition(pass_, pagesInPass_ - 1) + 1;
+  return arePassesOnOnePage_ ? pagesInPass_ : order_.GetPosition(pass_, pagesInPass_ - 1) + 1;
 }
 
 std::int32_t CPageRun::GetPageNumber() const {
@@ -236,7 +236,7 @@ bool CPageRun::IsMirroredPage() const {
 
 std::pair<std::int32_t, std::int32_t> CPageRun::GetPageNumbers(std::int32_t first,
                                                                std::int32_t last) const {
-  if (areMerged_) return {first, last};
+  if (arePassesOnOnePage_) return {first, last};
   const bool spansPasses = order_.IsByRows;
   return {order_.GetPosition(spansPasses ? 0 : pass_, first - 1) + 1,
           order_.GetPosition(spansPasses ? order_.Passes - 1 : pass_, last - 1) + 1};
@@ -246,9 +246,9 @@ std::pair<std::int32_t, std::int32_t> CPageRun::GetPageNumbers(std::int32_t firs
 
 void CPageRun::PlaceBandPiece(std::int32_t height, std::int32_t sectionHeight, std::int32_t offset,
                               bool clips) {
-  const Rect visible{Content.left, Y, Content.right, Y + height};
-  const std::int32_t top = Y - offset;
-  Y += height;
+  const Rect visible{Content.left, y_, Content.right, y_ + height};
+  const std::int32_t top = y_ - offset;
+  y_ += height;
   SetBand({Content.left, top, Content.right, top + sectionHeight}, visible,
           clips || height < sectionHeight);
 }

@@ -12,6 +12,7 @@
 // its parent's. Such a run has its own device, of the same kind, and its own page set.
 #pragma once
 
+#include <algorithm>
 #include <exception>
 #include <functional>
 #include <memory>
@@ -22,20 +23,21 @@
 #include "Print/PrintEngine/CPassOrder.h"
 #include "Print/PrintEngine/PageBody.h"
 #include "Print/Recorders/CzrPageDevice.h"
+#include "Reuse/Model/ScopedValue.h"
 #include "define/Report/CZRReport.h"
 
 namespace ZRPrint {
 
 class CPrntReport;
 
-// Message: what repeats on every page leaves no room for anything else.
+// This message says that what repeats on every page leaves no room for anything else.
 inline constexpr std::uint32_t kPageTooSmall = 26008;
 
 struct HorizontalSpan {
   std::int32_t left = 0, right = 0;
 };
 
-// How the pages of a nested run relate to those of its parent.
+// Says how the pages of a nested run relate to those of its parent.
 struct NestedPlace {
   // Both are set when the pages are pieces of the parent's pages; else the report's own page
   // settings count. The function answers how much room a page has, by its index from 0: the content
@@ -52,17 +54,19 @@ struct NestedPlace {
 
 class CPageRun {
  public:
-  // All live longer than the run. The page set is empty.
+  // The report, the device and the page set outlive the run. The page set must be empty.
   CPageRun(ZRDefine::CZRReport& report, CzrPageDevice& device, CPageSet& pageSet,
            ZRPrintGenerateStyle style);
   CPageRun(CPageRun& parent, NestedPlace place, ZRDefine::CZRReport& report, CzrPageDevice& device,
            CPageSet& pageSet);
   ~CPageRun();
 
-  // A run does one of these, once. What fails is thrown; the page set is of no use then.
-  void Generate();                // the report's sections
-  void Generate(PageBody& body);  // something else in their place, while the tree stays empty
-  void CountReportPages();        // as Generate, but no page is drawn
+  // A run does one of these three, once. What fails is thrown; the page set is of no use then.
+  // The first makes the pages of the report's sections. The second makes those of something else,
+  // while the tree stays empty. The third counts the report's pages without drawing them.
+  void Generate();
+  void Generate(PageBody& body);
+  void CountReportPages();
 
   ZRDefine::CZRReport& Report;
   CzrPageDevice& Device;
@@ -72,87 +76,114 @@ class CPageRun {
   CPageLayout Layout;
   const std::unique_ptr<CPrntReport> Tree;
 
-  CPageRun* const Parent = nullptr;  // of a nested run
+  bool Drawing = false;  // It is false in the counting pass.
+  // It is set around the events that come between bands, where a handler may end the page.
+  bool HostMayBreak = false;
+
+  // Answers whether the run's style prints what belongs to the form, or to the content.
+  bool Prints(ZRPrintType part) const { return Style >= zrpgsAll || Style == int{part}; }
+
+  // --- nested runs ---------------------------------------------------------------------------
+
+  CPageRun* const Parent = nullptr;  // Only a nested run has one.
   bool IsNestedInParentPages() const { return place_.GetRoom != nullptr; }
   // The page is what a parent's page has left, so that a break brings more room even at its top.
   bool IsOnUsedPage() const { return pagesInPass_ == 1 && pageTop_ > GetContentRect().top; }
-  bool IsPageBlank() const { return Y == pageTop_; }
   // Answers the run whose paper the pages are on: this one, unless it is nested in its parent's.
   const CPageRun& GetPaperRun() const;
   // A sub-report shows its page header and page footer only in margins that nobody else uses.
   bool ShowsSectionInNestedRun() const;
-
-  bool Prints(ZRPrintType part) const { return Style >= zrpgsAll || Style == int{part}; }
-
-  bool Drawing = false;  // else the run is in its counting pass
-  // Nothing stands on the page yet but what repeats on each: no break makes room there.
-  bool PageFresh = false;
-  // Set around the events that come between bands, where a page can end.
-  bool HostMayBreak = false;
+  // Ends the open page and counts those of a nested run with page settings of its own behind it.
+  // The drawing pass takes them out of their set, with their bookmarks.
+  void AppendPages(std::int32_t count, CPageSet& nested, ZRDefine::CZRReport& report,
+                   std::int32_t bookmarkLevel);
 
   // --- pages ---------------------------------------------------------------------------------
 
   void NewPage();
   void ClosePage();
-  // As a handler asks for it. What fails in it ends the run once the handler has returned.
+  // Ends the page because a handler asks for it. What fails in the break ends the run once the
+  // handler has returned.
   void ForceNewPage();
-  bool IsTurningPage() const { return isTurning_; }  // what every page has is being placed
+  // It is true while the sections that begin or end every page are being placed.
+  bool IsTurningPage() const { return isTurning_; }
   bool IsPageOpen() const { return isPageOpen_; }
+  bool IsPageBlank() const { return y_ == pageTop_; }
+
+  // A page is fresh while only what repeats on every page stands on it, so that a break would bring
+  // no more room. Rules that ask for a new page leave a fresh one alone; that is why a run ends.
+  bool IsPageFresh() const { return isPageFresh_; }
+  // Whoever has placed something that does not repeat says so; the page is no longer fresh.
+  void NoteContentOnPage() { isPageFresh_ = false; }
+  // The detail grid does this when a new page column begins, and when it has placed what repeats.
+  void CountPageAsFresh() { isPageFresh_ = true; }
+
+  // --- page numbers --------------------------------------------------------------------------
+
   std::int32_t GetPagesInPass() const { return pagesInPass_; }
-  // In the end, when each page stands in its place; from 1, 0 before the first.
+  // Answers the number, from 1, that the present page will have once the pages of all passes are
+  // in their order. It is 0 before the first page.
   std::int32_t GetCurrentPageNo() const;
-  std::int32_t GetPageCount() const { return pageCount_; }  // 0 in the counting pass
+  // Answers those numbers for the first and the last of some pages of the pass, which count from 1.
+  std::pair<std::int32_t, std::int32_t> GetPageNumbers(std::int32_t first, std::int32_t last) const;
+  std::int32_t GetPageCount() const { return pageCount_; }  // It is 0 in the counting pass.
   // These two are what the pages show, which in a nested run may be the parent's numbering.
   std::int32_t GetPageNumber() const;
   std::int32_t ReadPageCount();
   // Tells how often the page count was read, by nested runs too. It is right only in drawing.
   std::int64_t GetPageCountReads() const { return pageCountReads_; }
-  // Ends the open page and counts those of a nested run with page settings of its own behind it.
-  // The drawing pass takes them out of their set, with their bookmarks.
-  void AppendPages(std::int32_t count, CPageSet& nested, ZRDefine::CZRReport& report,
-                   std::int32_t bookmarkLevel);
-  bool IsMirroredPage() const;
-  // The numbers between which these pages of the pass (from 1) stand in the end.
-  std::pair<std::int32_t, std::int32_t> GetPageNumbers(std::int32_t first, std::int32_t last) const;
 
   // --- passes over the columns of the detail grid ----------------------------------------------
 
   std::int32_t GetPass() const { return pass_; }
   bool IsLastPass() const { return pass_ + 1 == order_.Passes; }
-  // The present page is the first, or the last, of those that every pass has. The first call of
-  // each counts.
+  // These mark the present page as the first, or the last, of those that every pass makes anew.
+  // Only the first call of each in a pass counts.
   void BeginRepeatedPages();
   void EndRepeatedPages();
   // An earlier pass began the page, with everything that stands beside its content.
-  bool ContinuesPage() const { return areMerged_ && pass_ > 0; }
+  bool ContinuesPage() const { return arePassesOnOnePage_ && pass_ > 0; }
 
-  // --- the page, in its pixels ---------------------------------------------------------------
+  // --- the place on the page, in its pixels ----------------------------------------------------
 
-  std::int32_t Y = 0;      // where the next band begins
-  HorizontalSpan Content;  // of the next bands
+  // The next band begins at this height. Placing a band moves it down, and so does MoveDown, which
+  // leaves the room to the caller.
+  std::int32_t GetY() const { return y_; }
+  void MoveDown(std::int32_t height) { y_ += height; }
+  // Goes on below something that reaches down to there, unless the run is lower already.
+  void MoveBelow(std::int32_t bottom) { y_ = std::max(y_, bottom); }
+  // Goes back up, in order to go on beside what stands there, or in its place.
+  void ReturnTo(std::int32_t top) { y_ = top; }
+  // Lets the caller try out how much fits: the run returns to its height at the end of the scope.
+  struct Trial : ZRReuse::ScopedValue<std::int32_t> {
+    explicit Trial(CPageRun& run) : ScopedValue(run.y_, run.y_) {}
+  };
+
+  HorizontalSpan Content;  // The next bands reach from its left to its right.
 
   Rect GetLogicalPageRect() const { return Layout.GetLogicalPageRect(logicalPage_); }
   Rect GetContentRect() const { return Layout.GetContentRect(logicalPage_, IsMirroredPage()); }
-  std::int32_t PageBlankHeight() const { return GetContentRect().bottom - Y; }
+  std::int32_t PageBlankHeight() const { return GetContentRect().bottom - y_; }
 
   // --- bands ---------------------------------------------------------------------------------
 
-  // At the present Y, which moves below it.
+  // Begins a band at the present height, and moves below it.
   void PlaceBand(std::int32_t height, bool clips) { PlaceBandPiece(height, height, 0, clips); }
-  // Shows a part of a section that is too high for the page, from the offset on.
+  // Does the same for a part of a section that is too high for the page, from the offset on.
   void PlaceBandPiece(std::int32_t height, std::int32_t sectionHeight, std::int32_t offset,
                       bool clips);
-  // Anywhere on the page.
+  // Begins a band anywhere on the page, without moving.
   void SetBand(const Rect& band, const Rect& visible, bool clips);
-  const Rect& VisibleBand() const { return visible_; }        // in coordinates of the band
-  void AddBookmark(std::int32_t level, std::u16string text);  // of what the page shows of the band
+  // Answers the part of the band that the page shows, in coordinates of the band.
+  const Rect& VisibleBand() const { return visible_; }
+  // The first bookmark leads to what the page shows of the band, the second to a part of the band.
+  void AddBookmark(std::int32_t level, std::u16string text);
   void AddBookmark(std::int32_t level, std::u16string text, std::int32_t topInBand,
                    std::int32_t height);
-
-  // Draws further left and up, until the next band or the reset.
-  void MoveViewOrigin(std::int32_t dx, std::int32_t dy);
-  void ResetViewShift() { MoveViewOrigin(-shift_.x, -shift_.y); }
+  // Answers where on the page the point (0, 0) of the drawing lies, with every ViewShift.
   Point BandOrigin() const { return {band_.left - shift_.x, band_.top - shift_.y}; }
+  // What is drawn from now on stands so much further left and up, until the next band begins.
+  void MoveViewOrigin(std::int32_t dx, std::int32_t dy);
 
  private:
   void Prepare();
@@ -163,26 +194,33 @@ class CPageRun {
   void CloseLastPage();
   void FinishSheet();
   void EndSheet();
+  bool IsMirroredPage() const;
   std::int32_t GetContentBottom() const;
   void DrawDivideLine();
 
   const NestedPlace place_;
   PageBody* body_ = nullptr;
-  std::int64_t pageCountReads_ = 0;
-  std::int32_t pageTop_ = 0;  // where the content of the present page begins
+  std::exception_ptr failedBreak_;  // A break that a handler asked for has thrown this.
+
   std::int32_t pass_ = 0, pagesInPass_ = 0, pageCount_ = 0;
-  std::int32_t firstRepeated_ = -1, lastRepeated_ = -1;  // of the pass's pages, from 0
+  std::int64_t pageCountReads_ = 0;
+  // These pages of the pass, from 0, are the first and the last that every pass makes anew.
+  std::int32_t firstRepeated_ = -1, lastRepeated_ = -1;
   CPassOrder order_;
-  bool areMerged_ = false;        // the passes, one below the other on one page
-  std::int32_t passHeight_ = 0;   // of each one then
-  std::int32_t logicalPage_ = 0;  // counts on to the next sheet after each pass
-  bool isPageOpen_ = false, isTurning_ = false;
-  std::exception_ptr failure_;  // of a break that a handler asked for
+  // Passes that are low enough may stand below one another on a single page.
+  bool arePassesOnOnePage_ = false;
+  std::int32_t passHeight_ = 0;
+
+  // It counts the pages from 1, and skips to the next sheet after each pass.
+  std::int32_t logicalPage_ = 0;
+  bool isPageOpen_ = false, isTurning_ = false, isPageFresh_ = false;
+  std::int32_t pageTop_ = 0;  // The content of the present page begins here.
+  std::int32_t y_ = 0;
   Rect band_, visible_;
   Point shift_;
 };
 
-// Draws moved by the offset until the end of the scope.
+// Whatever is drawn until the end of the scope is moved by the offset.
 class ViewShift {
  public:
   ViewShift(CPageRun& run, Point offset) : run_(run), offset_(offset) {
