@@ -1,10 +1,9 @@
-// The value of a record's field in its native type, one class for each field type.
+// A helper holds the value of one field in its native type. There is one class for each field type.
 //
-// It converts to and from every other type, formats for display, gives and takes record bytes,
-// and keeps a second copy to compare with. Whether the field has a value at all is not known
-// here but to RecordField.
+// It converts the value to and from every other type, formats it for display, and turns it into the
+// bytes of a record and back. Only RecordField knows whether the field has a value at all.
 //
-// A value without a form of the wanted type throws platform::HResultError.
+// A conversion that has no result throws platform::HResultError.
 #pragma once
 
 #include <cstddef>
@@ -21,16 +20,16 @@
 namespace ZRReuse {
 
 struct FieldSettings {
-  platform::Text Format;             // of the display text
-  std::int32_t Length = 0;           // characters that a record keeps of a text; 0 keeps all
-  VARIANT_BOOL RTrimBlankChars = 0;  // texts lose their trailing blanks
+  platform::Text Format;             // The display text follows this format.
+  std::int32_t Length = 0;           // A record keeps so many characters of a text; 0 keeps all.
+  VARIANT_BOOL RTrimBlankChars = 0;  // Texts lose their trailing blanks.
 };
 
-// What comes of a value that a field is given.
+// A setter answers what has become of the value that it was given.
 enum class Taken {
-  Value,
-  Null,     // it stands for no value
-  Nothing,  // the field stays as it was
+  Value,    // The helper holds it.
+  Null,     // It stands for no value, so the field becomes null.
+  Nothing,  // It was ignored, and the field stays as it was.
 };
 
 class CBaseFieldHelper {
@@ -61,27 +60,27 @@ class CBaseFieldHelper {
   virtual void FormatChanged() {}
   virtual std::u16string GetDisplayText() const = 0;
   virtual std::u16string GetExcelFormat() const { return {}; }
-  virtual ZRFieldType ValueKind() const { return Type(); }  // as which the display text behaves
+  // Exports treat the display text as a value of this type.
+  virtual ZRFieldType ValueKind() const { return Type(); }
 
-  // The size of every value in a record; 0 when each has its own.
+  // Answers how many bytes each value takes in a record, or 0 when that varies.
   virtual std::uint32_t RawSize() const = 0;
   virtual Bytes GetRawData() const = 0;
   virtual void LoadRawData(Bytes bytes) = 0;
 
+  // A helper can put one copy of its value aside, to restore it or to compare with it later.
   virtual void SaveValue() = 0;
   virtual void RestoreValue() = 0;
-  // Below 0 when the kept copy sorts before the value, 0 when they are equal.
-  virtual int CompareSaved(bool caseSensitive) const = 0;
   virtual bool IsChanged() const = 0;
-  virtual bool EqualsHelper(const CBaseFieldHelper& other) const = 0;
-  // Appends bytes that compare as the values do and of which none begins another.
+  // Appends bytes that sort as the value does. No key is the beginning of another, so the keys of
+  // several fields can be joined.
   virtual void AppendSortKey(std::string& keys, bool caseSensitive) const = 0;
 
  protected:
   const FieldSettings& settings_;
 };
 
-// A type without a class of its own is binary.
+// An unknown type gets the binary helper.
 std::unique_ptr<CBaseFieldHelper> CreateFieldHelper(ZRFieldType type,
                                                     const FieldSettings& settings);
 

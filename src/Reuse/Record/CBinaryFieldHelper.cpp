@@ -1,7 +1,5 @@
 #include "Reuse/Record/CBinaryFieldHelper.h"
 
-#include <algorithm>
-
 #include "Reuse/Text/Base64.h"
 #include "platform/com/object.h"
 
@@ -32,16 +30,6 @@ Taken CBinaryFieldHelper::SetString(std::u16string_view text) {
   if (!bytes || bytes->empty()) return Taken::Null;
   Assign(std::as_bytes(std::span(*bytes)));
   return Taken::Value;
-}
-
-int CBinaryFieldHelper::CompareSaved(bool) const {
-  if (saved_.size() != value_.size()) return saved_.size() < value_.size() ? -1 : 1;
-  const auto [saved, value] = std::ranges::mismatch(saved_, value_);
-  return saved == saved_.end() ? 0 : *saved < *value ? -1 : 1;
-}
-
-bool CBinaryFieldHelper::EqualsHelper(const CBaseFieldHelper& other) const {
-  return other.Type() == zrftBinary && std::ranges::equal(value_, other.GetRawData());
 }
 
 void CBinaryFieldHelper::AppendSortKey(std::string& keys, bool) const {

@@ -1,3 +1,4 @@
+// The value of a binary field. Its text form is Base64, and it converts to no number or date.
 #pragma once
 
 #include <vector>
@@ -19,7 +20,7 @@ class CBinaryFieldHelper final : public CBaseFieldHelper {
   DATE GetDateTime() const override { NotImplemented(); }
   std::int32_t GetInteger() const override { NotImplemented(); }
   double GetFloat() const override { return 0; }
-  std::u16string GetString() const override;  // Base64
+  std::u16string GetString() const override;
 
   Taken SetVariant(const VARIANT& value) override;
   Taken SetBoolean(bool) override { NotImplemented(); }
@@ -37,9 +38,8 @@ class CBinaryFieldHelper final : public CBaseFieldHelper {
 
   void SaveValue() override { saved_ = value_; }
   void RestoreValue() override { value_ = saved_; }
-  int CompareSaved(bool caseSensitive) const override;  // the shorter value first
   bool IsChanged() const override { return saved_ != value_; }
-  bool EqualsHelper(const CBaseFieldHelper& other) const override;
+  // Shorter values sort first.
   void AppendSortKey(std::string& keys, bool caseSensitive) const override;
 
  private:

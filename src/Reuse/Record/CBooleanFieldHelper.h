@@ -1,3 +1,4 @@
+// The value of a boolean field. Its format names the texts for true and false.
 #pragma once
 
 #include "Reuse/Format/CBooleanFormat.h"
@@ -10,7 +11,8 @@ class CBooleanFieldHelper final : public CFieldHelperImpl<zrftBoolean, VT_BOOL, 
   explicit CBooleanFieldHelper(const FieldSettings& settings)
       : CFieldHelperImpl(settings), format_(settings.Format) {}
 
-  // The texts of the format, true and false or their initials, or a number.
+  // Takes the two texts of the format, "true" and "false", "T" and "F", or a number. Any other text
+  // is false.
   Taken SetString(std::u16string_view text) override;
 
   void FormatChanged() override { format_.Parse(settings_.Format); }

@@ -1,3 +1,4 @@
+// The value of a field that holds a date, a time or both. A text that is no date makes it null.
 #pragma once
 
 #include "Reuse/Format/CDateFormat.h"

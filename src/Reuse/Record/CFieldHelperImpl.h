@@ -1,4 +1,5 @@
-// What the fields with numbers of some kind have in common.
+// The common part of the helpers whose value is a number: integers, floats, amounts, booleans and
+// dates.
 #pragma once
 
 #include <bit>
@@ -14,7 +15,7 @@
 
 namespace ZRReuse {
 
-// Numbers that compare as the values do; what is not a number comes last.
+// SortRank maps a value to an unsigned number that has the same order. NaN comes last.
 constexpr std::uint64_t kSignBit = 1ull << 63;
 constexpr std::uint64_t SortRank(std::integral auto value) {
   return static_cast<std::uint64_t>(std::int64_t{value}) ^ kSignBit;
@@ -22,11 +23,11 @@ constexpr std::uint64_t SortRank(std::integral auto value) {
 constexpr std::uint64_t SortRank(CY value) { return SortRank(value.units); }
 inline std::uint64_t SortRank(double value) {
   if (std::isnan(value)) return ~0ull;
-  const auto bits = std::bit_cast<std::uint64_t>(value + 0.0);  // -0 is 0
+  const auto bits = std::bit_cast<std::uint64_t>(value + 0.0);  // Adding 0 turns -0 into 0.
   return bits & kSignBit ? ~bits : bits | kSignBit;
 }
 
-// A value is what a VARIANT of the kind holds in the member.
+// The value has the type of `member`, in which a VARIANT of the given kind holds it.
 template <ZRFieldType type, VARTYPE kind, auto member>
 class CFieldHelperImpl : public CBaseFieldHelper {
  public:
@@ -94,20 +95,7 @@ class CFieldHelperImpl : public CBaseFieldHelper {
 
   void SaveValue() override { saved_ = value_; }
   void RestoreValue() override { value_ = saved_; }
-  int CompareSaved(bool) const override {
-    const auto saved = SortRank(saved_), value = SortRank(value_);
-    return saved < value ? -1 : saved > value;
-  }
-  bool IsChanged() const override { return CompareSaved(true) != 0; }
-  bool EqualsHelper(const CBaseFieldHelper& other) const override {
-    switch (kind) {
-      case VT_I4: return GetInteger() == other.GetInteger();
-      case VT_CY: return GetCurrency() == other.GetCurrency();
-      case VT_BOOL: return GetBoolean() == other.GetBoolean();
-      case VT_DATE: return GetDateTime() == other.GetDateTime();
-      default: return GetFloat() == other.GetFloat();
-    }
-  }
+  bool IsChanged() const override { return SortRank(saved_) != SortRank(value_); }
   void AppendSortKey(std::string& keys, bool) const override {
     const auto rank = SortRank(value_);
     for (int shift = 56; shift >= 0; shift -= 8) keys += static_cast<char>(rank >> shift);

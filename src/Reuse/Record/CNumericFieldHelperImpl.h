@@ -1,4 +1,4 @@
-// Fields that show a number by a format.
+// The values of integer, float and currency fields, which are shown by a number format.
 #pragma once
 
 #include "Reuse/Format/CValueFormatter.h"
@@ -29,7 +29,7 @@ class CNumericFieldHelperImpl final : public CFieldHelperImpl<type, kind, member
   void FormatChanged() override { format_.Init(this->settings_.Format); }
   std::u16string GetDisplayText() const override { return format_.Format(this->GetFloat()); }
   std::u16string GetExcelFormat() const override { return format_.ToExcelFormat(); }
-  // Numbers in words and mapped texts are texts.
+  // A format that spells the number in words, or maps it to a text, makes a text of it.
   ZRFieldType ValueKind() const override {
     return format_.Kind() == ValueFormatKind::Sections ? type : zrftString;
   }

@@ -14,7 +14,8 @@ namespace {
 constexpr std::uint32_t kOutOfMemory = 26006;
 constexpr std::size_t kFirstCapacity = 51200;
 
-// The size of a value that has its own: one byte, or 0xFF and two, or 0xFF 0xFFFF and four.
+// Writes the size before a value of varying size, and answers how many bytes that took. A size is
+// one byte, or 0xFF and two bytes, or 0xFF 0xFFFF and four.
 std::size_t PutSize(std::byte* at, std::size_t size) {
   if (size < 0xFF) {
     *at = static_cast<std::byte>(size);
@@ -29,6 +30,7 @@ std::size_t PutSize(std::byte* at, std::size_t size) {
   return 7;
 }
 
+// Answers the value behind a size that PutSize has written.
 std::span<const std::byte> SizedBytes(const std::byte* at) {
   if (*at != std::byte{0xFF}) return {at + 1, static_cast<std::size_t>(*at)};
   std::uint16_t low;
@@ -76,7 +78,8 @@ void CRecordStore::Append() {
 
 void CRecordStore::Overwrite() {
   if (current_ == kNoRecord) return;
-  for (RecordField* field : fields_) field->Helper();  // read before it is written over
+  // Every field must have read its value before the bytes are written over.
+  for (RecordField* field : fields_) field->Helper();
   Write(current_);
   LoadRecord(current_);
 }
@@ -208,30 +211,10 @@ void CRecordStore::SetFilter(std::optional<Order> filter) {
   cursor_ = kNotPositioned;
 }
 
-void CRecordStore::Sort(std::span<const SortKey> keys) { ReplaceOrder(SortIndexCopy(keys)); }
-
-CRecordStore::Order CRecordStore::SortIndexCopy(std::span<const SortKey> keys) {
+void CRecordStore::Sort(std::span<const SortKey> keys) {
   const Record shown = current_;
-  Order sorted = SortedOrder(*this, ActiveOrder(), keys);
+  ReplaceOrder(SortedOrder(*this, ActiveOrder(), keys));
   if (shown != kNoRecord) LoadRecord(shown);
-  cursor_ = kNotPositioned;
-  return sorted;
-}
-
-int CRecordStore::CompareRecords(Record a, Record b, std::span<RecordField* const> fields) {
-  LoadRecord(a);
-  for (RecordField* field : fields) field->SaveValue();
-  LoadRecord(b);
-  for (RecordField* field : fields) {
-    if (const int order = field->CompareSaved(true)) return order;
-  }
-  return 0;
-}
-
-bool CRecordStore::LoadAndMatch(Record record, std::span<RecordField* const> own,
-                                std::span<RecordField* const> others) {
-  LoadRecord(record);
-  return FieldListsEqual(own, others);
 }
 
 }  // namespace ZRReuse

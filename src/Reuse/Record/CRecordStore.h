@@ -1,10 +1,11 @@
-// The records of one recordset: one growing block of bytes, and their order.
+// The records of one recordset: one growing block of bytes, and the order in which they are walked.
 //
-// A record is a bitmap of its null fields followed by the fields' values, read in place. How it
-// is laid out depends on the fields' types and lengths, which must stay as they are while the
-// store lives. The fields show the current record (see RecordField) and must outlive the store.
+// A record is a bitmap of its null fields followed by the values of the others. It is known by its
+// offset in the block, which never changes, so sorting and filtering only rearrange offsets.
 //
-// Records are known by their offset in the block, which never changes.
+// The fields (RecordField.h) are the window on the current record, and read their values from the
+// block when they are asked. They must outlive the store, and their types and lengths must stay as
+// they are while it lives, because the layout of a record follows from them.
 #pragma once
 
 #include <cstdint>
@@ -21,7 +22,8 @@ struct SortKey {
   RecordField* field;
   bool ascending = true;
   bool caseSensitive = true;
-  // Texts that the locale takes as equal are ordered by their code units, as groups need them.
+  // When this is set, texts that the locale takes as equal are ordered by their code units. Groups
+  // need that, because they begin anew at every change of spelling.
   bool separatesSpellings = false;
 };
 
@@ -43,15 +45,17 @@ class CRecordStore {
   // Stores the fields' values as a new last record and moves there. When memory runs out a
   // CZRException says so and the records remain as they were.
   void Append();
-  // Stores them over the current record. Only values of fixed size may have changed.
+  // Stores the fields' values over the current record. Only values of fixed size may have changed.
   void Overwrite();
   void Clear();
 
-  // Position -1 is before the first record, Count() behind the last. After sorting and filtering
-  // there is none until the next move.
+  // The cursor is -1 before the first record and Count() behind the last. After sorting and
+  // filtering it is far below 0, and the next step in either direction leads to the first record.
   std::int32_t Count() const { return static_cast<std::int32_t>(ActiveOrder().size()); }
   std::int32_t Cursor() const { return cursor_; }
-  std::int32_t Position();  // of the record on which a move would find itself; -1 when empty
+  // Answers the position of the record nearest to the cursor, or -1 without records. After sorting
+  // and filtering it moves to the first one.
+  std::int32_t Position();
   void First();
   void Last();
   void Next();
@@ -59,14 +63,15 @@ class CRecordStore {
   void MoveBy(std::int32_t delta);
   void MoveTo(std::int32_t position);
 
-  // Makes a record current without moving.
+  // Makes the fields show a record, and leaves the cursor where it is.
   void LoadRecord(Record record);
-  void LoadCurrent();  // the record at the cursor, or the nearest
+  // Makes the fields show the record that is nearest to the cursor.
+  void LoadCurrent();
   Record CurrentRecord() const { return current_; }
   Record NextRecord() const { return static_cast<Record>(end_); }  // The next Append makes it.
-  void Reload() { LoadRecord(current_); }                          // drops values that were put
+  void Reload() { LoadRecord(current_); }  // Values that were put are dropped.
 
-  // The order in which records are walked: all of them, or those of a filter.
+  // Lists the records as they are walked: those of the filter, or all when there is none.
   const Order& ActiveOrder() const { return filter_ ? *filter_ : order_; }
   void ReplaceOrder(Order order);
   void SetFilter(std::optional<Order> filter);
@@ -74,23 +79,10 @@ class CRecordStore {
 
   // Equal records keep their stored order, reversed when the last key descends.
   void Sort(std::span<const SortKey> keys);
-  Order SortIndexCopy(std::span<const SortKey> keys);
 
-  // These leave the second record current and use the fields' kept copies.
-  int CompareRecords(Record a, Record b, std::span<RecordField* const> fields);
-  bool RecordsEqual(Record a, Record b, std::span<RecordField* const> fields) {
-    return CompareRecords(a, b, fields) == 0;
-  }
-  bool RecordLess(Record a, Record b, std::span<RecordField* const> fields) {
-    return CompareRecords(a, b, fields) < 0;
-  }
-  // Whether the record's values equal those of other fields.
-  bool LoadAndMatch(Record record, std::span<RecordField* const> own,
-                    std::span<RecordField* const> others);
-
-  // --- for the fields ---
+  // Counts how often a record was loaded, so that a field can tell when its value is stale.
   std::uint64_t Moves() const { return moves_; }
-  // The bytes of the current record's value; none when it is null.
+  // Answers the bytes of a field's value in the current record, or nothing when it is null.
   std::optional<std::span<const std::byte>> ValueBytes(std::size_t field);
 
  private:
@@ -99,16 +91,18 @@ class CRecordStore {
 
   bool IsNullAt(Record record, std::size_t field) const;
   void EnsureSpace(std::size_t end, std::size_t size);
+  // Writes the fields' values as a record, and answers where it ends.
   std::size_t Write(std::size_t start);
 
   std::vector<RecordField*> fields_;
   bool editable_;
   std::size_t bitmapSize_;
-  std::vector<std::uint32_t> sizes_;  // of the fields' values; 0 when they vary
+  // The values of each field take so many bytes; 0 means that their size varies.
+  std::vector<std::uint32_t> sizes_;
 
   platform::TaskMemory block_;
   std::size_t capacity_ = 0;
-  std::size_t end_ = 0;  // of the last record
+  std::size_t end_ = 0;  // The last record ends here.
 
   Order order_;
   std::optional<Order> filter_;
@@ -116,7 +110,8 @@ class CRecordStore {
 
   Record current_ = kNoRecord;
   std::uint64_t moves_ = 0;
-  std::vector<std::uint32_t> starts_;  // where the current record's values begin, as far as known
+  // The current record's values begin here. The list reaches only as far as they were asked for.
+  std::vector<std::uint32_t> starts_;
 };
 
 }  // namespace ZRReuse

@@ -12,7 +12,7 @@ namespace {
 
 constexpr std::uint32_t kNo = 29063, kYes = 29064;
 
-// The number that the whole text is, as the kind; 0 when it is none.
+// Converts the whole text to a number of the given kind. A text that is no number gives 0.
 platform::Variant NumberOf(std::u16string_view text, VARTYPE kind) {
   platform::Variant number(0.0);
   platform::DoubleOfText(text, number.r8);
@@ -69,14 +69,6 @@ void CStringFieldHelper::LoadRawData(Bytes bytes) {
   value_.resize(bytes.size() / sizeof(char16_t));
   std::memcpy(value_.data(), bytes.data(), value_.size() * sizeof(char16_t));
   if (settings_.Length > 0) value_.resize(std::min(value_.find(u'\0'), value_.size()));
-}
-
-int CStringFieldHelper::CompareSaved(bool caseSensitive) const {
-  return platform::CompareText(saved_, value_, caseSensitive);
-}
-
-bool CStringFieldHelper::EqualsHelper(const CBaseFieldHelper& other) const {
-  return value_ == other.GetString();
 }
 
 void CStringFieldHelper::AppendSortKey(std::string& keys, bool caseSensitive) const {

@@ -1,3 +1,4 @@
+// The value of a text field.
 #pragma once
 
 #include "Reuse/Record/CBaseFieldHelper.h"
@@ -24,7 +25,7 @@ class CStringFieldHelper final : public CBaseFieldHelper {
   Taken SetDateTime(DATE value) override;
   Taken SetInteger(std::int32_t value) override;
   Taken SetFloat(double value) override;
-  Taken SetString(std::u16string_view text) override;  // an empty text is no value
+  Taken SetString(std::u16string_view text) override;  // An empty text stands for no value.
 
   std::u16string GetDisplayText() const override { return value_; }
 
@@ -34,9 +35,7 @@ class CStringFieldHelper final : public CBaseFieldHelper {
 
   void SaveValue() override { saved_ = value_; }
   void RestoreValue() override { value_ = saved_; }
-  int CompareSaved(bool caseSensitive) const override;
   bool IsChanged() const override { return saved_ != value_; }
-  bool EqualsHelper(const CBaseFieldHelper& other) const override;
   void AppendSortKey(std::string& keys, bool caseSensitive) const override;
 
  private:

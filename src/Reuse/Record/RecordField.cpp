@@ -1,7 +1,5 @@
 #include "Reuse/Record/RecordField.h"
 
-#include <algorithm>
-
 #include "Reuse/Record/CBinaryFieldHelper.h"
 #include "Reuse/Record/CRecordStore.h"
 #include "platform/com/object.h"
@@ -60,22 +58,6 @@ void RecordField::RestoreValue() {
 
 bool RecordField::IsChangedFromSaved() {
   return IsNull() != savedIsNull_ || (!isNull_ && helper_->IsChanged());
-}
-
-int RecordField::CompareSaved(bool caseSensitive) {
-  if (IsNull() || savedIsNull_) return isNull_ - savedIsNull_;
-  return helper_->CompareSaved(caseSensitive);
-}
-
-bool FieldListsEqual(std::span<RecordField* const> a, std::span<RecordField* const> b) {
-  return std::ranges::equal(a, b, [](RecordField* x, RecordField* y) {
-    if (x->IsNull() || y->IsNull()) return x->IsNull() == y->IsNull();
-    try {
-      return x->Helper().EqualsHelper(y->Helper());
-    } catch (const platform::HResultError&) {  // no form of the other's type
-      return false;
-    }
-  });
 }
 
 }  // namespace ZRReuse

@@ -1,7 +1,7 @@
-// A field of the current record: its value, or that it has none.
+// A field of the current record, which has a value or is null.
 //
-// Moving to another record only notes the record; a field takes its value from there when it is
-// asked first. A value that is put stays until the store moves.
+// When the store moves to another record it only notes which one. A field reads its value from
+// there when it is first asked. A value that is put stays until the store moves again.
 #pragma once
 
 #include "Reuse/Record/CBaseFieldHelper.h"
@@ -17,14 +17,14 @@ class RecordField : public FieldSettings {
   RecordField& operator=(const RecordField&) = delete;
 
   ZRFieldType FieldType() const { return helper_->Type(); }
-  // Another type starts without a value.
+  // A change of type leaves the field null.
   void SetFieldType(ZRFieldType type);
   void FormatChanged() { helper_->FormatChanged(); }
   // While a store holds its records, a field keeps its type and length.
   bool InUse() const { return store_ != nullptr; }
 
   bool IsNull() { return Refresh(), isNull_; }
-  // Meaningful unless the field is null.
+  // The helper's value means nothing while the field is null.
   const CBaseFieldHelper& Helper() { return Refresh(), *helper_; }
 
   void Clear();
@@ -35,15 +35,15 @@ class RecordField : public FieldSettings {
   void PutInteger(std::int32_t value) { Take(Writable().SetInteger(value)); }
   void PutFloat(double value) { Take(Writable().SetFloat(value)); }
   void PutString(std::u16string_view value) { Take(Writable().SetString(value)); }
-  void PutBytes(std::span<const std::byte> bytes);  // only into a binary field; none are no value
-  void PutValueOf(RecordField& other);              // The other field has the same type.
+  // Only a binary field takes bytes. It becomes null when there are none.
+  void PutBytes(std::span<const std::byte> bytes);
+  void PutValueOf(RecordField& other);  // The other field must have the same type.
 
-  // One copy of the value and of its absence, for comparing records and for putting one aside.
+  // A field can put one copy of its value aside, or note that it is null. Groups find their breaks
+  // by this copy, and an append within another keeps the outer record in it.
   void SaveValue();
   void RestoreValue();
   bool IsChangedFromSaved();
-  // Nulls sort first and equal each other.
-  int CompareSaved(bool caseSensitive);
 
  private:
   friend CRecordStore;
@@ -53,14 +53,11 @@ class RecordField : public FieldSettings {
   void Take(Taken taken);
 
   std::unique_ptr<CBaseFieldHelper> helper_;
-  CRecordStore* store_ = nullptr;  // that holds this field's records
-  std::size_t index_ = 0;          // there
-  std::uint64_t seenMove_ = 0;     // of the store, which this value reflects
+  CRecordStore* store_ = nullptr;  // It holds this field's records.
+  std::size_t index_ = 0;          // The field has this position in the store's records.
+  std::uint64_t seenMove_ = 0;     // The value is that of the store's move with this number.
   bool isNull_ = true;
   bool savedIsNull_ = true;
 };
-
-// Whether two lists of fields hold the same values, pair by pair.
-bool FieldListsEqual(std::span<RecordField* const> a, std::span<RecordField* const> b);
 
 }  // namespace ZRReuse

@@ -1,4 +1,4 @@
-// Sort specifications such as "Name DESC;City CASE".
+// Reads the texts that say how records are sorted, such as "Name DESC;City CASE".
 #pragma once
 
 #include <string>

@@ -9,11 +9,11 @@
 namespace ZRReuse {
 namespace {
 
-constexpr std::size_t kSample = 1000, kUsualKey = 100;
+constexpr std::size_t kSampledKeys = 1000, kMostReservedPerKey = 100;
 
 struct Entry {
-  std::uint64_t prefix;  // the key's first bytes as a number
-  std::size_t start;     // of the key among all
+  std::uint64_t prefix;  // The key's first bytes, read as a number, decide most comparisons.
+  std::size_t start;     // The key begins here in the text of all keys.
   CRecordStore::Record record;
   std::uint32_t size;
 };
@@ -57,9 +57,10 @@ CRecordStore::Order SortedOrder(CRecordStore& store, CRecordStore::Order order,
   std::vector<Entry> entries;
   platform::ReserveLargePages(entries, order.size());
   for (const auto record : order) {
-    if (entries.size() == kSample) {  // the first keys tell about how long all will be
-      platform::ReserveLargePages(bytes,
-                                  std::min(bytes.size() / kSample + 4, kUsualKey) * order.size());
+    // The first keys tell about how much room all of them will need.
+    if (entries.size() == kSampledKeys) {
+      platform::ReserveLargePages(
+          bytes, std::min(bytes.size() / kSampledKeys + 4, kMostReservedPerKey) * order.size());
     }
     store.LoadRecord(record);
     const auto start = bytes.size();

@@ -4,8 +4,8 @@
 
 namespace ZRReuse {
 
-// These records of the store, sorted. Each record is read once, for a key of bytes by which all
-// comparing is done.
+// Answers the given records of the store in sorted order. Each record is read once, to make a key
+// of bytes, and only these keys are compared. The store is left showing any of the records.
 CRecordStore::Order SortedOrder(CRecordStore& store, CRecordStore::Order order,
                                 std::span<const SortKey> keys);
 

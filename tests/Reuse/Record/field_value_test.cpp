@@ -134,7 +134,7 @@ TEST(FieldValue, TrimsTextsAndDecodesBytes) {
   const Variant bytes = binary.Helper().GetVariant();
   Field copy(zrftBinary);
   copy.PutVariant(bytes);
-  EXPECT_TRUE(copy.Helper().EqualsHelper(binary.Helper()));
+  EXPECT_EQ(copy.Text(), u"AAECAw==");
   copy.PutVariant(Variant::Bytes("", 0));
   EXPECT_TRUE(copy.IsNull());
 }
@@ -162,7 +162,7 @@ TEST(FieldValue, ShowsByItsFormat) {
   }
 }
 
-TEST(FieldValue, ComparesWithItsCopyAndWithOtherTypes) {
+TEST(FieldValue, ComparesWithItsSavedCopy) {
   for (const auto type : kTypes) {
     Field field(type);
     field.PutString(type == zrftDateTime ? u"2024/1/2" : u"1234");
@@ -171,21 +171,8 @@ TEST(FieldValue, ComparesWithItsCopyAndWithOtherTypes) {
     field.Clear();
     EXPECT_TRUE(field.IsChangedFromSaved()) << type;
     field.RestoreValue();
-    EXPECT_EQ(field.CompareSaved(true), 0) << type;
+    EXPECT_FALSE(field.IsChangedFromSaved()) << type;
   }
-  Field number(zrftInteger), text(zrftString), binary(zrftBinary);
-  number.PutInteger(12);
-  text.PutString(u"12");
-  binary.PutString(u"AAEC");
-  const auto equal = [](RecordField& a, RecordField& b) {
-    RecordField *const x[] = {&a}, *const y[] = {&b};
-    return FieldListsEqual(x, y);
-  };
-  EXPECT_TRUE(equal(number, text));
-  EXPECT_TRUE(equal(text, number));
-  EXPECT_FALSE(equal(number, binary));
-  number.Clear();
-  EXPECT_FALSE(equal(number, text));
 }
 
 }  // namespace

@@ -142,7 +142,26 @@ TEST(RecordStore, MovesAndStopsAtTheEnds) {
   }
 }
 
-// By prepared keys, against comparing pairs of values.
+// Compares the key's values in two records. Nulls come first, and what is no number comes last.
+int Compare(CRecordStore& store, CRecordStore::Record a, CRecordStore::Record b,
+            const SortKey& key) {
+  const auto read = [&](CRecordStore::Record record) {
+    store.LoadRecord(record);
+    const auto& value = key.field->Helper();
+    return std::tuple(key.field->IsNull(), value.GetFloat(), value.GetVariant());
+  };
+  const auto [aIsNull, aNumber, aValue] = read(a);
+  const auto [bIsNull, bNumber, bValue] = read(b);
+  if (aIsNull || bIsNull) return bIsNull - aIsNull;
+  if (key.field->FieldType() == zrftString) {
+    return platform::CompareText(platform::ViewOf(aValue.bstr), platform::ViewOf(bValue.bstr),
+                                 key.caseSensitive);
+  }
+  if (std::isnan(aNumber) || std::isnan(bNumber)) return std::isnan(aNumber) - std::isnan(bNumber);
+  return (aNumber > bNumber) - (aNumber < bNumber);
+}
+
+// The store sorts by keys of bytes. They must give the order that comparing the values gives.
 TEST(RecordStore, SortsAsValuesCompare) {
   Table table({zrftString, zrftFloat, zrftInteger});
   const std::u16string words[] = {u"",   u"a", u"A",    u"ab",   u"b",  u"Äb",
@@ -162,22 +181,18 @@ TEST(RecordStore, SortsAsValuesCompare) {
     auto expected = table.store->ActiveOrder();
     std::ranges::sort(expected, [&](auto a, auto b) {
       for (const SortKey& key : keys) {
-        table.store->LoadRecord(a);
-        key.field->SaveValue();
-        table.store->LoadRecord(b);
-        if (const int order = key.field->CompareSaved(key.caseSensitive))
-          return (order < 0) == key.ascending;
+        if (const int order = Compare(*table.store, a, b, key)) return (order < 0) == key.ascending;
       }
       return keys.back().ascending ? a < b : a > b;
     });
-    EXPECT_EQ(table.store->SortIndexCopy(keys), expected) << kind;
+    table.store->Sort(keys);
+    EXPECT_EQ(table.store->ActiveOrder(), expected) << kind;
   }
   table.store->Sort(std::vector<SortKey>{{&table.fields[2]}});
   table.store->Next();
   EXPECT_EQ(table.store->Cursor(), 0);
   EXPECT_TRUE(std::ranges::is_sorted(table.store->ActiveOrder(), [&](auto a, auto b) {
-    RecordField* const field[] = {&table.fields[2]};
-    return table.store->RecordLess(a, b, field);
+    return Compare(*table.store, a, b, {&table.fields[2]}) < 0;
   }));
 }
 
