@@ -44,8 +44,9 @@ Kind KindOf(const MYSQL_FIELD& column) {
   }
 }
 
-// The numbers of "2024-01-31 13:05:09" or "13:05:09".
+// Reads a date such as "2024-01-31 13:05:09", or a time such as "13:05:09".
 std::optional<DATE> DateOf(std::string_view text, Kind kind) {
+  if (kind == Kind::Time && text.starts_with('-')) return -*DateOf(text.substr(1), kind);
   int parts[6] = {};
   const char* at = text.data();
   const char* const end = at + text.size();
@@ -59,7 +60,7 @@ std::optional<DATE> DateOf(std::string_view text, Kind kind) {
 
 class Query {
  public:
-  // A statement that finds nothing has no result.
+  // The result is null for a statement that selects nothing, such as an insert.
   explicit Query(MYSQL_RES* result) : result_(result) {
     if (!result) return;
     const MYSQL_FIELD* const columns = mysql_fetch_fields(result);
@@ -80,7 +81,7 @@ class Query {
 
   std::string_view Bytes(std::int32_t column) const { return {row_[column], sizes_[column]}; }
 
-  // A date that no calendar has is none.
+  // A date that no calendar has, such as 0000-00-00, counts as null.
   bool IsNull(std::int32_t column) const {
     const Kind kind = columns_[column].kind;
     return !row_[column] || (kind == Kind::Date && !DateOf(Bytes(column), kind));
@@ -121,18 +122,22 @@ class Query {
       case Kind::Text: return platform::FromUtf8(bytes);
       case Kind::Bytes: return Variant::Bytes(bytes.data(), bytes.size());
       case Kind::Bit: return number != 0;
-      case Kind::Date:
-      case Kind::Time: return Variant::Date(number);
+      case Kind::Date: return Variant::Date(number);
+      case Kind::Time:
+        // A duration may be negative or longer than a day, which no time of day can show.
+        if (number < 0 || number >= 1) return platform::FromUtf8(bytes);
+        return Variant::Date(number);
       case Kind::Integer:
         if (ZRReuse::TruncateToInteger(number) == number) return ZRReuse::TruncateToInteger(number);
-        if (std::fabs(number) >= 1e15) return platform::FromUtf8(bytes);  // to keep every digit
+        // A double would lose digits of a number this long.
+        if (std::fabs(number) >= 1e15) return platform::FromUtf8(bytes);
         break;
       case Kind::Number: break;
     }
     return number;
   }
 
-  // Kept until the column's next one.
+  // The text lasts until the column is asked for its next one.
   BSTR Text(std::int32_t column) {
     Variant& text = columns_[column].text;
     if (const Kind kind = columns_[column].kind; kind == Kind::Text || kind == Kind::Bytes) {
@@ -163,7 +168,7 @@ class Query {
 
 Query& QueryOf(Handle handle) { return *reinterpret_cast<Query*>(handle); }
 
-// The value of the first item that has one of the names.
+// Answers the value of the first item that has one of the names.
 std::string Item(const std::vector<platform::ConnectionItem>& items,
                  std::initializer_list<std::u16string_view> names) {
   for (const auto& item : items) {
@@ -190,7 +195,7 @@ Handle Connect(const char16_t* text) {
   static const bool isStarted = mysql_library_init(0, nullptr, nullptr) == 0;
   MYSQL* const connection = isStarted ? mysql_init(nullptr) : nullptr;
   if (!connection) return 0;
-  const unsigned readsLocalFiles = 0;  // that a server asks for
+  const unsigned readsLocalFiles = 0;  // A server must not get to read this machine's files.
   mysql_options(connection, MYSQL_OPT_LOCAL_INFILE, &readsLocalFiles);
   mysql_options(connection, MYSQL_SET_CHARSET_NAME, "utf8mb4");
   const unsigned portNumber = static_cast<unsigned>(std::atoi(port.c_str()));

@@ -210,6 +210,8 @@ TEST(DataSources, ValuesArriveWholeOrTheFailureIsShown) {
   } cases[] = {
       {{postgres, maria, library}, u"select " + large + u" note", {large}},
       {{postgres, maria, library}, u"select repeat('中', 5000) note", {longText}},
+      {{library}, u"select cast('-00:30' as time) note", {u"-00:30:00"}},
+      {{library}, u"select cast('100:30' as time) note", {u"100:30:00"}},
       {{sqlite}, u"select * from loose", {u"1", u"A-17", large}},
       // A column without a size, in the middle of a block of rows.
       {{postgres},

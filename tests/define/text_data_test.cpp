@@ -117,6 +117,7 @@ TEST(TextData, JsonTablesAndParameters) {
        u"one [id=1.50][][k=[1,{\"n\":\"价\"}]]"},
       {uR"({"\u5355":[{"\u4ef7\"":"a\\\/\n\u0000\x"}]})", u"单*1(价\") 单:[价\"=a\\/\n\\u0000x]",
        u"one [价\"=a\\/\n\\u0000x]"},
+      {u"\uFEFF{\"a\":1}", u"a=1 "},
       {u"{}", u""},
       {u"{\n}", u""},
   };
@@ -130,6 +131,8 @@ TEST(TextData, CommaSeparatedValues) {
       {u"a\r\n\r\nb,\"c\"", u"one [0=a][][0=b,1=c]"},
       {u"<p><b>tea</b></p>,5", u"one [0=<p><b>tea</b></p>,1=5]"},
       {u"{\"a\":\"{\"},5", u"one [0={\"a\":\"{\"},1=5]"},
+      {u"[{\"a\":1}],[5]x", u"one [0=[{\"a\":1}],1=[5]x]"},
+      {u"[a],[b]", u"one [0=[a],1=[b]]"},
       {u"<b>,{x}", u"one [0=<b>,1={x}]"},
   };
   for (const Case& c : cases) Check(c);
@@ -150,6 +153,10 @@ TEST(TextData, DamagedTextsLeaveNoHalfRecord) {
       {u"<x><r><A>1</A></r><r><A", u""},
       {u"<x>\n<x><A>1</A></x><x><A>2", u""},
       {u"<?xml version='1.0'?><x", u""},
+      // Neither is an array of records that lacks the object around it.
+      {uR"([ {"A":"1"},{"A":"2"} ])", u""},
+      {uR"([{"A":"1"},{"A")", u""},
+      {u"[]", u""},
       {u"1,2\n3\t4", u""},
       {u"1,2\n3,\"4\"5\"", u"one [0=1,1=2][0=3cancelled"},
   };

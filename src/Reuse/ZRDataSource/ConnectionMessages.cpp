@@ -13,6 +13,7 @@ namespace {
 using platform::ConnectionItem;
 using platform::SameName;
 
+constexpr std::uint32_t kConnectionFailed = 26062, kQueryFailed = 26063, kFailureOfTarget = 27807;
 constexpr std::u16string_view kMask = u"******";
 
 // Providers have passwords of many names, such as "Database Password".
@@ -39,7 +40,7 @@ std::u16string WithArgumentsAsItems(std::u16string_view connectionText) {
   return text;
 }
 
-// Databases name the user, in quotes.
+// A database that refuses a user names that user in its reason, in quotes.
 std::u16string WithoutCredentials(std::u16string reason, std::u16string_view connectionText) {
   for (const auto& item : platform::ConnectionItems(connectionText)) {
     if (!IsCredential(item)) continue;
@@ -55,7 +56,7 @@ std::u16string WithoutCredentials(std::u16string reason, std::u16string_view con
 
 std::u16string Message(std::u16string_view target, std::u16string text,
                        std::u16string_view reason) {
-  if (!target.empty()) text = GetLangString(27807, {target, text});
+  if (!target.empty()) text = GetLangString(kFailureOfTarget, {target, text});
   if (!reason.empty()) text.append(u"\n\n").append(reason);
   return text;
 }
@@ -79,7 +80,7 @@ std::u16string MaskCredentials(std::u16string_view connectionText) {
 
 void ShowConnectionFailure(std::u16string_view connectionText, std::u16string_view target,
                            std::u16string_view reason) {
-  const auto text = GetLangString(26062, {MaskCredentials(connectionText)});
+  const auto text = GetLangString(kConnectionFailed, {MaskCredentials(connectionText)});
   ShowMessageIfEnabled(
       Message(target, text, WithoutCredentials(std::u16string(reason), connectionText)),
       MessageStyle::Information);
@@ -87,7 +88,7 @@ void ShowConnectionFailure(std::u16string_view connectionText, std::u16string_vi
 
 std::u16string FormatQueryFailure(std::u16string_view query, std::u16string_view target,
                                   std::u16string_view reason) {
-  return Message(target, GetLangString(26063, {query}), reason);
+  return Message(target, GetLangString(kQueryFailed, {query}), reason);
 }
 
 }  // namespace ZRReuse

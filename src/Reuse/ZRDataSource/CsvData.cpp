@@ -8,11 +8,12 @@ namespace {
 constexpr auto IsSeparator = [](char16_t c) { return c == u',' || c == u'\r' || c == u'\n'; };
 
 // No value may hold a control character, not even in quotes.
-constexpr auto IsForeign = [](char16_t c) {
+constexpr auto IsControlCharacter = [](char16_t c) {
   return (c < u' ' && c != u'\r' && c != u'\n') || c == u'\x7F';
 };
 
-// Takes the value at the front of the text; doubled quotes inside are single ones.
+// Takes the value from the front of the text. A quoted value is put together in the buffer, with
+// one quote for each doubled one.
 std::u16string_view TakeValue(std::u16string_view& text, std::u16string& buffer) {
   if (!text.starts_with(u'"')) {
     const auto end = std::find_if(text.begin(), text.end(), IsSeparator);
@@ -41,8 +42,8 @@ std::u16string_view TakeValue(std::u16string_view& text, std::u16string& buffer)
 void LoadCSVText(std::u16string_view text, IzrTextDataAdaptorBase& adaptor) {
   text = text.substr(std::min(text.find_first_not_of(u"\r\n"), text.size()));
   text = text.substr(0, text.find_last_not_of(u"\r\n") + 1);
-  const auto foreign = std::find_if(text.begin(), text.end(), IsForeign);
-  if (foreign != text.end()) ThrowDataFormatErrorAt(text.substr(foreign - text.begin()));
+  const auto control = std::find_if(text.begin(), text.end(), IsControlCharacter);
+  if (control != text.end()) ThrowDataFormatErrorAt(text.substr(control - text.begin()));
 
   adaptor.PrepareCSVTable();
   std::u16string buffer;

@@ -9,8 +9,6 @@
 namespace ZRReuse {
 namespace {
 
-constexpr auto npos = std::u16string_view::npos;
-
 bool HasScheme(std::u16string_view text, std::u16string_view scheme) {
   return platform::SameName(text.substr(0, scheme.size()), scheme);
 }
@@ -24,27 +22,18 @@ bool IsLetter(char16_t c) {
   return c >= u'a' && c <= u'z';
 }
 
-// The method in front of "::", which leaves the location; only words can be methods.
+// Takes a method such as "PUT::" from the front of the location. Only letters make a method, so
+// that nothing else gets into the first line of a request.
 std::string TakeMethod(std::u16string_view& location) {
   const std::size_t end = location.find(u"::");
-  if (end == npos || end < 3 || end > 9) return {};
+  if (end < 3 || end > 9) return {};
   const std::u16string_view method = location.substr(0, end);
   if (!std::all_of(method.begin(), method.end(), IsLetter)) return {};
   location.remove_prefix(end + 2);
   return {method.begin(), method.end()};
 }
 
-// A folder or file name never counts: "data.php" lies beside the page, "host.name/x" does not.
-bool StartsWithHostName(std::u16string_view location) {
-  const std::u16string_view first = location.substr(0, location.find(u'/'));
-  if (first.size() == location.size()) return false;
-  for (std::size_t i = 2; i + 1 < first.size(); ++i) {
-    if (first[i] == u'.' && first[i - 1] != u'.' && first[i + 1] != u'.') return true;
-  }
-  return false;
-}
-
-// "file:///C:/a%20b" is C:/a b, "file:///a" is /a.
+// The address "file:///C:/a%20b" names the path "C:/a b", and "file:///a" names "/a".
 std::u16string PathOfFileUrl(std::u16string_view url) {
   const std::string escaped = platform::ToUtf8(url.substr(5));
   std::string path;
@@ -66,53 +55,19 @@ std::u16string PathOfFileUrl(std::u16string_view url) {
   return result.starts_with(u'/') && IsDrivePath(result.substr(1)) ? result.substr(1) : result;
 }
 
-// "/x" lies at the root of the page's server or drive, "x" beside the page.
-std::u16string ResolveAgainstFile(std::u16string_view location, const std::u16string& page) {
-  if (location.starts_with(u'/')) return page.substr(0, IsDrivePath(page) ? 2 : 0).append(location);
-  return page.substr(0, page.rfind(u'/') + 1).append(location);
-}
-
-std::u16string ResolveAgainstHostPage(std::u16string_view location, std::u16string_view page) {
-  page = page.substr(0, page.find_first_of(u"?#"));
-  const std::u16string scheme(page.substr(0, page.find(u':') + 1));
-  if (location.starts_with(u"//")) return scheme + std::u16string(location);
-  if (StartsWithHostName(location)) return (scheme + u"//").append(location);
-  const std::size_t host = scheme.size() + 2;
-  const std::size_t root = std::min(page.find(u'/', host), page.size());
-  std::u16string result(page.substr(0, root));
-  if (location.starts_with(u'/')) return result.append(location);
-  if (root < page.size()) result = page.substr(0, page.rfind(u'/'));
-  return (result + u'/').append(location);
-}
-
-}  // namespace
-
 bool IsAbsoluteURL(std::u16string_view text) {
   return HasScheme(text, u"http:") || HasScheme(text, u"https:") || HasScheme(text, u"file:");
 }
 
-std::optional<DataLocation> ResolveDataURL(std::u16string_view location,
-                                           std::u16string_view hostPage) {
+}  // namespace
+
+std::optional<DataLocation> ResolveDataURL(std::u16string_view location) {
   if (location.empty()) return {};
-  const bool hosted = IsAbsoluteURL(hostPage) && !IsDrivePath(location);
-  DataLocation result;
-  std::u16string_view rest = location;
-  std::string method = TakeMethod(rest);
-  if (hosted || IsAbsoluteURL(rest)) {
-    result.method = std::move(method);
-    location = rest;
-  }
-  if (HasScheme(location, u"file:")) {
-    result.address = PathOfFileUrl(location);
-  } else if (!hosted || IsAbsoluteURL(location)) {
-    result.address = location;
-  } else if (HasScheme(hostPage, u"file:")) {
-    result.address = ResolveAgainstFile(location, PathOfFileUrl(hostPage));
-  } else {
-    result.address = ResolveAgainstHostPage(location, hostPage);
-  }
-  result.isLocal = !IsAbsoluteURL(result.address);
-  return result;
+  std::u16string_view url = location;
+  std::string method = TakeMethod(url);
+  if (!IsAbsoluteURL(url)) return DataLocation{std::u16string(location), true, {}};
+  const bool isFile = HasScheme(url, u"file:");
+  return DataLocation{isFile ? PathOfFileUrl(url) : std::u16string(url), isFile, std::move(method)};
 }
 
 }  // namespace ZRReuse

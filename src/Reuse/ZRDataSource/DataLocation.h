@@ -1,4 +1,4 @@
-// Where data, templates and pictures lie: in a file or on a web server.
+// Data, templates and pictures are named by a location, which leads to a file or to a web server.
 #pragma once
 
 #include <optional>
@@ -8,21 +8,17 @@
 namespace ZRReuse {
 
 struct DataLocation {
-  std::u16string address;  // a path when local, else a URL
+  std::u16string address;  // It is a path when the location is local, else a URL.
   bool isLocal = false;
-  std::string method;  // asked for by a location such as "PUT::http://host/x"; else empty
+  std::string method;  // Only a location such as "PUT::http://host/x" names one.
 
   std::string_view MethodOr(std::string_view usual) const {
     return method.empty() ? usual : method;
   }
 };
 
-// True for texts that start with "http:", "https:" or "file:".
-bool IsAbsoluteURL(std::u16string_view text);
-
-// None for an empty location. Relative ones are files; with a host page, the address of the web
-// page that shows the report, they lie beside it.
-std::optional<DataLocation> ResolveDataURL(std::u16string_view location,
-                                           std::u16string_view hostPage = {});
+// A location that begins with "http:" or "https:" lies on a server. Any other is a path, or a
+// "file:" address of one. An empty location has no result.
+std::optional<DataLocation> ResolveDataURL(std::u16string_view location);
 
 }  // namespace ZRReuse

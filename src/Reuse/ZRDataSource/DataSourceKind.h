@@ -1,4 +1,4 @@
-// What a connection text stands for, by its beginning.
+// The beginning of a connection text says which kind of data source it stands for.
 #pragma once
 
 #include <string_view>

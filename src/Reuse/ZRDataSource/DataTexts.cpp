@@ -6,12 +6,14 @@
 
 namespace ZRReuse {
 
+constexpr std::uint32_t kWrongDataFormat = 26094, kFailureWithReason = 27802, kDataAtPlace = 27803;
+
 void ThrowDataFormatError(std::u16string_view reason) {
-  throw CZRException(27802, {GetLangString(26094), reason});
+  throw CZRException(kFailureWithReason, {GetLangString(kWrongDataFormat), reason});
 }
 
 void ThrowDataFormatErrorAt(std::u16string_view place) {
-  ThrowDataFormatError(GetLangString(27803, {place.substr(0, 128)}));
+  ThrowDataFormatError(GetLangString(kDataAtPlace, {place.substr(0, 128)}));
 }
 
 void TableCollector::BeginTable(std::u16string_view name) {

@@ -1,4 +1,4 @@
-// Readers of data texts, one for each form. A damaged text throws CZRException.
+// The readers of data texts, one for each form. They throw CZRException for a damaged text.
 #pragma once
 
 #include "Reuse/ZRDataSource/TextDataAdaptor.h"
@@ -10,14 +10,14 @@ namespace ZRReuse {
 // the root only group the records. The element "_zrparam" holds parameters.
 void LoadXmlData(std::u16string_view text, IzrTextDataAdaptorBase& adaptor);
 
-// An object: its arrays are tables of records, all else are parameters.
+// The text is one object. Its arrays are tables of records, and its other members are parameters.
 void LoadJsonData(std::u16string_view text, IzrTextDataAdaptorBase& adaptor);
 
-// One record a line, without a headline; values go to the fields in their order.
+// Each line is a record, and there is no headline. The values go to the fields in their order.
 void LoadCSVText(std::u16string_view text, IzrTextDataAdaptorBase& adaptor);
 
 [[noreturn]] void ThrowDataFormatError(std::u16string_view reason);
-// Shows the data from the place on.
+// The message quotes the beginning of `place`, which is the text from the fault on.
 [[noreturn]] void ThrowDataFormatErrorAt(std::u16string_view place);
 
 // Lists the tables of a text in a first reading, before the adaptor decides where they go.

@@ -50,10 +50,10 @@ static const DriverLibrary* MySqlLibrary(const std::filesystem::path& file) {
 }
 
 const DriverLibrary& LoadDriverLibrary(ZRDataSourceKind kind) {
-  constexpr std::uint32_t kLibraryMissing = 26087;
+  constexpr std::uint32_t kLibraryMissing = 26087, kNoOracleDriver = 27808;
   static const DriverLibrary none;
   if (kind == ZRDataSourceKind::OracleLibrary) {
-    ShowErrorMessageById(27808);
+    ShowErrorMessageById(kNoOracleDriver);
     return none;
   }
   const auto file = platform::ModuleFile().parent_path() / "libzrmysql6x64.so";

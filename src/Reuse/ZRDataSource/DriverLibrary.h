@@ -1,8 +1,8 @@
-// A library that reads one kind of database for the engine, which loads it at the first need and
-// keeps it. It stands beside the engine and exports functions of these names.
+// A driver library reads one kind of database for the engine, which loads it at the first need and
+// keeps it. It lies beside the engine and exports functions with the names of these entries.
 //
-// Texts are UTF-16 with an end mark. A connection or query of 0 is none; connecting answers it for
-// a failure, and disconnecting takes it. Columns count from 0.
+// Texts are UTF-16 and end with a zero. Connect and Open answer the handle 0 when they fail, and
+// Disconnect must accept that handle. Columns count from 0.
 #pragma once
 
 #include <cstdint>
@@ -23,15 +23,15 @@ struct DriverLibrary {
   template <class Result>
   using ValueEntry = Entry<Result, Handle, std::int32_t>;
 
-  Entry<Handle, const char16_t*> Connect;  // the whole connection text
+  Entry<Handle, const char16_t*> Connect;  // It gets the whole connection text.
   Entry<void, Handle> Disconnect;
-  Entry<Handle, Handle, const char16_t*> Open;  // a query on a connection
+  Entry<Handle, Handle, const char16_t*> Open;  // It runs a query on a connection.
   Entry<void, Handle> Close;
-  Entry<bool, Handle> FetchRow;  // false behind the last one
+  Entry<bool, Handle> FetchRow;  // It answers false behind the last row.
   Entry<std::int32_t, Handle> FieldCount;
-  ValueEntry<const char16_t*> FieldName;  // the library's; null for none
+  ValueEntry<const char16_t*> FieldName;  // The library owns the name, which may be null.
 
-  // Of the current row. Texts and bytes stay the library's until the next one.
+  // These read the current row. Texts and bytes belong to the library and last until the next row.
   ValueEntry<bool> IsNull;
   ValueEntry<BSTR> FieldAsBSTR;
   // With a size below 0 the caller frees the bytes as task memory.
@@ -40,10 +40,10 @@ struct DriverLibrary {
   ValueEntry<DATE> FieldAsDateTime;
   ValueEntry<double> FieldAsDouble;
   ValueEntry<std::int64_t> FieldAsInt64;
-  Entry<void, Handle, std::int32_t, VARIANT*> FieldAsVariant;  // the caller clears it
+  Entry<void, Handle, std::int32_t, VARIANT*> FieldAsVariant;  // The caller clears the variant.
 };
 
-// Shows why there is none, which is then like a library without functions.
+// When the library can't be loaded, this tells the user why and answers one without functions.
 const DriverLibrary& LoadDriverLibrary(ZRDataSourceKind kind);
 
 }  // namespace ZRReuse

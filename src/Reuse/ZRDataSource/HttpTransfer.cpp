@@ -18,13 +18,18 @@
 namespace ZRReuse {
 namespace {
 
+constexpr std::uint32_t kUnknownError = 26001, kNoFileName = 26020;
+constexpr std::uint32_t kBadAddress = 26067, kTransferFailed = 26069, kServerRefused = 26070;
+constexpr std::uint32_t kUnpackingFailed = 26080;
+
 platform::HttpResponse SendOnce(std::u16string_view url, std::string_view method,
                                 std::optional<std::string_view> body) {
   using Outcome = platform::HttpResponse::Outcome;
   platform::HttpResponse response =
       platform::Send({.url = platform::ToUtf8(url), .method = std::string(method), .body = body});
   if (response.outcome == Outcome::Answered) return response;
-  const std::uint32_t message = response.outcome == Outcome::BadAddress ? 26067 : 26069;
+  const std::uint32_t message =
+      response.outcome == Outcome::BadAddress ? kBadAddress : kTransferFailed;
   throw CZRException(GetLangString(message, {ShownLocation(url)}) +
                      platform::FromUtf8(response.error));
 }
@@ -70,7 +75,7 @@ std::u16string UnpackedText(const platform::HttpResponse& response) {
   } else {
     bytes = platform::Inflate(response.body);
   }
-  if (!bytes) throw CZRException(26080);
+  if (!bytes) throw CZRException(kUnpackingFailed);
 
   const std::string_view encoding = response.Header("zr_zip_encode");
   if (encoding == "utf-8" || encoding == "utf8") return platform::FromUtf8(*bytes);
@@ -88,7 +93,7 @@ platform::HttpResponse HTTPSend(std::u16string_view url, std::string_view method
   const bool refused = response.status == 405 || response.status == 501;
   if (method.empty() && refused) response = SendOnce(url, "GET", {});
   if (response.status == 200) return response;
-  throw CZRException(GetLangString(26070, {ShownLocation(url)}) +
+  throw CZRException(GetLangString(kServerRefused, {ShownLocation(url)}) +
                      platform::FromUtf8("HTTP " + std::to_string(response.status)));
 }
 
@@ -102,9 +107,8 @@ std::u16string DecodeHttpResponseText(const platform::HttpResponse& response) {
 
 std::optional<LocatedText> LoadTextFromURL(IzrTextDataAdaptorBase& adaptor,
                                            std::u16string_view location,
-                                           std::u16string_view requestText,
-                                           std::u16string_view hostPage) {
-  const auto resolved = ResolveDataURL(location, hostPage);
+                                           std::u16string_view requestText) {
+  const auto resolved = ResolveDataURL(location);
   if (!resolved) return {};
   try {
     if (resolved->isLocal) {
@@ -122,9 +126,8 @@ std::optional<LocatedText> LoadTextFromURL(IzrTextDataAdaptorBase& adaptor,
   }
 }
 
-std::optional<std::string> LoadBytesFromURL(std::u16string_view location,
-                                            std::u16string_view hostPage) {
-  const auto resolved = ResolveDataURL(location, hostPage);
+std::optional<std::string> LoadBytesFromURL(std::u16string_view location) {
+  const auto resolved = ResolveDataURL(location);
   if (!resolved) return {};
   if (resolved->isLocal) return ReadFileOrThrow(resolved->address);
   try {
@@ -134,11 +137,10 @@ std::optional<std::string> LoadBytesFromURL(std::u16string_view location,
   }
 }
 
-void SaveBytesToURL(std::u16string_view location, std::string_view bytes,
-                    std::u16string_view hostPage) {
-  const auto resolved = ResolveDataURL(location, hostPage);
-  if (!resolved) throw CZRException(26020);
-  if (bytes.empty()) throw CZRException(26001);
+void SaveBytesToURL(std::u16string_view location, std::string_view bytes) {
+  const auto resolved = ResolveDataURL(location);
+  if (!resolved) throw CZRException(kNoFileName);
+  if (bytes.empty()) throw CZRException(kUnknownError);
   if (resolved->isLocal) {
     WriteFileOrThrow(resolved->address, bytes);
   } else {

@@ -1,7 +1,5 @@
-// Texts and bytes from files and web servers, and back.
-//
-// Requests block until the answer has come. A host page, where one can be given, is the address
-// of the web page that shows the report.
+// Fetches texts and bytes from files and web servers, and saves bytes there. A request blocks until
+// its answer has come.
 #pragma once
 
 #include <optional>
@@ -19,25 +17,21 @@ class IzrTextDataAdaptorBase;
 platform::HttpResponse HTTPSend(std::u16string_view url, std::string_view method = {},
                                 std::optional<std::string_view> body = {});
 
-// The body as text, unpacked if the server says that it is packed. Throws CZRException.
+// Answers the body as a text, and unpacks it when the headers say so. Throws CZRException.
 std::u16string DecodeHttpResponseText(const platform::HttpResponse& response);
 
-// What came and from where. A failure is shown to the user and gives nothing; the adaptor sees
-// the answer of a server first.
 struct LocatedText {
   std::u16string text;
-  std::u16string address;
+  std::u16string address;  // The text has come from this path or URL.
 };
+// A failure is shown to the user and has no result. The adaptor gets to read a server's headers.
 std::optional<LocatedText> LoadTextFromURL(IzrTextDataAdaptorBase& adaptor,
                                            std::u16string_view location,
-                                           std::u16string_view requestText = {},
-                                           std::u16string_view hostPage = {});
+                                           std::u16string_view requestText = {});
 
-// Throws CZRException for a file that can't be read; a server that gives nothing gives nothing.
-std::optional<std::string> LoadBytesFromURL(std::u16string_view location,
-                                            std::u16string_view hostPage = {});
+// Throws CZRException for a file that can't be read. A failed request has no result and no message.
+std::optional<std::string> LoadBytesFromURL(std::u16string_view location);
 // Writes the file or posts the bytes to the server. Throws CZRException.
-void SaveBytesToURL(std::u16string_view location, std::string_view bytes,
-                    std::u16string_view hostPage = {});
+void SaveBytesToURL(std::u16string_view location, std::string_view bytes);
 
 }  // namespace ZRReuse

@@ -7,8 +7,8 @@
 namespace ZRReuse {
 namespace {
 
-// Walks a text once and reports what it holds. Texts of megabytes have one member after the
-// other, so members are views into the text where they need no unescaping.
+// Walks a text once and reports what it holds. A text may have millions of members, so names and
+// values are views into it unless they need unescaping.
 class Walker {
  public:
   enum class EmptyValues { Report, Skip };
@@ -74,7 +74,7 @@ class Walker {
     });
   }
 
-  // A view into the text, or into the buffer when characters were escaped.
+  // Answers a view into the text, or into the buffer when characters were escaped.
   std::u16string_view ReadString(std::u16string& buffer) {
     if (Next() != u'"') ThrowDataFormatErrorAt(text_);
     std::size_t end = 1;

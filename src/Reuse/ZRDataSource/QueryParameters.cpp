@@ -19,11 +19,12 @@ class QueryReader {
       if (const auto comment = scanner_.TakeComment(); !comment.empty()) {
         Copy(comment);
       } else if (!ReadReference()) {
-        hasForeignMark_ |= !scanner_.Quote() && scanner_.Rest().front() == u'?';
+        hasOwnQuestionMark_ |= !scanner_.Quote() && scanner_.Rest().front() == u'?';
         Copy(scanner_.TakeCharacter());
       }
     }
-    if (hasForeignMark_) result_.values.clear();
+    // The database would take the query's own "?" for the place of one of our values.
+    if (hasOwnQuestionMark_) result_.values.clear();
     return std::move(result_);
   }
 
@@ -52,7 +53,7 @@ class QueryReader {
       return true;
     }
     if (!scanner_.Quote() && result_.sql.ends_with(u'-') && value->sql.starts_with(u'-')) {
-      result_.sql += u' ';  // "--" would make a comment of the rest
+      result_.sql += u' ';  // Two minus signs would make a comment of the rest.
       result_.markedSql += u' ';
     }
     result_.sql += value->sql;
@@ -64,7 +65,7 @@ class QueryReader {
   SqlScanner scanner_;
   const SqlDialect dialect_;
   const ZRQueryParameterCallback& valueOf_;
-  bool hasForeignMark_ = false;
+  bool hasOwnQuestionMark_ = false;
   RealizedQuery result_;
 };
 

@@ -1,4 +1,5 @@
-// Parameters in the text of a query: ":Name" stands for the value, "::Name" for its plain text.
+// Puts the values of parameters into the text of a query. ":Name" stands for the value as an SQL
+// literal, and "::Name" for its plain text.
 #pragma once
 
 #include <functional>
@@ -10,32 +11,33 @@
 namespace ZRReuse {
 
 struct SqlDialect {
-  bool datesInHashes = false;     // #2024-01-31# for '2024-01-31'
-  bool backslashEscapes = false;  // \\ and \' in texts
+  bool datesInHashes = false;     // A date is written #2024-01-31#, not '2024-01-31'.
+  bool backslashEscapes = false;  // A backslash in a text escapes the next character.
 };
 
-// Where a value goes in a query.
+// Describes the place in a query where a value is to go.
 struct SqlPlace {
-  char16_t quote = 0;  // ends the text or name that the place is in; 0 outside
-  bool isRaw = false;  // goes in without quotes of its own
+  char16_t quote = 0;  // This character ends the quoted text or name around it; 0 outside.
+  bool isRaw = false;  // The value goes in without quotes of its own.
   SqlDialect dialect{};
 };
 
 struct QueryValue {
   std::u16string sql;
-  std::optional<std::u16string> text{};  // the same as a value to be bound
+  std::optional<std::u16string> text{};  // A database can bind this in place of the literal.
 };
-// None leaves the reference as it stands.
+// When the callback answers no value, the reference stays in the query as it was written.
 using ZRQueryParameterCallback =
     std::function<std::optional<QueryValue>(std::u16string_view name, const SqlPlace& place)>;
 
 struct RealizedQuery {
-  std::u16string sql;  // complete by itself
-  // The same for a database that takes values apart: "?" stands for each. Not without values.
+  std::u16string sql;  // This form has all values as literals.
+  // This form has a "?" for each of the values, for a database that can bind them. It must not be
+  // used when there are no values.
   std::u16string markedSql;
   std::vector<std::u16string> values;
 };
-// References in comments stay.
+// References within comments are left alone.
 RealizedQuery OLEDB_RealizeQuerySQL(std::u16string_view query, const SqlDialect& dialect,
                                     const ZRQueryParameterCallback& valueOf);
 

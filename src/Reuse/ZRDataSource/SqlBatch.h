@@ -1,4 +1,4 @@
-// Several statements in one query, for the embedded database, which takes one at a time.
+// SQLite takes one statement at a time, so a query that has several must be cut apart for it.
 #pragma once
 
 #include <string>

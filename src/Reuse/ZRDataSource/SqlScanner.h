@@ -12,7 +12,7 @@ class SqlScanner {
       : rest_(query), backslashEscapes_(backslashEscapes) {}
 
   std::u16string_view Rest() const { return rest_; }
-  // The character that ends the text or name in which the rest begins; 0 outside.
+  // Answers the character that will end the quoted text or name in which the scanner stands, or 0.
   char16_t Quote() const { return quote_; }
 
   // Takes characters without looking at them.

@@ -1,4 +1,4 @@
-// What receives the values that the readers of data texts find.
+// The readers of data texts know no recordset and no report. They tell an adaptor what they find.
 #pragma once
 
 #include <map>
@@ -13,7 +13,7 @@ namespace ZRReuse {
 
 struct TextTable {
   std::size_t recordCount = 0;
-  std::vector<std::u16string> fieldNames;  // in the order of platform::NameLess
+  std::vector<std::u16string> fieldNames;  // They are sorted by platform::NameLess.
 };
 using TextTables = std::map<std::u16string, TextTable, platform::NameLess>;
 
@@ -21,7 +21,7 @@ class IzrXmlAdaptorBase {
  public:
   virtual ~IzrXmlAdaptorBase() = default;
   virtual void SetParameterValue(std::u16string_view name, std::u16string_view value) = 0;
-  virtual void BeginTable(std::u16string_view name) = 0;  // the records that follow belong to it
+  virtual void BeginTable(std::u16string_view name) = 0;  // The following records belong to it.
   virtual void AppendRecord() = 0;
   virtual void SetFieldValue(std::u16string_view name, std::u16string_view value) = 0;
   virtual void PostRecord() = 0;
@@ -29,19 +29,20 @@ class IzrXmlAdaptorBase {
 
 class IzrTextDataAdaptorBase : public IzrXmlAdaptorBase {
  public:
-  // One of these comes before the first record. After PrepareTable all records replace those of
-  // the adaptor's recordset, whatever table they belong to; after PrepareCSVTable they join them;
-  // after PrepareTables each table goes where it fits.
+  // A reader calls one of these three before the first record. After PrepareTable, the records of
+  // all tables replace those of the adaptor's recordset. After PrepareCSVTable they are added to
+  // them. After PrepareTables, each table goes to the part of the report that it fits.
   virtual void PrepareTable() = 0;
   virtual void PrepareCSVTable() = 0;
   virtual void PrepareTables(TextTables tables) = 0;
 
-  virtual void SetFieldValueAt(std::size_t position, std::u16string_view value) = 0;  // from 0
-  virtual void CancelRecord() = 0;    // nothing when no record is being appended
-  virtual void EmptyRecordset() = 0;  // after a text that turned out to be damaged
+  // Positions count from 0.
+  virtual void SetFieldValueAt(std::size_t position, std::u16string_view value) = 0;
+  virtual void CancelRecord() = 0;    // It does nothing unless a record is being appended.
+  virtual void EmptyRecordset() = 0;  // A reader calls it when its text turns out to be damaged.
 
   virtual bool HasRecordset() const = 0;
-  // True when the data feed a report itself, not one chart or recordset.
+  // Tells whether the text feeds a whole report, and not just one chart or recordset.
   virtual bool AcceptsParameters() const = 0;
 
   virtual void ReadBatchTotal(const platform::HttpResponse& response) = 0;

@@ -14,6 +14,9 @@
 namespace ZRReuse {
 namespace {
 
+constexpr std::uint32_t kUnknownError = 26001, kOutOfMemory = 26065;
+constexpr std::uint32_t kAskingServer = 26057, kReadingText = 26058;
+
 std::u16string_view WithoutBlanks(std::u16string_view text) {
   while (!text.empty() && veltrane::IsJsonSpace(text.front())) text.remove_prefix(1);
   while (!text.empty() && veltrane::IsJsonSpace(text.back())) text.remove_suffix(1);
@@ -63,27 +66,37 @@ bool BeginsWithJsonMember(std::u16string_view text) {
   return text.starts_with(u'"') && WithoutBlanks(text.substr(EndOfString(text))).starts_with(u':');
 }
 
-bool ClosesItsBrace(std::u16string_view text) {
+// Tells whether the brace or bracket with which the text begins is closed anywhere.
+bool ClosesWhatItOpens(std::u16string_view text) {
   for (int open = 0; !text.empty();
        text.remove_prefix(text.front() == u'"' ? EndOfString(text) : 1)) {
-    if (text.front() == u'{') ++open;
-    if (text.front() == u'}' && --open == 0) return true;
+    if (text.front() == u'{' || text.front() == u'[') ++open;
+    if ((text.front() == u'}' || text.front() == u']') && --open == 0) return true;
   }
   return false;
 }
 
-// An object that is empty, or that starts with a name and is whole or cut.
-bool LooksLikeJson(std::u16string_view text) {
+// A JSON object is empty, or it begins with a member and is either whole or cut.
+bool LooksLikeJsonObject(std::u16string_view text) {
   const bool isInBraces = veltrane::IsJsonObjectText(text);
   if (isInBraces && WithoutBlanks(text.substr(1)) == u"}") return true;
-  return BeginsWithJsonMember(text) && (isInBraces || !ClosesItsBrace(text));
+  return BeginsWithJsonMember(text) && (isInBraces || !ClosesWhatItOpens(text));
 }
 
-// A cut text goes to the reader of its form, which refuses it. As comma-separated values it would
-// load as records of nonsense.
+// A JSON array of records is empty, or it begins with a record and is either whole or cut.
+bool LooksLikeJsonArray(std::u16string_view text) {
+  if (!text.starts_with(u'[')) return false;
+  const auto items = WithoutBlanks(text.substr(1));
+  if (items == u"]") return true;
+  return BeginsWithJsonMember(items) && (text.ends_with(u']') || !ClosesWhatItOpens(text));
+}
+
+// A cut text and a bare array go to the reader of their form, which refuses them. As
+// comma-separated values they would load as records of nonsense.
 TextDataKind Detected(std::u16string_view text) {
   if (LooksLikeXml(text) || IsCutXml(text)) return TextDataKind::Xml;
-  return LooksLikeJson(text) ? TextDataKind::Json : TextDataKind::Csv;
+  return LooksLikeJsonObject(text) || LooksLikeJsonArray(text) ? TextDataKind::Json
+                                                               : TextDataKind::Csv;
 }
 
 void Load(IzrTextDataAdaptorBase& adaptor, std::u16string_view text, TextDataKind kind) {
@@ -92,7 +105,7 @@ void Load(IzrTextDataAdaptorBase& adaptor, std::u16string_view text, TextDataKin
   switch (kind) {
     case TextDataKind::Xml: return LoadXmlData(content, adaptor);
     case TextDataKind::Csv:
-      return LoadCSVText(text, adaptor);  // a value may start or end with blanks
+      return LoadCSVText(text, adaptor);  // Its first and last value keep their blanks.
     default: return LoadJsonData(content, adaptor);
   }
 }
@@ -101,9 +114,11 @@ void Load(IzrTextDataAdaptorBase& adaptor, std::u16string_view text, TextDataKin
 
 bool LoadTextData(IzrTextDataAdaptorBase& adaptor, std::u16string_view text, TextDataKind kind,
                   std::u16string_view location) {
-  if (text.ends_with(u'\0')) text.remove_suffix(1);  // hosts hand over texts with their end mark
+  // Hosts hand over texts with the byte order mark of their file, or with a terminating zero.
+  if (text.starts_with(u'\uFEFF')) text.remove_prefix(1);
+  if (text.ends_with(u'\0')) text.remove_suffix(1);
   if (WithoutBlanks(text).empty()) return true;
-  adaptor.ShowProgressText(26058);
+  adaptor.ShowProgressText(kReadingText);
   std::u16string error;
   try {
     Load(adaptor, text, kind);
@@ -111,9 +126,9 @@ bool LoadTextData(IzrTextDataAdaptorBase& adaptor, std::u16string_view text, Tex
   } catch (const CZRException& exception) {
     error = exception.Text();
   } catch (const std::bad_alloc&) {
-    error = GetLangString(26065);
-  } catch (const platform::HResultError&) {  // a handler left the recordset unfit for more
-    error = GetLangString(26001);
+    error = GetLangString(kOutOfMemory);
+  } catch (const platform::HResultError&) {  // A handler has left the recordset unfit for more.
+    error = GetLangString(kUnknownError);
   }
   adaptor.CancelRecord();
   ShowTextDataParseFailMessage(location, error, text);
@@ -121,15 +136,14 @@ bool LoadTextData(IzrTextDataAdaptorBase& adaptor, std::u16string_view text, Tex
 }
 
 bool LoadDataFromURL(IzrTextDataAdaptorBase& adaptor, std::u16string_view location,
-                     std::u16string_view requestText, TextDataKind kind,
-                     std::u16string_view hostPage) {
+                     std::u16string_view requestText, TextDataKind kind) {
   if (location.empty()) return false;
-  adaptor.ShowProgressText(26057);
+  adaptor.ShowProgressText(kAskingServer);
   struct ProgressEnd {
     IzrTextDataAdaptorBase& adaptor;
     ~ProgressEnd() { adaptor.EndProgress(); }
   } progressEnd{adaptor};
-  const auto loaded = LoadTextFromURL(adaptor, location, requestText, hostPage);
+  const auto loaded = LoadTextFromURL(adaptor, location, requestText);
   return loaded && LoadTextData(adaptor, loaded->text, kind, loaded->address);
 }
 

@@ -8,15 +8,16 @@ namespace {
 
 constexpr std::u16string_view kParameterSection = u"_zrparam";
 
-// Where a text has its values, counting the root as depth 1.
+// Says where a text has its values. The root has the depth 1.
 enum class Layout {
   Empty,
-  Elements,    // records at depth 2, values in their child elements
-  Attributes,  // records at depth 2, values in their attributes
-  Sections,    // records at depth 3, values in their child elements
+  Elements,    // Records are at depth 2, and have their values in child elements.
+  Attributes,  // Records are at depth 2, and have their values in attributes.
+  Sections,    // Records are at depth 3, and have their values in child elements.
 };
 
-// Finds the layout. Where that takes the whole text, it lists the tables on the way.
+// Finds the layout, and stops as soon as it is known. The layout Elements is known only at the end
+// of the text, and by then its tables have been listed too.
 class LayoutFinder : public platform::XmlHandler {
  public:
   Layout layout = Layout::Empty;
@@ -52,6 +53,7 @@ class LayoutFinder : public platform::XmlHandler {
   bool inParameters_ = false;
 };
 
+// Reads a text whose layout is known, and hands its records and parameters to the adaptor.
 class Extractor : public platform::XmlHandler {
  public:
   Extractor(Layout layout, IzrXmlAdaptorBase& adaptor)
@@ -129,7 +131,8 @@ void LoadXmlData(std::u16string_view text, IzrTextDataAdaptorBase& adaptor) {
 
   Extractor extractor(finder.layout, adaptor);
   if (platform::ReadXml(text, extractor, &error)) return;
-  // Only a text that showed its layout early can still fail here: half of it is no data.
+  // The first reading stopped early and missed the damage. Half of a text must not pass for its
+  // data.
   adaptor.CancelRecord();
   adaptor.EmptyRecordset();
   ThrowDataFormatError(error);

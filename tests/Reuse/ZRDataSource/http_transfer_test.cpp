@@ -13,41 +13,30 @@ namespace ZRReuse {
 namespace {
 using platform::FromUtf8;
 
-TEST(DataLocation, ResolvesAgainstTheHostPage) {
-  constexpr char16_t kWeb[] = u"http://h/app/view.htm?id=/1";
-  constexpr char16_t kFile[] = u"file:///C:/rep/my%20view.htm";
+TEST(DataLocation, IsAFileOrAWebAddress) {
   struct Case {
-    const char16_t *location, *page, *address;
+    const char16_t *location, *address;
     bool isLocal = false;
     const char* method = "";
   };
   const Case cases[] = {
-      {u"data.php", kWeb, u"http://h/app/data.php"},
-      {u"../d/x.y.xml", kWeb, u"http://h/app/../d/x.y.xml"},
-      {u"/d/x.xml", kWeb, u"http://h/d/x.xml"},
-      {u"//cdn/x.xml", kWeb, u"http://cdn/x.xml"},
-      {u"cdn.net/x.xml", kWeb, u"http://cdn.net/x.xml"},
-      {u"PUT::data/x.json", kWeb, u"http://h/app/data/x.json", false, "PUT"},
-      {u"x.xml", u"https://host#/a", u"https://host/x.xml"},
-      {u"C:\\x.xml", kWeb, u"C:\\x.xml", true},
-      {u"d/x.xml", kFile, u"C:/rep/d/x.xml", true},
-      {u"/x.xml", kFile, u"C:/x.xml", true},
-      {u"rep.v1/x.xml", u"file:///home/u/view.htm", u"/home/u/rep.v1/x.xml", true},
-      {u"HTTP://h/x", kFile, u"HTTP://h/x"},
-      {u"x.xml", u"", u"x.xml", true},
-      {u"POST::http://h/x", u"", u"http://h/x", false, "POST"},
-      {u"GET\r\nX: y::http://h/x", u"", u"GET\r\nX: y::http://h/x", true},
-      {u"file:///home/u/100%25%20中%zz.xml", u"", u"/home/u/100% 中%zz.xml", true},
-      {u"file://localhost/a", u"", u"/a", true},
+      {u"HTTP://h/x", u"HTTP://h/x"},
+      {u"PUT::data/x.json", u"PUT::data/x.json", true},
+      {u"file:///C:/my%20x.xml", u"C:/my x.xml", true},
+      {u"x.xml", u"x.xml", true},
+      {u"POST::http://h/x", u"http://h/x", false, "POST"},
+      {u"GET\r\nX: y::http://h/x", u"GET\r\nX: y::http://h/x", true},
+      {u"file:///home/u/100%25%20中%zz.xml", u"/home/u/100% 中%zz.xml", true},
+      {u"file://localhost/a", u"/a", true},
   };
   for (const Case& c : cases) {
-    const auto resolved = ResolveDataURL(c.location, c.page);
+    const auto resolved = ResolveDataURL(c.location);
     ASSERT_TRUE(resolved);
     EXPECT_EQ(resolved->address, c.address);
     EXPECT_EQ(resolved->isLocal, c.isLocal) << testing::PrintToString(resolved->address);
     EXPECT_EQ(resolved->method, c.method);
   }
-  EXPECT_FALSE(ResolveDataURL(u"", kWeb));
+  EXPECT_FALSE(ResolveDataURL(u""));
 }
 
 TEST(HttpTransfer, AsksAgainByGetOnlyWhenNoMethodWasGiven) {
