@@ -19,6 +19,7 @@
 #include "platform/database/database.h"
 #include "platform/files/path.h"
 #include "platform/files/read_file.h"
+#include "platform/script/engine.h"
 #include "platform/text/encoding.h"
 #include "support/recorded_messages.h"
 #include "support/temporary_folder.h"
@@ -349,6 +350,20 @@ TEST_F(CrossTab, TitlesMergeAndSubtotalsCloseThem) {
             "City One(a b a) Two(23 23 24)");
 }
 
+TEST_F(CrossTab, AHeaderOccupiesTheCopiesOfItsSubtotalColumn) {
+  Column(u"Amount", u"[#When#]", u"Amount");
+  Column(u"Sub", u"Sub", u"Amount");
+  cross.SubtotalCols = 1;
+  auto& header = *Group(u"City").Header;
+  header.OccupyColumn = 1;
+  header.OccupiedColumns = u"City;Sub";
+  Load(u"A,x,1");
+  ASSERT_TRUE(report->GenerateData());
+  EXPECT_EQ(report->GeneratedGrid->Groups->ItemAt(1)->Header->OccupiedColumns.str(),
+            u"City;Sub;Sub_S1");
+  report->DestroyData();
+}
+
 TEST_F(CrossTab, PicturesAndBarcodesAreThoseOfTheirKey) {
   auto& column = Column(u"c", u"", u"");
   column.TitleCell()->SetFreeCell(1);
@@ -631,16 +646,32 @@ TEST_F(CrossTab, HandlersMayWreckTheDesignOrTheRecords) {
 
 TEST_F(CrossTab, DiagnosticFilesHoldTheSourceRecords) {
   Column(u"Amount", u"[#When#]", u"Amount");
-  source.FetchRecordScript =
-      u"Sender.Append(); Sender.FieldByName('When').AsString = 'x'; Sender.Post();";
-  for (const bool isRunning : {false, true}) {
-    const TemporaryFolder folder;
-    if (isRunning) report->GenerateData();
-    SaveTemplateAndData(*report, platform::TextOfPath(folder.path));
-    EXPECT_THAT(platform::ReadFile(folder.path / "zorbelreport.txt"), HasSubstr("<When>x</When>"));
-    EXPECT_EQ(report->GeneratedGrid != nullptr, isRunning);
-  }
-  report->DestroyData();
+  const std::u16string append =
+      u"var records = Report.DetailGrid.Recordset; records.Append();"
+      u"Report.FieldByName('When').AsString = 'x'; records.Post();";
+  const auto check = [&] {
+    for (const bool isRunning : {false, true}) {
+      const TemporaryFolder folder;
+      if (isRunning) report->GenerateData();
+      SaveTemplateAndData(*report, platform::TextOfPath(folder.path));
+      EXPECT_THAT(platform::ReadFile(folder.path / "zorbelreport.txt"),
+                  HasSubstr("<When>x</When>"));
+      EXPECT_EQ(report->GeneratedGrid != nullptr, isRunning);
+    }
+    EXPECT_THAT(Sheet(), ElementsAre("City x", "|0"));
+    report->DestroyData();
+  };
+  source.FetchRecordScript = append;
+  check();
+  source.FetchRecordScript = {};
+  report->InitializeScript = u"Report.PrepareLoadData();" + append;
+  check();
+  report->InitializeScript = {};
+  platform::ScriptEngine host;
+  host.AddItem(u"Report", report->Dispatch());
+  ASSERT_FALSE(host.Run(u"function onFetchRecord() {" + append + u"}"));
+  ASSERT_EQ(host.ConnectEvents(report->Dispatch(), u"on"), S_OK);
+  check();
 }
 
 }  // namespace

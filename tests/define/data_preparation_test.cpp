@@ -405,6 +405,14 @@ TEST_F(Preparation, TextsAndRecordsAreSummariesToo) {
   EXPECT_EQ(Instances(1), "0-3 4-4");
 }
 
+TEST_F(Preparation, AFoundRecordWithoutTheShownValueShowsNothing) {
+  records.AddField(u"Due", zrftDateTime);
+  auto& box = AddSummary(*AddGroup(u"City").Footer, zrsfMax);
+  box.DisplayField = u"Due";
+  Prepare({{u"A", u"a", 2}});
+  EXPECT_THAT(InFooters(box), ElementsAre(u""));
+}
+
 TEST_F(Preparation, RunningTotalsStartAnewWithTheirGroup) {
   auto& city = AddGroup(u"City");
   auto& page = AddGroup(u"");

@@ -34,7 +34,7 @@ void CDisplayBatches::AskHost() {
   const std::int32_t before = records->RecordCount();
   ++frame_.BatchNo;
   frame_.Events.Fire(_IZRDisplayViewerEvents::BatchFetchRecord);
-  while (records->IsBusy()) records->Cancel();
+  records->CancelAll();
 
   if (frame_.BatchNo == 1 && frame_.TotalRecord < 0) frame_.TotalRecord = AnnouncedTotal;
   const std::int32_t arrived = std::max(records->RecordCount() - before, 0);

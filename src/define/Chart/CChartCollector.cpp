@@ -60,10 +60,6 @@ class KeptPosition {
   const std::int32_t position_;
 };
 
-void EndFilling(CZRRecordset& records) {
-  while (records.IsBusy()) records.Cancel();
-}
-
 }  // namespace
 
 void CChartCollector::BindDataFields() {
@@ -92,7 +88,7 @@ void CChartCollector::CollectData() {
 void CChartCollector::CollectOwnRecords() {
   CZRRecordset& records = *chart_.Recordset;
   if (!AreSeriesFieldsBound(chart_) || !records.Store()) return;
-  EndFilling(records);
+  records.CancelAll();
   const KeyFields keys = FindKeyFields(GroupAround(chart_), records);
   if (keys.ofChart.empty()) return CollectFromRecordset(chart_);
   records.FilterReset();
@@ -110,10 +106,10 @@ void CChartCollector::CollectOwnRecords() {
 void CChartCollector::FetchAndCollect(CZRReport& report) {
   CZRRecordset& records = *chart_.Recordset;
   const auto isSupplied = [&] { return hasValuesOfHost_ || records.RecordCount() > 0; };
-  EndFilling(records);
+  records.CancelAll();
   if (!isSupplied()) records.QueryData();
   report.RaiseFetchRecord(records, false);
-  EndFilling(records);
+  records.CancelAll();
   if (!isSupplied()) {
     CopyRecordsFromReport(report);
     CollectFromRecordset(chart_);

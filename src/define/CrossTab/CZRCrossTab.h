@@ -1,5 +1,12 @@
-// How a detail grid becomes a cross tab: which fields make its rows and its columns, and what
-// its designed columns stand for.
+// A cross tab says how a detail grid is turned into a table with a column for each value or period:
+// which fields make its rows and its columns, and what its designed columns stand for. CrossKey.h
+// explains the words.
+//
+// The designed grid is never printed. GenerateCrossTab builds a plain grid from it, the report's
+// GeneratedGrid, and everything later sees only that one. CrossDesign reads the definition.
+// CrossSource gives each record its key and its row, without sorting the records. CrossGrid adds
+// fields, columns, titles and group sums for one key after the other, and CrossRows writes each row
+// once. CrossTable and CrossCalendar are the two ways of driving them.
 #pragma once
 
 #include <memory>
@@ -14,28 +21,29 @@ class GroupPercents;
 struct CrossTabSettings {
   ZRLockType Lock = zrltInherited;
   platform::Text PercentFormat = u"0.##%";
-  VARIANT_BOOL HTotalAtFirst = 0;  // totals stand before the columns of the values
+  VARIANT_BOOL HTotalAtFirst = 0;  // The totals stand before the columns of the keys.
   VARIANT_BOOL HResort = 1, HSortAsc = 1;
   VARIANT_BOOL VResort = 1, VSortAsc = 1;
   VARIANT_BOOL GroupAutoSum = 1;
-  // Lists of fields, separated by ";".
-  platform::Text HCrossFields;  // each of their values makes columns
-  platform::Text VCrossFields;  // and rows
+  // These list fields, separated by ";". Each value of the horizontal fields makes columns, and
+  // each value of the vertical ones a row.
+  platform::Text HCrossFields;
+  platform::Text VCrossFields;
   platform::Text DisabledSumFields;
-  // The designed columns: lists first, then cross columns, subtotals and totals.
+  // The designed columns are list columns first, then cross columns, subtotals and totals.
   std::int32_t ListCols = 1;
   std::int32_t TotalCols = 0;
   std::int32_t SubtotalCols = 0;
-  // Lists of columns.
+  // These list the names of designed columns.
   platform::Text HPercentColumns, VPercentColumns;
   platform::Text TotalHPercentColumns, TotalVPercentColumns;
   platform::Text TotalExcludeColumns;
-  // Columns for every period between two dates, which parameters hold.
+  // With a period type there are columns for every period between the dates of two parameters.
   ZRPeriodType HCrossPeriodType = zrptNone;
   platform::Text BeginDateParameter, EndDateParameter;
 };
 
-// The records that were appended between two calls of the host.
+// A range holds the records that the host has appended between two of its calls.
 struct RecordRange {
   using Record = ZRReuse::CRecordStore::Record;
   Record begin = UINT32_MAX, end = UINT32_MAX;
@@ -47,7 +55,7 @@ struct AddedItems {
   RecordRange vertical;    // These make rows, but no keys.
 };
 
-// Whole days. The end is the first day after the period.
+// A period consists of whole days. Its end is the first day after it.
 struct CrossPeriod {
   DATE begin = 0, end = 1;
 };
@@ -58,7 +66,7 @@ class CZRCrossTab : public CZRObject, public CrossTabSettings {
   static platform::ComPtr<CZRCrossTab> Create(CZRDetailGrid& grid);
   explicit CZRCrossTab(CZRDetailGrid& grid);
 
-  // The rows of the latest run. They can be read until the next one.
+  // These are the rows of the latest run. They can be read until the next one.
   platform::ComPtr<CZRRecordset> Recordset;
 
   // Hosts call these while they append records. The marks count for the next run alone.
@@ -67,13 +75,15 @@ class CZRCrossTab : public CZRObject, public CrossTabSettings {
   void VBeginAddItem() { added_.vertical.begin = NextRecord(); }
   void VEndAddItem() { added_.vertical.end = NextRecord(); }
 
-  // The period whose titles are being made; after a run, the last one.
+  // It is the period whose titles are being made, and after a run the last one.
   CrossPeriod CurrentPeriod;
   DATE GetCurPeriodBeginDate() const { return CurrentPeriod.begin; }
   DATE GetCurPeriodEndDate() const { return CurrentPeriod.end - 1; }
 
-  // Makes the report's GeneratedGrid of the designed grid and its records, and prepares its data.
-  // The records are then given up, unless KeepsSource is set or somebody else needs them.
+  // Makes the report's GeneratedGrid from the designed grid and its records, and prepares its data.
+  // The source's records are then given up, unless KeepsSource is set or somebody else needs them.
+  // A definition that is not valid is shown to the user, and gives a plain copy of grid and
+  // records.
   void GenerateCrossTab();
   bool KeepsSource = false;
   // A generated group calls this when an instance has its sums.
@@ -90,7 +100,7 @@ class CZRCrossTab : public CZRObject, public CrossTabSettings {
 
   const platform::WeakPtr<CZRDetailGrid> grid_;
   AddedItems added_;
-  std::shared_ptr<const GroupPercents> groupPercents_;  // of the latest run
+  std::shared_ptr<const GroupPercents> groupPercents_;  // They belong to the latest run.
 };
 
 }  // namespace ZRDefine

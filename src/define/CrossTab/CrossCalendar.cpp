@@ -12,7 +12,7 @@ namespace ZRDefine {
 namespace {
 
 constexpr int kWeekdays = 7;
-constexpr DATE kSomeSunday = 40055;  // 30 August 2009
+constexpr DATE kSomeSunday = 40055;  // It is 30 August 2009.
 constexpr char16_t kMonthField[] = u"_Month_", kDateField[] = u"_Date_";
 
 }  // namespace
@@ -82,7 +82,7 @@ void CrossCalendar::ColorWeekend(const CZRDetailGrid& grid) const {
 
 // --- rows ------------------------------------------------------------------------------------
 
-// Leaves the records in the order of their runs, and within each in that of their dates.
+// Orders the records by their runs, and within each run by date. Answers the count of runs.
 std::uint32_t CrossCalendar::FindRuns() {
   std::vector<platform::ComPtr<CZRField>> groupFields;
   for (const auto& names : design_.Grid.GroupFields()) {
@@ -97,7 +97,8 @@ std::uint32_t CrossCalendar::FindRuns() {
 
 void CrossCalendar::FillRun(std::span<const PlacedRecord> run, const CrossFields& fields,
                             CrossRows& rows) {
-  // Leaves the first record that is not before the day current, or else the run's last one.
+  // Skips the records before the day, and tells whether the next one lies on it. That record is
+  // then the current one, or the run's last when none is left.
   const auto reaches = [&](DATE day) {
     for (; !run.empty(); run = run.subspan(1)) {
       source_.Load(run.front());

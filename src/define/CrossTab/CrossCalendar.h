@@ -1,7 +1,9 @@
-// The cross tab as a calendar: a key for each day from Sunday to Saturday, a row for each week.
+// Generates a cross tab as a calendar, with a key for each day from Sunday to Saturday and a row
+// for each week.
 //
-// A last group without fields becomes the group of months, in which a month ends its last row.
-// Each instance of the other groups gets a calendar of its own.
+// When the last group has no fields it becomes the group of months, and a row then ends with its
+// month. Each instance of the other groups gets a calendar of its own; its records are called a
+// run.
 #pragma once
 
 #include "define/CrossTab/CrossGrid.h"

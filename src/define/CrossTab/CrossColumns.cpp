@@ -132,8 +132,9 @@ void CrossColumns::RebindSummary(CZRSummaryBox& designed, CZRControl& control,
 
 // --- texts with expressions ------------------------------------------------------------------
 
-// A control's own values exist for keys; numbers also for subtotals. Elsewhere its text is made
-// anew of the sums of its fields.
+// A memo or barcode that is an item has a generated field in each key, and in each subtotal if it
+// is a number. In other columns this answers null, and its text is rewritten over the generated
+// fields.
 const CrossItem* CrossColumns::ItemShownBy(const CZRControl& designed, const CrossKey& key) const {
   const auto* const item = design_.Items.OfControl(designed);
   const bool hasValue = item && (key.kind == ColumnKind::Cross ||
@@ -141,7 +142,8 @@ const CrossItem* CrossColumns::ItemShownBy(const CZRControl& designed, const Cro
   return hasValue ? item : nullptr;
 }
 
-// Beside a summary in one number, a field stands for the whole row, as in Sum(Amount)/Amount.
+// In a text that is one number, a field outside a summary means the total of the row. So
+// Sum(Amount)/Amount is the key's share of it.
 ExpressionRewriter CrossColumns::RewriterFor(const ColumnCopy& copy, bool isOneNumber) const {
   const auto nameOf = [this, &copy, isOneNumber](const FieldReference& reference) {
     const auto* const field = reference.field ? reference.field : design_.Items.FirstField();

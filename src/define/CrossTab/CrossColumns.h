@@ -36,11 +36,11 @@ class CrossColumns {
   const CrossFields& fields_;
   CrossGroups& groups_;
   CZRDetailGrid& grid_;
-  std::set<std::u16string, platform::NameLess> names_;  // of the generated columns
+  std::set<std::u16string, platform::NameLess> names_;  // Generated columns have taken these.
 };
 
-// A memo of a calendar that begins with the date field and a format is made to show another field.
-// False for any other memo.
+// When a memo of a calendar begins with the date field and a format, this makes it show the field
+// of the new name instead. For any other memo it answers false.
 bool RebindMemoDateReference(CZRMemoBox& memo, const CZRField& date, std::u16string_view newName);
 
 }  // namespace ZRDefine

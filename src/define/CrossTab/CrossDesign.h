@@ -1,4 +1,4 @@
-// What one run knows of the designed grid: the names of the definition resolved, and checked.
+// What one run knows of the designed grid: the fields, columns and dates that the definition names.
 #pragma once
 
 #include "define/CrossTab/CrossItems.h"
@@ -15,10 +15,10 @@ class CrossDesign {
   // The first horizontal field holds the dates of periods. A calendar has no other.
   const std::vector<platform::ComPtr<CZRField>> HFields, VFields;
   const CrossItems Items;
-  DATE FirstDay = 0, LastDay = 0;  // of periods and calendars, once the design is validated
+  DATE FirstDay = 0, LastDay = 0;  // Validate reads them for periods and calendars.
 
   bool IsCalendar() const { return Settings.HCrossPeriodType == zrptCalendar; }
-  // Tells the user the first thing that is wrong.
+  // Answers false when something is wrong, and tells the user the first fault.
   bool Validate();
 
  private:
@@ -26,7 +26,8 @@ class CrossDesign {
   std::uint32_t ReadPeriodParameters();
 };
 
-// The fields of a list such as "City;Street". Unknown names are passed over.
+// Answers the fields of a list such as "City;Street", and holds them against handlers that remove
+// fields. Unknown names are passed over.
 std::vector<platform::ComPtr<CZRField>> FieldsNamed(const CZRRecordset& recordset,
                                                     std::u16string_view names);
 

@@ -10,7 +10,8 @@
 
 namespace ZRDefine {
 
-// The fields of one item in one key, subtotal or total. Those that nobody asked for are null.
+// These are the fields of one item in one key, subtotal or total. Those that no column shows are
+// null.
 struct ValueFields {
   std::array<CZRField*, kKeySummaryCount> summaries{};
   CZRField* horizontalPercent = nullptr;
@@ -47,8 +48,8 @@ class CrossFields {
   CZRField& AddField(const std::u16string& name, ZRFieldType type);
 
   CZRField* Find(std::u16string_view name) const;
-  // The name of the field whose values the key's columns add up in place of the source's field.
-  // A field that is not made for each key keeps its name.
+  // Answers the name of the generated field that stands for a field of the source in this key's
+  // sums. A field that is not made for each key keeps its name.
   std::u16string SummedName(const CZRField& source, const CrossKey& key, KeySummary summary = kSum,
                             Percents percents = {}) const;
 

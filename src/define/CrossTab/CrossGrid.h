@@ -24,7 +24,7 @@ class CrossGrid {
   void AddSubtotalGroup(std::u16string periodCaption);
   void AddTotalColumns() { titles_.Copy({ColumnKind::Total}); }
 
-  // Makes it the grid that the report runs, ready to take so many rows.
+  // Makes the report run the generated grid. Throws when that many rows would not fit into it.
   void Install(std::size_t rows);
 
  private:
@@ -33,6 +33,7 @@ class CrossGrid {
   CrossTitles titles_;
 };
 
+// Makes the grid the report's GeneratedGrid, and readies its recordset for records.
 void InstallGeneratedGrid(CZRDetailGrid& grid);
 
 }  // namespace ZRDefine

@@ -140,15 +140,12 @@ void CrossGroups::CopyControl(CZRControl& designed, CZRGroupSection& section,
   if (auto* const summary = dynamic_cast<CZRSummaryBox*>(control)) {
     RebindSummary(static_cast<CZRSummaryBox&>(designed), *summary, *section.Group(), copy);
   } else if (auto* const memo = dynamic_cast<CZRMemoBox*>(control)) {
-    const ExpressionRewriter rewriter{.nameOf =
-                                          [&](const FieldReference& reference) {
-                                            const auto& name = reference.field->Name.str();
-                                            if (!reference.summary && fields_.Find(name))
-                                              return name;
-                                            return fields_.SummedName(*reference.field, copy.key,
-                                                                      kSum, percents);
-                                          },
-                                      .keepsFieldFormats = !percents.vertical};
+    const auto nameOf = [&](const FieldReference& reference) {
+      const CZRField& field = *reference.field;
+      if (!reference.summary && fields_.Find(field.Name)) return field.Name.str();
+      return fields_.SummedName(field, copy.key, kSum, percents);
+    };
+    const ExpressionRewriter rewriter{.nameOf = nameOf, .keepsFieldFormats = !percents.vertical};
     memo->Text = rewriter.Rewrite(static_cast<CZRMemoBox&>(designed).ParsedText());
   } else if (auto* const box = dynamic_cast<CZRFieldBox*>(control)) {
     const auto* const field = design_.Grid.Recordset->FieldByName(box->DataField);

@@ -7,7 +7,7 @@
 
 namespace ZRDefine {
 
-// A designed column, and the copy that is being made of it for a key.
+// A column copy pairs a designed column with the one that is being made of it for a key.
 struct ColumnCopy {
   const DesignedColumn& designed;
   const CrossKey& key;
@@ -16,7 +16,7 @@ struct ColumnCopy {
 
 class CrossGroups {
  public:
-  // What a group sums up under a control of a generated content cell.
+  // Describes what a group adds up under a control of a generated content cell.
   struct Sum {
     CZRTextBox& model;                       // The sum looks like this control.
     std::u16string expression;               // It is empty where the control shows no number.
@@ -24,8 +24,9 @@ class CrossGroups {
     const CrossItem* shareOfItem = nullptr;  // The sum is shown as a share of this item's total.
   };
 
-  // The generated groups are copies of the designed ones. They lose the controls that columns
-  // carry.
+  // The generated groups begin as copies of the designed ones. They lose the controls that are
+  // aligned with cross, subtotal and total columns, since each copy of such a column brings its
+  // own.
   CrossGroups(const CrossDesign& design, const CrossFields& fields, CZRDetailGrid& generated,
               GroupPercents& percents);
 
@@ -53,8 +54,8 @@ class CrossGroups {
   std::vector<Group> groups_;
 };
 
-// The format that a summary box has of its own. One that it took from its field does not suit a
-// column of percentages, so there it has none.
+// Answers the format of a summary box for its copy in the column. A format that the box took from
+// its field does not suit a column of percentages, so there the answer is empty.
 platform::Text OwnFormatIn(const DesignedColumn& column, CZRSummaryBox& designed);
 
 }  // namespace ZRDefine

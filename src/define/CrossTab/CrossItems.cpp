@@ -14,7 +14,8 @@ namespace ZRDefine {
 
 namespace {
 
-// The host may change the design while it shows that a sub-report's file is missing.
+// The controls are held, because the host may change the design during the message that a
+// sub-report's file is missing.
 ControlList HeldControls(const CZRControls& controls) { return {controls.begin(), controls.end()}; }
 
 void AskPercents(CrossItem& item, const DesignedColumn& column) {
@@ -65,8 +66,8 @@ void CrossItems::RegisterControl(CZRControl& control, const DesignedColumn& colu
   const auto addNamed = [&](std::u16string_view name) {
     if (auto* const field = source_->FieldByName(name)) AddField({field, {}}, column, asksAverage);
   };
-  // A memo may read any of these by its name while the rows are filled, when names no longer mean
-  // the source's fields.
+  // A memo may read this control by its name while the rows are filled. By then names mean the
+  // generated fields, so the control must bind to the source's now.
   if (column.kind != ColumnKind::List) control.PrepareIfChanged();
 
   if (auto* const memo = dynamic_cast<CZRMemoBox*>(&control)) {
@@ -110,7 +111,7 @@ void CrossItems::AddField(const FieldReference& reference, const DesignedColumn&
   if (asksAverage) asked.set(kAvg);
 }
 
-// The item's fields are named after the control, unless that name is none or means something else.
+// The item's fields are named after the control, unless it has no name or its name is taken.
 void CrossItems::AddControl(CZRControl& control, const DesignedColumn& column, bool isNumeric) {
   if (column.kind == ColumnKind::List) return;
   const auto isTaken = [&](std::u16string_view name) {

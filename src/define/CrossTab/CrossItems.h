@@ -1,5 +1,6 @@
-// What the cross, subtotal and total columns show. An item is a field of the source, or a memo or
-// barcode whose own text or number is the value. Each key gets a generated field for each item.
+// Items are what the cross, subtotal and total columns show. An item is a field of the source, or a
+// memo or barcode whose own text or number is the value. Each key gets a generated field for each
+// item.
 #pragma once
 
 #include <bitset>
@@ -12,7 +13,7 @@ namespace ZRDefine {
 
 class CZRMemoBox;
 
-// The fields that an item has in one kind of column.
+// Says which generated fields an item needs in one kind of column.
 struct AskedValues {
   std::bitset<kKeySummaryCount> summaries;
   Percents percents;
@@ -20,9 +21,10 @@ struct AskedValues {
 
 struct CrossItem {
   std::u16string name;
-  platform::ComPtr<CZRField> field;      // An item has either a field
-  platform::ComPtr<CZRControl> control;  // or a control.
-  bool isNumeric;                        // Numbers are added up; of other values the first is kept.
+  // An item has either a field or a control.
+  platform::ComPtr<CZRField> field;
+  platform::ComPtr<CZRControl> control;
+  bool isNumeric;  // Numbers are added up; of other values the first is kept.
   AskedValues ofKey = {1 << kSum, {}}, ofSubtotal = {1 << kSum, {}}, ofTotal = {};
 
   // Both read the source's current record.

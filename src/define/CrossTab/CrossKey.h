@@ -1,8 +1,9 @@
 // The words of a cross tab, and the names of the fields that it generates.
 //
-// A key is one horizontal item: a value of the horizontal fields, or a period. The designed cross
-// columns are copied once for each key, the subtotal columns once for each run of keys under one
-// title, the list and total columns once.
+// The source is the designed grid's recordset. A key is one step across: a value of the horizontal
+// fields, or a period. An item (CrossItems.h) is something that has a value for each key and row.
+// The designed cross columns are copied once for each key, the subtotal columns once for each run
+// of keys under one title, and the list and total columns once.
 #pragma once
 
 #include <string>
@@ -12,7 +13,8 @@
 
 namespace ZRDefine {
 
-enum class ColumnKind { List, Cross, Subtotal, Total };  // in the order of the designed columns
+// The designed columns stand in this order.
+enum class ColumnKind { List, Cross, Subtotal, Total };
 
 // Says which of the designed columns are being copied, and for what.
 struct CrossKey {
@@ -21,12 +23,13 @@ struct CrossKey {
   std::u16string periodCaption = {};  // Only periods that no date format can name have one.
 };
 
+// A value may be shown as its share of the row, which is horizontal, or of the column.
 struct Percents {
-  bool horizontal = false;  // A value is shown as its share of the row,
-  bool vertical = false;    // or of the column.
+  bool horizontal = false;
+  bool vertical = false;
 };
 
-// What totals and subtotals can make of the keys of a row, in the order of their fields.
+// Totals and subtotals can summarize the keys of a row in these ways. Their fields have this order.
 enum KeySummary { kSum, kAvg, kAvgA, kCount, kCountA, kMin, kMax, kKeySummaryCount };
 KeySummary KeySummaryOf(ZRSummaryFun function);  // All other functions mean the sum.
 

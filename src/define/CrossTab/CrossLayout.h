@@ -24,7 +24,7 @@ struct DesignedTitle {
   platform::ComPtr<CZRColumnTitleCell> cell;
   const DesignedColumn* column = nullptr;  // A group title has none.
   std::vector<DesignedTitle> below = {};
-  std::bitset<4> kinds = {};  // of all columns under it
+  std::bitset<4> kinds = {};  // It has the bits of all columns under the title.
 
   bool Holds(ColumnKind kind) const { return kinds[static_cast<std::size_t>(kind)]; }
 };
@@ -34,13 +34,13 @@ class CrossLayout {
   CrossLayout(const CZRDetailGrid& grid, const CrossTabSettings& settings);
   CrossLayout(const CrossLayout&) = delete;
 
-  std::vector<DesignedColumn> Columns;  // in the order in which they are shown
-  std::vector<DesignedTitle> Titles;    // those at the top
+  std::vector<DesignedColumn> Columns;  // They stand in the order in which they are shown.
+  std::vector<DesignedTitle> Titles;    // These are the titles of the top level.
 
   bool Has(ColumnKind kind) const;
   const DesignedColumn* FindColumn(std::u16string_view name) const;
-  // The column whose copies take along a control of a group's header or footer. A control that
-  // stands with a list column, or with no column, has none and stays as it was designed.
+  // Answers the column whose copies take along a control of a group's header or footer. A control
+  // that is aligned with a list column, or with no column, has none and stays as it was designed.
   const DesignedColumn* ColumnThatCarries(const CZRControl& control) const;
 
  private:

@@ -92,7 +92,7 @@ void CrossRows::FinishItem(std::size_t index) {
     PutShare(fields.verticalPercent, sum, TotalOfColumns(index, firstKey, endKey));
   };
 
-  // Also the keys that the row lacks have their share, which is 0.
+  // A key that the row lacks has a share too, which is 0.
   if (item.ofKey.percents.horizontal || item.ofKey.percents.vertical) {
     for (std::size_t key = 0; key < keyCount; ++key) {
       putShares(fields_.Keys[key].items[index], sumOf(key), key, key + 1);

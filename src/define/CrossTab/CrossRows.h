@@ -24,7 +24,7 @@ class CrossRows {
   void FinishGeneratedRow();
 
  private:
-  // What an item has in some keys of the row.
+  // Sums up the values that an item has in a range of the row's keys.
   struct Summary {
     CompensatedSum sum;
     std::size_t keys = 0, keysWithValue = 0;

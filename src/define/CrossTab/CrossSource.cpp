@@ -65,7 +65,8 @@ std::uint32_t CrossSource::NumberValues(Fields fields, PlacedRecord::Number numb
     sortKeys.push_back({.field = field.get(), .separatesSpellings = true});
   }
 
-  std::unordered_map<std::string, std::uint32_t> numbers;  // in the order in which they are met
+  // The values are numbered as they are met, and one record of each is kept as its example.
+  std::unordered_map<std::string, std::uint32_t> numbers;
   std::string bytes;
   const auto numberOf = [&](CRecordStore::Record record) {
     store.LoadRecord(record);

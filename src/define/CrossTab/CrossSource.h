@@ -32,12 +32,13 @@ class CrossSource {
   // Makes a record current. Fails when a handler has replaced the records meanwhile.
   void Load(const PlacedRecord& placed) const { Store().LoadRecord(placed.record); }
 
-  // Both write a number from 0 into each record and answer how many there are. Records with equal
-  // values get the same one: all of them, in ascending order of the values, or only neighbours.
+  // Both write a number from 0 into a member of each record, and answer how many numbers there are.
+  // NumberValues gives all records with equal values the same one, in ascending order of the
+  // values. NumberRuns gives it only to neighbours.
   std::uint32_t NumberValues(Fields fields, PlacedRecord::Number number);
   std::uint32_t NumberRuns(Fields fields, PlacedRecord::Number number, RecordRange skipped = {});
 
-  // Records with the same number keep their order.
+  // Orders the records by one of their numbers. Those with the same number keep their order.
   void OrderBy(PlacedRecord::Number number, std::uint32_t count, bool ascending);
   void OrderAsStored();
   void Drop(RecordRange range);

@@ -1,5 +1,5 @@
-// The ordinary cross tab: a key for each value or period, a row for each value of the vertical
-// fields.
+// Generates the ordinary cross tab, with a key for each value or period and a row for each value of
+// the vertical fields.
 #pragma once
 
 #include "define/CrossTab/CrossGrid.h"
@@ -9,14 +9,14 @@ namespace ZRDefine {
 
 class CrossTable {
  public:
-  // The current period is the one that handlers can ask for.
+  // The current period is kept up to date for handlers that ask for it.
   CrossTable(const CrossDesign& design, const AddedItems& added, CrossPeriod& currentPeriod);
 
   // Builds the columns, installs the grid and fills its rows.
   void Generate(CrossGrid& grid);
 
  private:
-  // The titles of a key show its first record, those of a subtotal after it its last.
+  // The titles of a key show its first record, and those of a subtotal behind it show its last.
   struct Key {
     std::optional<PlacedRecord> first, last;
     std::optional<CrossPeriod> period;
@@ -28,7 +28,7 @@ class CrossTable {
   std::uint32_t FindRows(std::uint32_t rankCount);
 
   void BuildColumns(CrossGrid& grid);
-  // Answers the caption of the key's period.
+  // Makes the source's fields show the record and the key's period. Answers the period's caption.
   std::u16string Show(const Key& key, const std::optional<PlacedRecord>& record);
   void FillGeneratedRows(const CrossFields& fields);
 

@@ -102,7 +102,7 @@ void CrossTitles::CopyTitleCell(const DesignedTitle& title, CZRColumnTitleCells&
   for (const auto& below : title.below) CopyTitleCell(below, *cell->SubTitles(), key, isShared);
 }
 
-// The copy of a group title that the key's columns join; null when they need one of their own.
+// Answers the copy of a group title that the key's columns join, or null when they need their own.
 CZRColumnTitleCell* CrossTitles::FindShared(const DesignedTitle& title, const CrossKey& key) {
   const auto ifItReads = [&](const Level* level, CZRTextBox* box) {
     const bool readsSame = level && box && level->text == box->DisplayText();

@@ -15,11 +15,12 @@ class CrossTitles {
   CrossTitles(const CrossDesign& design, CrossColumns& columns, CZRDetailGrid& generated);
 
   void Copy(const CrossKey& key);
-  // Whether the current record's key leaves the title under which subtotals are made.
+  // Tells whether the current record's key begins a new title at the level where subtotals are
+  // made.
   bool IsSubtotalBreak();
 
  private:
-  // A group title over cross columns that shows one text, by which keys are told apart.
+  // A level is a group title over cross columns that shows one text, by which keys are told apart.
   struct Level {
     const DesignedTitle* title;
     platform::ComPtr<CZRTextBox> box;

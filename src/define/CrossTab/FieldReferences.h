@@ -21,8 +21,8 @@ std::vector<FieldReference> ListFieldReferences(const CExpressionText& text);
 bool HasSummaries(const CExpressionText& text);
 
 struct ExpressionRewriter {
-  std::function<std::u16string(const FieldReference&)> nameOf;
-  // In a row the summaries are made already, so each call gives way to its argument.
+  std::function<std::u16string(const FieldReference&)> nameOf;  // It gives a field its new name.
+  // A generated row has its summaries in fields, so there a call is replaced by its argument.
   bool dropsSummaryCalls = false;
   bool keepsFieldFormats = true;  // A summary without a format is given that of its old field.
 

@@ -11,7 +11,7 @@ namespace ZRDefine {
 
 class GroupPercents {
  public:
-  // The boxes of one item in one generated group. The grid owns them and may end first.
+  // These boxes show one item in one generated group. The grid owns them and may end first.
   struct Boxes {
     platform::WeakPtr<CZRGroup> group;
     std::u16string itemName;
@@ -20,8 +20,10 @@ class GroupPercents {
 
   std::vector<Boxes> Items;
 
-  Boxes& Of(CZRGroup& group, const std::u16string& itemName);  // They are added at the first need.
-  void Apply(const CZRGroup& group) const;                     // to the instance that is ending
+  // Finds the boxes of the item in the group, and adds their entry at the first need.
+  Boxes& Of(CZRGroup& group, const std::u16string& itemName);
+  // Turns the sums of the group's instance that is just ending into shares.
+  void Apply(const CZRGroup& group) const;
 };
 
 }  // namespace ZRDefine

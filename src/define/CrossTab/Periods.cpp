@@ -11,10 +11,10 @@ namespace ZRDefine {
 
 namespace {
 
-constexpr DATE kFirstDay = -657434, kLastDay = 2958465;  // in the years 100 and 9999
+constexpr DATE kFirstDay = -657434, kLastDay = 2958465;  // They lie in the years 100 and 9999.
 constexpr DATE kHalfSecond = 0.5 / 86400;
 
-// The captions of the further parts of a month or a year follow that of the first.
+// The ids of the captions for the later parts of a month or a year follow that of the first part.
 constexpr std::uint32_t kWeek = 27160, kFirstThird = 27161, kFirstHalfMonth = 27164;
 constexpr std::uint32_t kQuarter = 27166, kFirstHalfYear = 27167;
 

@@ -8,10 +8,12 @@
 
 namespace ZRDefine {
 
-// The day on which a time falls, as it would be shown. Days stay within those of the calendar.
+// Answers the day on which a time falls when it is rounded to seconds, within the years 100 to
+// 9999.
 DATE WholeDay(DATE time);
 
-// The period that holds the day; a week begins with it. Other types than days to years have none.
+// Answers the period that holds the day. A week begins with that day. There is no period for the
+// types None and Calendar.
 std::optional<CrossPeriod> PeriodOf(ZRPeriodType type, DATE day);
 
 // Weeks are counted from the first day. Days, months and years have no caption: a date format

@@ -11,6 +11,7 @@
 namespace ZRDefine {
 
 constexpr std::uint32_t kUnknownParameter = 26064;
+constexpr std::uint32_t kReportItself = 27811, kChartRecordset = 27812, kDetailRecordset = 27813;
 
 std::unique_ptr<CzrDataSourceBase> CreateDataSource(DataRequest request) {
   using ZRReuse::ZRDataSourceKind;
@@ -26,9 +27,9 @@ std::unique_ptr<CzrDataSourceBase> CreateDataSource(DataRequest request) {
 }
 
 std::u16string CzrDataSourceBase::DataSourceTargetLabel() const {
-  if (!request_.recordset) return ZRReuse::GetLangString(27811);
-  return ZRReuse::GetLangString(request_.recordset->OwnerKind == RecordsetOwner::Chart ? 27812
-                                                                                       : 27813);
+  if (!request_.recordset) return ZRReuse::GetLangString(kReportItself);
+  const bool isChart = request_.recordset->OwnerKind == RecordsetOwner::Chart;
+  return ZRReuse::GetLangString(isChart ? kChartRecordset : kDetailRecordset);
 }
 
 ZRReuse::RealizedQuery CzrDataSourceBase::RealizeQuery(std::u16string_view query,
@@ -43,7 +44,7 @@ ZRReuse::RealizedQuery CzrDataSourceBase::RealizeQuery(std::u16string_view query
       if (isText && !place.quote && !place.isRaw) value.text = parameter->AsString().str();
       return value;
     }
-    if (place.quote) return std::nullopt;  // the text may just look like a reference
+    if (place.quote) return std::nullopt;  // A quoted text may just look like a reference.
     const auto message = ZRReuse::GetLangString(kUnknownParameter, {name});
     if (request_.recordset) {
       ZRReuse::ShowErrorMessageIfEnabled(message);

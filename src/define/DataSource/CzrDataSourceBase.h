@@ -1,4 +1,9 @@
-// A query on the way from a connection text to the data of a report. It lives for one fetch.
+// A data source brings the result of a query into a report. It lives for one fetch.
+//
+// The beginning of the connection text chooses its class: a database through ODBC, a driver library
+// beside the engine (src/drivers), or a data text. The rows of all databases go through the one
+// loop of QueryRows.cpp. The query's parameters are bound where the database can bind values, and
+// written as literals elsewhere (Reuse/ZRDataSource/QueryParameters.h).
 #pragma once
 
 #include <memory>
@@ -12,7 +17,8 @@ namespace ZRDefine {
 
 struct DataRequest {
   CZRReport& report;
-  CZRRecordset* recordset = nullptr;  // to fill; without one the data are the report's own values
+  // The rows fill this recordset. Without one, the first row sets the report's own values.
+  CZRRecordset* recordset = nullptr;
   std::u16string connection;
   std::u16string query;
 };
@@ -27,9 +33,9 @@ class CzrDataSourceBase {
   virtual void FetchData() = 0;
 
  protected:
-  // Whose data are wanted, for messages.
+  // Says in a message whose data were wanted.
   std::u16string DataSourceTargetLabel() const;
-  // The query, or one of its statements, with the report's parameters.
+  // Puts the report's parameters into the query, or into one of its statements.
   ZRReuse::RealizedQuery RealizeQuery(std::u16string_view query,
                                       const ZRReuse::SqlDialect& dialect) const;
   void TakeRows(QueryRows& rows) const;
@@ -37,7 +43,7 @@ class CzrDataSourceBase {
   const DataRequest request_;
 };
 
-// By the beginning of the connection text; null without one.
+// Answers null for an empty connection text.
 std::unique_ptr<CzrDataSourceBase> CreateDataSource(DataRequest request);
 
 }  // namespace ZRDefine

@@ -90,7 +90,7 @@ void CzrDataSourceByDriver::FetchData() {
     ZRReuse::ShowConnectionFailure(request_.connection, {}, {});
     throw ZRReuse::CZRException::AlreadyShown();
   }
-  // The library takes no values apart from the query, and its database reads backslashes.
+  // The library can't bind values, and its database takes backslashes as escapes.
   const auto query = RealizeQuery(request_.query, {.backslashEscapes = true}).sql;
   DriverQuery rows(library, connection, query);
   std::u16string reason;

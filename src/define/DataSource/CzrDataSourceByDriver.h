@@ -1,4 +1,4 @@
-// Databases that a driver library of the engine's own reads (DriverLibrary.h).
+// The data source for databases that one of the engine's driver libraries reads (DriverLibrary.h).
 #pragma once
 
 #include "Reuse/ZRDataSource/DataSourceKind.h"

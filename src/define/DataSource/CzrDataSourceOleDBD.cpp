@@ -24,7 +24,8 @@ struct ValueIntoField {
   void operator()(bool value) const { field.PutBoolean(value); }
   void operator()(DatabaseDate value) const { field.PutDateTime(value.date); }
   void operator()(std::u16string_view value) const {
-    double amount;  // one too large is a failure
+    // As a number, an amount that is too large for the field fails. As a text it would be ignored.
+    double amount;
     if (field.FieldType() == zrftCurrency && platform::DoubleOfStoredText(value, amount)) {
       return field.PutFloat(amount);
     }

@@ -1,4 +1,5 @@
-// Databases that ODBC reaches, through connection texts of ODBC, OLE DB or ADO.
+// The data source for databases that ODBC reaches. Its connection text may be written for ODBC, OLE
+// DB or ADO.
 #pragma once
 
 #include "define/DataSource/CzrDataSourceBase.h"

@@ -1,4 +1,5 @@
-// XML, JSON and comma-separated values, in a file or on a web server that the query names.
+// The data source for XML, JSON and comma-separated values. Its query names a file or a web
+// address.
 #pragma once
 
 #include "define/DataSource/CzrDataSourceBase.h"

@@ -31,7 +31,7 @@ void CzrTextDataLoadAdaptor::FillRecords(CZRRecordset* recordset) {
   if (recordset && !recordset->Store()) recordset->PrepareData(true);
 }
 
-// Records name their values in the same order nearly always.
+// Nearly all records name their values in the same order, which spares most searches for a field.
 CZRField* CzrTextDataLoadAdaptor::FieldOfNextValue(std::u16string_view name) {
   if (valueCount_ == columns_.size()) columns_.emplace_back();
   Column& column = columns_[valueCount_++];
@@ -78,13 +78,13 @@ void CzrTextDataLoadAdaptor::PostRecord() {
 }
 
 void CzrTextDataLoadAdaptor::CancelRecord() {
-  while (records_ && records_->IsBusy()) records_->Cancel();
+  if (records_) records_->CancelAll();
 }
 
 void CzrTextDataLoadAdaptor::EmptyRecordset() {
   if (!records_) return;
   if (!AddsBatchTo(records_.get()) || !records_->Store()) return records_->Empty();
-  // A damaged batch does not take those before it along.
+  // A damaged batch is dropped, and the batches before it stay.
   auto order = records_->Store()->ActiveOrder();
   order.resize(std::min<std::size_t>(order.size(), recordsBefore_));
   records_->Store()->ReplaceOrder(std::move(order));

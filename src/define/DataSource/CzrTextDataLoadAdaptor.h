@@ -11,8 +11,8 @@ namespace ZRDefine {
 
 class CzrTextDataLoadAdaptor : public ZRReuse::IzrTextDataAdaptorBase {
  public:
-  // Records go into the recordset unless the text has tables for several parts of the report.
-  // Either may be missing.
+  // Records go into the recordset, unless the text has tables for several parts of the report. The
+  // report and the recordset may each be null.
   CzrTextDataLoadAdaptor(CZRReport* report, CZRRecordset* recordset);
   ~CzrTextDataLoadAdaptor() override;
 
@@ -37,23 +37,25 @@ class CzrTextDataLoadAdaptor : public ZRReuse::IzrTextDataAdaptorBase {
  private:
   struct Column {
     std::u16string name;
-    platform::ComPtr<CZRField> field;  // null when none has the name
+    platform::ComPtr<CZRField> field;  // It is null when no field has the name.
   };
 
+  // While the grid on screen fetches in batches, a text adds its records to those before it.
   bool AddsBatchTo(const CZRRecordset* recordset) const;
   void FillRecords(CZRRecordset* recordset);
   CZRField* FieldOfNextValue(std::u16string_view name);
 
-  // All are held: handlers of the records' events may take the report apart.
+  // These are held, because the handlers of the records' events may take the report apart.
   const platform::ComPtr<CZRReport> report_;
   const platform::ComPtr<CZRRecordset> recordset_;
   const std::int32_t recordsBefore_;  // The recordset had so many when the text came.
   bool hasSeveralTables_ = false;
-  // Where the current table goes: to the records, else to the values of the report, else nowhere.
+  // The current table fills these records, or else sets the values of this report. When both are
+  // null it is dropped.
   platform::ComPtr<CZRRecordset> records_;
   platform::ComPtr<CZRReport> values_;
-  std::vector<Column> columns_;  // as the record before named them
-  std::size_t valueCount_ = 0;   // of the current record
+  std::vector<Column> columns_;  // The previous record named its values in this order.
+  std::size_t valueCount_ = 0;   // The current record has brought so many values.
 };
 
 }  // namespace ZRDefine

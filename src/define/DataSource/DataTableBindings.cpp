@@ -14,10 +14,16 @@ using ZRReuse::TextTable;
 using ZRReuse::TextTables;
 using Names = std::vector<std::u16string>;
 
-constexpr int kNamed = 200;         // the score of a table that a part asks for by name
-constexpr int kGoodEnough = 40;     // for a table to stay with the records
-constexpr int kAdvantage = 50;      // that a report needs to take a table from a recordset
-constexpr int kFittingRecords = 5;  // many for a recordset, one for a report's values
+// A score says how well a table suits a part. Each of them adds the percentage of its names that
+// the other has too, so equal names score as much as a table that the part asks for by name.
+constexpr int kNamed = 200;
+// The values of reports are not matched at all when every table has at least this score.
+constexpr int kGoodEnough = 40;
+// A report needs this much more to take a table away from a recordset.
+constexpr int kAdvantage = 50;
+// A table gains this when it has the right count of records: several for a recordset, one for the
+// values of a report. Otherwise it loses as much.
+constexpr int kFittingRecords = 5;
 
 Names Sorted(Names names) {
   std::erase(names, std::u16string());
@@ -97,7 +103,7 @@ class Matcher {
   struct Table {
     std::u16string_view name;
     const TextTable& content;
-    int score = 0;  // of the part that has it
+    int score = 0;  // It says how well the table suits the part that has it.
     Part* part = nullptr;
   };
   struct Part {
@@ -131,7 +137,7 @@ class Matcher {
     }
   }
 
-  // Table by table, the best part first.
+  // Gives each table to the best of the parts that were proposed for it and can take it.
   void AssignProposed() {
     std::ranges::stable_sort(proposals_, [](const Proposal& a, const Proposal& b) {
       return a.table != b.table ? a.table < b.table : a.score > b.score;

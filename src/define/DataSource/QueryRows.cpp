@@ -5,6 +5,8 @@
 
 namespace ZRDefine {
 
+constexpr std::uint32_t kValueDoesNotFit = 27810;
+
 std::u16string DefaultColumnName(std::u16string_view name, std::size_t ordinal) {
   if (!name.empty()) return std::u16string(name);
   return {u'E', u'x', u'p', static_cast<char16_t>(u'0' + ordinal / 10),
@@ -14,7 +16,7 @@ std::u16string DefaultColumnName(std::u16string_view name, std::size_t ordinal) 
 void AppendRows(QueryRows& rows, CZRRecordset& recordset) {
   struct Binding {
     std::size_t column;
-    platform::ComPtr<CZRField> field;  // handlers may remove it
+    platform::ComPtr<CZRField> field;  // It is held, because a handler may remove it.
   };
   std::vector<Binding> bindings;
   const auto names = rows.ColumnNames();
@@ -31,7 +33,7 @@ void AppendRows(QueryRows& rows, CZRRecordset& recordset) {
         rows.PutValue(column, *field);
       } catch (const platform::HResultError&) {
         recordset.Cancel();
-        throw ZRReuse::CZRException(27810, {field->Name, names[column]});
+        throw ZRReuse::CZRException(kValueDoesNotFit, {field->Name, names[column]});
       }
     }
     recordset.Post();

@@ -1,4 +1,4 @@
-// What a query found, whatever library reads it, on its way into a report.
+// The rows that a query has found, whichever library reads them, and how they get into a report.
 #pragma once
 
 #include <string>
@@ -17,14 +17,15 @@ class CZRReport;
 class QueryRows {
  public:
   virtual ~QueryRows() = default;
-  virtual std::vector<platform::Text> ColumnNames() const = 0;  // a null one is left out
+  // A column whose name is the null text is skipped.
+  virtual std::vector<platform::Text> ColumnNames() const = 0;
   virtual bool Next() = 0;
-  // Of the current row, with columns from 0. A null value leaves the field as it is.
+  // These read the current row, whose columns count from 0. A null value leaves the field as it is.
   virtual void PutValue(std::size_t column, CZRField& field) = 0;
   virtual platform::Variant Value(std::size_t column) = 0;
 };
 
-// Exp01 for a first column that has an empty name.
+// A column with an empty name is called Exp01, Exp02 and so on, by its position from 1.
 std::u16string DefaultColumnName(std::u16string_view name, std::size_t ordinal);
 
 void AppendRows(QueryRows& rows, CZRRecordset& recordset);

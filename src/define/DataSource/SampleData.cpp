@@ -4,15 +4,15 @@
 #include <cmath>
 #include <vector>
 
+#include "Reuse/Text/AppendInteger.h"
 #include "Reuse/Text/SplitText.h"
 #include "define/Grid/CZRDetailGrid.h"
 #include "platform/text/calendar.h"
-#include "platform/text/locale.h"
 
 namespace ZRDefine {
 namespace {
 
-// Designs on other systems show the same numbers.
+// The generator is written out so that a design shows the same numbers on every system.
 class Random {
  public:
   void Seed(std::uint32_t seed) { state_ = seed; }
@@ -26,7 +26,7 @@ class Random {
 };
 
 std::u16string Numbered(std::u16string_view name, std::int32_t number) {
-  return std::u16string(name) + u' ' + platform::TextOfDouble(number);
+  return std::u16string(name) + u' ' + ZRReuse::IntegerText(number);
 }
 
 class SampleKeyField {
@@ -37,7 +37,7 @@ class SampleKeyField {
     random.Seed(value_++);
     recordsLeft_ = level * (random.Below(10) + 1);
   }
-  bool IsOver() const { return recordsLeft_ == 0; }
+  bool NeedsNewValue() const { return recordsLeft_ == 0; }
 
   void Put(Random& random) {
     --recordsLeft_;
@@ -93,7 +93,7 @@ void GenerateSampleData(CZRDetailGrid& grid) {
   for (std::uint32_t record = 0; record < 100; ++record) {
     recordset.Append();
     for (std::size_t i = 0; i < keys.size(); ++i) {
-      if (keys[i].IsOver()) {  // and with it the values of all inner groups
+      if (keys[i].NeedsNewValue()) {  // The inner groups get new values with it.
         for (std::size_t k = i; k < keys.size(); ++k) {
           keys[k].StartValue(static_cast<std::int32_t>(keys.size() - k), random);
         }

@@ -1,12 +1,13 @@
-// Records made up for a designer's preview.
+// Makes up records, so that a designer can preview a report that has no data yet.
 #pragma once
 
 namespace ZRDefine {
 
 class CZRDetailGrid;
 
-// Fills an empty recordset. The fields of the grid's groups keep their values for some records,
-// those of outer groups the longest. The same grid always gets the same records, but for dates.
+// Fills the grid's recordset if it is empty. The fields of the groups keep their values for some
+// records, those of outer groups the longest. Apart from dates, a grid always gets the same
+// records.
 void GenerateSampleData(CZRDetailGrid& grid);
 
 }  // namespace ZRDefine

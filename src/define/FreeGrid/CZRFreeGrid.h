@@ -1,5 +1,5 @@
-// A table of fixed rows and columns that stands in a section like any other control. It paints
-// nothing itself: pages and the grid on screen lay its cells out (FreeGridLayout.h).
+// A free grid is a table of fixed rows and columns that stands in a section like any other control.
+// It paints nothing itself: pages and the grid on screen lay its cells out (FreeGridLayout.h).
 //
 // Rows, columns and cells are made when somebody first asks for them, so a position without an
 // object has the defaults. They count from 1. Lowering a count hides the items beyond it, and
@@ -48,14 +48,14 @@ class CZRFreeGrid : public ControlKind<CZRFreeGrid, CZRControl, FreeGridSettings
   CZRFreeGridRow* _Row(std::int32_t row) const;
   CZRFreeGridCell* _Cell(std::int32_t row, std::int32_t column) const;
   CZRFreeGridCell* CellByDataName(std::u16string_view name) const;
-  std::vector<CZRFreeGridCell*> ListCells() const;  // row by row
+  std::vector<CZRFreeGridCell*> ListCells() const;  // They come row by row.
 
-  // The size follows from the columns and rows, which asking for it makes. It can't be set.
+  // The size follows from the columns and rows, and can't be set. Asking for it makes them all.
   double Width();
   double Height();
   void SetWidth(double) {}
   void SetHeight(double) {}
-  std::int32_t CalcHeight();  // in pixels, with border and paddings
+  std::int32_t CalcHeight();  // It answers pixels, with the border and the paddings.
   // Throws a message when the counts ask for more items than memory should be spent on.
   void CheckCounts() const;
 
@@ -71,7 +71,7 @@ class CZRFreeGrid : public ControlKind<CZRFreeGrid, CZRControl, FreeGridSettings
   void Prepare(CZRReport& report) override;
 
  private:
-  using CellPlace = std::pair<std::int32_t, std::int32_t>;  // the row and the column
+  using CellPlace = std::pair<std::int32_t, std::int32_t>;  // The row comes first.
 
   bool IsShown(const CellPlace& place) const;
   double PixelsToUnit(double pixels) const;

@@ -24,8 +24,8 @@ class CZRFreeGridCell : public CCellBase, public FreeGridCellSettings {
   bool HasDataName(std::u16string_view name) const;
 
   platform::Text Text() { return ShownText(); }
-  void SetText(std::u16string_view text);  // fails in a free cell
-  std::uint64_t _CursorHandle();           // of its box, else of the grid
+  void SetText(std::u16string_view text);  // It fails in a free cell.
+  std::uint64_t _CursorHandle();           // The cursor is that of the cell's box, else the grid's.
 
   // The controls stand within the cell's own border; without one, the grid's lines take the
   // pixels at its right and at its bottom.
@@ -47,7 +47,8 @@ class CZRFreeGridCell : public CCellBase, public FreeGridCellSettings {
 
  private:
   static const PropertyTable<CZRFreeGridCell>& Properties();
-  platform::Rect GetLineWidths();  // at each side
+  // Answers the pixels that lines take at each side of the cell.
+  platform::Rect GetLineWidths();
 
   platform::WeakPtr<CZRFreeGrid> grid_;
   CursorHandleCache cursorHandle_;

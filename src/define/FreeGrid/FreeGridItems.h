@@ -33,7 +33,7 @@ class FreeGridItem : public CZRObject, public Settings {
 
 struct FreeGridColumnSettings {
   ZRLockType Lock = zrltInherited;
-  double Width = 0;  // in the report's unit, with the line at its right
+  double Width = 0;  // It is in the report's unit, and includes the line at the right.
   VARIANT_BOOL Visible = 1, Locked = 0;
   VARIANT_BOOL FixedWidth = 0;  // The column keeps its width in a grid that is docked.
   platform::Text AlignColumn, AlignColumnEx;
@@ -53,7 +53,7 @@ class CZRFreeGridColumn : public FreeGridItem<CZRFreeGridColumn, FreeGridColumnS
 
 struct FreeGridRowSettings {
   ZRLockType Lock = zrltInherited;
-  double Height = 0;  // in the report's unit, with the line below it
+  double Height = 0;  // It is in the report's unit, and includes the line below.
   VARIANT_BOOL Visible = 1, Locked = 0;
   VARIANT_BOOL KeepTogether = 1;
 };

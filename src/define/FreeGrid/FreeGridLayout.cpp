@@ -17,7 +17,8 @@ std::vector<std::int32_t> ToPixels(CZRFreeGrid& grid, std::int32_t count, GetLen
   std::vector<std::int32_t> pixels(std::max(count, 0));
   std::int32_t rest = kLargestFreeGrid;
   for (std::int32_t i = 0; report && i < count; ++i) {
-    rest -= pixels[i] = std::clamp(report->UnitToPixels(getLength(i + 1)), 0, rest);
+    pixels[i] = std::clamp(report->UnitToPixels(getLength(i + 1)), 0, rest);
+    rest -= pixels[i];
   }
   return pixels;
 }
@@ -47,7 +48,8 @@ void Stretch(CZRFreeGrid& grid, std::vector<std::int32_t>& widths, std::int32_t 
     if (widths[i] == 0 || grid.ColumnAt(i + 1)->FixedWidth) continue;
     last = &widths[i];
     const auto share = static_cast<std::int32_t>(1.0 * *last * shared / flexible + 0.5);
-    rest -= * last = std::min(share, rest);
+    *last = std::min(share, rest);
+    rest -= *last;
   }
   if (last) *last += rest;
 }
@@ -58,7 +60,8 @@ std::vector<JoinedCell> JoinCells(CZRFreeGrid& grid) {
   grid.CheckCounts();
   const std::int32_t rows = grid.RowCount, columns = grid.ColumnCount;
   std::vector<JoinedCell> cells;
-  std::vector<std::int32_t> firstFreeRow(std::max(columns, 0));  // of each column
+  // In each column, joined cells cover the rows before this one.
+  std::vector<std::int32_t> firstFreeRow(std::max(columns, 0));
   for (std::int32_t row = 0; row < rows; ++row) {
     for (std::int32_t column = 0; column < columns; ++column) {
       if (firstFreeRow[column] > row) continue;

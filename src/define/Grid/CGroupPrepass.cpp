@@ -69,7 +69,8 @@ std::vector<GroupLevel> CGroupPrepass::PrepareGroups() {
                                        .header = PlaceOf(*group->Header),
                                        .hasFooter = IsPresent(*group->Footer),
                                        .includesFooter = group->Header->IncludeFooter != 0});
-    if (report_.IsGroupPageTracked(position)) {  // by the rows where instances begin and end
+    // Pages are counted from the header row to the footer row, so such a group needs both.
+    if (report_.IsGroupPageTracked(position)) {
       if (level.header == GroupHeaderPlace::None) level.header = GroupHeaderPlace::AboveRows;
       level.hasFooter = true;
     }
@@ -152,10 +153,11 @@ void CGroupPrepass::BeginInstances(std::size_t level) {
 }
 
 void CGroupPrepass::EndInstances(std::size_t level) {
-  const auto last = records_.Store() ? records_.RecordNo() : -1;  // none after a failed fetch
+  // A failed fetch leaves no store.
+  const auto last = records_.Store() ? records_.RecordNo() : -1;
   for (auto i = states_.size(); i-- > level;) {
     auto& run = *states_[i].group->Run();
-    if (run.IsEmpty() && record_ > 0) {  // a handler began the next one at once
+    if (run.IsEmpty() && record_ > 0) {  // A handler has begun the next instance at once.
       tree_.Forget(i);
       run.Forget();
       continue;
@@ -169,10 +171,11 @@ void CGroupPrepass::EndInstances(std::size_t level) {
 void CGroupPrepass::ProcessRecord() {
   const auto moves = records_.Store()->Moves();
   {
-    const ZRReuse::ScopedValue raising(raising_, true);
+    const ZRReuse::ScopedValue raising(raisingProcessRecord_, true);
     report_.RaiseProcessRecord(records_);
   }
-  if (records_.IsBusy() || records_.Store()->Moves() != moves) {  // a handler used the records
+  // A handler may have moved in the records, or changed them.
+  if (records_.IsBusy() || records_.Store()->Moves() != moves) {
     ReturnTo(record_);
     KeepGroupValues();
   }
@@ -183,15 +186,15 @@ void CGroupPrepass::ProcessRecord() {
 
 // Handlers may leave a record open, even one within another, or the records elsewhere.
 void CGroupPrepass::ReturnTo(std::int32_t record) {
-  while (records_.IsBusy()) records_.Cancel();
+  records_.CancelAll();
   if (records_.Store() && records_.RecordNo() != record) records_.MoveTo(record);
 }
 
 void CGroupPrepass::ForceGroupBreak(const CZRGroup& group) {
   const auto state =
       std::ranges::find(states_, &group, [](const State& s) { return s.group.get(); });
-  if (!raising_ || state == states_.end() || state->group->Run()->IsEmpty()) return;
-  const ZRReuse::ScopedValue raising(raising_, false);
+  if (!raisingProcessRecord_ || state == states_.end() || state->group->Run()->IsEmpty()) return;
+  const ZRReuse::ScopedValue raising(raisingProcessRecord_, false);
   BeginInstances(state - states_.begin());
 }
 

@@ -1,5 +1,9 @@
-// The one pass over a detail grid's records: finds where groups begin, sums up, raises the events
-// about records and groups, and leaves the row list.
+// The pre-pass is the one walk over a detail grid's records before any page is made. It finds where
+// groups begin, adds up the summaries, raises the events about records and groups, and leaves the
+// row list.
+//
+// A level is a group whose instances follow from the records, counted from the outermost. Page
+// groups have no level, because page generation forms their instances.
 #pragma once
 
 #include <vector>
@@ -16,15 +20,15 @@ class CGroupPrepass final : SummaryCollector {
   CGroupPrepass(CZRDetailGrid& grid, CZRReport& report);
 
   void Run();
-  // From a handler of ProcessRecord: the group and those inside it begin anew at this record.
+  // Begins the group, and those inside it, anew at the current record. This works only from a
+  // handler of ProcessRecord.
   void ForceGroupBreak(const CZRGroup& group);
 
  private:
-  // A group whose instances the records form; for page groups page generation does it.
   struct State {
     platform::ComPtr<CZRGroup> group;
-    std::vector<ZRReuse::RecordField*> fields;  // begin a new instance when they change
-    CZRField* sortField;                        // by which instances are ordered; null for none
+    std::vector<ZRReuse::RecordField*> fields;  // A new instance begins when one of them changes.
+    CZRField* sortField;  // The instances are ordered by it, unless it is null.
   };
 
   void PrepareControls();
@@ -32,11 +36,14 @@ class CGroupPrepass final : SummaryCollector {
   void CollectReportSummaries();
   CZRField* AddSummary(const SummaryItem& item) override;
   CZRField* AddParameter(CZRParameter&) override { return nullptr; }
+  // Gives each summary that has a DisplayField the text of the record that it has found.
   void ShowFoundRecords();
 
+  // Answers the outermost level that breaks at the current record, or the count of levels.
   std::size_t FirstChangedLevel();
   void KeepGroupValues();
-  void BeginInstances(std::size_t level);  // after ending those that there are
+  // Ends the open instances of this level and those inside it, and begins new ones.
+  void BeginInstances(std::size_t level);
   void EndInstances(std::size_t level);
   void ProcessRecord();
   void ReturnTo(std::int32_t record);
@@ -45,13 +52,13 @@ class CGroupPrepass final : SummaryCollector {
   CZRDetailGrid& grid_;
   CZRReport& report_;
   CZRRecordset& records_;
-  std::vector<State> states_;  // the outermost first
+  std::vector<State> states_;  // There is one for each level.
   std::vector<GroupLevel> levels_;
   GroupInstanceTree tree_;
-  ControlList controls_;  // whose summaries are those of all records
+  ControlList controls_;  // The summaries of the whole report write into these.
   SummaryList summaries_;
   std::int32_t record_ = 0;
-  bool raising_ = false;  // ProcessRecord
+  bool raisingProcessRecord_ = false;
 };
 
 }  // namespace ZRDefine

@@ -1,7 +1,13 @@
-// The detail grid: the part of a report that repeats for every record.
+// The detail grid is the part of a report that repeats for every record.
 //
-// Its definition is the columns with their cells, the groups, and the recordset's fields. What
-// the records become on paper is the row list, which data preparation makes.
+// Its definition is the columns with their cells, the groups, and the recordset's fields.
+// PrepareData walks the sorted records once (CGroupPrepass.h). On the way each group forms its
+// instances and keeps a record of each, with the results of the summaries in its header and footer
+// (Group/GroupRun.h). The instances also form a tree (GroupInstanceTree.h), which is sorted when
+// groups are ordered by a summary. One walk through that tree gives the row list.
+//
+// Pages and the grid on screen follow the row list, and MoveToRow makes every control show the
+// values of a row.
 #pragma once
 
 #include <memory>
@@ -19,6 +25,7 @@ namespace ZRDefine {
 
 class CGroupPrepass;
 
+// Lengths are in the report's unit.
 struct DetailGridSettings {
   ZRLockType Lock = zrltInherited;
   OLE_COLOR BackColor = ZRReuse::kWhite;
@@ -31,9 +38,10 @@ struct DetailGridSettings {
   ZRNewPageStyle NewPage = zrnpsNone;
   ZRPageColumnDirection PageColumnDirection = zrpcdDownAcross;
   std::int32_t PageColumnCount = 1;
-  double PageColumnSpacing = 0;  // in the report's unit
+  double PageColumnSpacing = 0;
   VARIANT_BOOL PageColumnGroupNA = 0;
-  ZRColumnPrintAdaptMethod PrintAdaptMethod = zrcpamShrinkToFit;  // of columns to the page
+  // These say how columns that don't match the width of the page are made to fit it.
+  ZRColumnPrintAdaptMethod PrintAdaptMethod = zrcpamShrinkToFit;
   VARIANT_BOOL PrintAdaptRepeat = 1;
   VARIANT_BOOL PrintAdaptFitText = 0;
   std::int32_t PrintAdaptRFCStep = 1;
@@ -41,12 +49,12 @@ struct DetailGridSettings {
   VARIANT_BOOL AppendBlankRow = 0;
   VARIANT_BOOL AppendBlankRowAtLast = 0;
   VARIANT_BOOL AppendBlankCol = 0;
-  double AppendBlankColWidth = 0;  // in the report's unit
+  double AppendBlankColWidth = 0;
   VARIANT_BOOL GrowToBottom = 0;
 };
 
 class CZRDetailGrid : public CZRObject, public DetailGridSettings {
-  const platform::WeakPtr<CZRReport> report_;  // before the parts, which ask for it
+  const platform::WeakPtr<CZRReport> report_;  // It comes first, because the parts ask for it.
 
  public:
   using Interface = IZRDetailGrid;
@@ -62,9 +70,9 @@ class CZRDetailGrid : public CZRObject, public DetailGridSettings {
   const platform::ComPtr<CZRColumnTitle> ColumnTitle;
   const platform::ComPtr<CZRColumns> Columns;
   const platform::ComPtr<CZRGroups> Groups;
-  platform::ComPtr<CZRCrossTab> CrossTab;  // while the grid is a cross tab
+  platform::ComPtr<CZRCrossTab> CrossTab;  // It exists only while the grid is a cross tab.
 
-  // Neither stored nor copied; for hosts.
+  // These only keep what a host puts. They are neither stored in templates nor copied.
   VARIANT_BOOL HasMasterRecordset = 0;
   platform::Text RelationFields;
   CZRRecordset* MasterRecordset() const { return nullptr; }
@@ -73,7 +81,8 @@ class CZRDetailGrid : public CZRObject, public DetailGridSettings {
   double CmToReportUnit(double centimetres) const;
 
   VARIANT_BOOL IsCrossTab() const { return isCrossTab_; }
-  void SetIsCrossTab(VARIANT_BOOL value);  // the definition starts anew when the truth changes
+  // Switching it off drops the cross tab's definition.
+  void SetIsCrossTab(VARIANT_BOOL value);
 
   ZRBorderStyles& BorderStyles() const { return Border->Styles; }
   double& BorderWidth() const { return Border->Pen()->Width; }
@@ -90,21 +99,22 @@ class CZRDetailGrid : public CZRObject, public DetailGridSettings {
   void ClearColumns() { Columns->RemoveAll(); }
   CZRColumnTitleCell* AddGroupTitle(std::u16string_view name, std::u16string_view title);
   CZRColumnTitleCell* FindGroupTitleCell(std::u16string_view name) const;
-  void ClearGroupTitles();  // the columns are then shown in the order of Columns
+  void ClearGroupTitles();  // The columns are then shown in the order of Columns.
 
-  // As they are shown, invisible ones among them.
+  // Lists the columns from left to right, the invisible ones too.
   std::vector<CZRColumn*> ColumnsInShowOrder() const;
-  CZRColumn* ColumnByShowOrder(std::int32_t position) const;  // from 0
+  CZRColumn* ColumnByShowOrder(std::int32_t position) const;  // Positions count from 0.
   void ColumnMoveToEnd(const VARIANT& index);
-  // Into a group title, or to the top without one; a group title moves by its name as well.
-  // The position is that of CZRColumnTitleCells::TakeCell.
+  // Moves a column or a group title into the named group title, or to the top level when that name
+  // is empty. The position is that of CZRColumnTitleCells::TakeCell.
   void ColumnMoveTo(std::u16string_view name, std::u16string_view groupTitle,
                     std::int32_t position);
 
   // --- for the report ------------------------------------------------------------------------
 
   void ChangeUnit(ZRUnit from, ZRUnit to);
-  // The controls of its groups, contents and titles, in this order; not those of plain cells.
+  // These go through the groups, the content cells and the title cells, in this order. The box of a
+  // plain cell is left out.
   CZRControl* FindControl(std::u16string_view name) const;
   void ListControls(ControlList& list) const;
 
@@ -115,30 +125,29 @@ class CZRDetailGrid : public CZRObject, public DetailGridSettings {
 
   // Takes a use of the records, before they are fetched.
   void PrepareRecordset() { Recordset->PrepareData(true); }
-  // Makes groups, summaries and rows of the records, anew each time. A cross tab generates the
-  // grid that has them.
+  // Makes the groups' instances, the summaries and the row list anew from the records. A cross tab
+  // generates another grid, which then has them.
   void PrepareData();
   void DiscardRows();  // Undoes PrepareData. The records stay.
   void DestroyData();
-  // From a handler of ProcessRecord: the group and those inside it begin anew at this record.
+  // Begins the group, and those inside it, anew at the current record. This works only from a
+  // handler of ProcessRecord.
   void StartNewGroup(const VARIANT& group);
 
   DetailRowList RowList;
   OccupyColumnRanges RangeList;
-  std::int32_t CurrentRow = 0;  // of the row list, from 0
-  // Makes the row's record the current one; for a header or footer, the instance of its group
-  // and the first or the last record of it.
+  std::int32_t CurrentRow = 0;  // It is the position in the row list, from 0, that is being shown.
+  // Makes the row's record the current one. For a header or footer, the group moves to the row's
+  // instance, and the grid's recordset to the first or the last record of that instance.
   void MoveToRow(std::int32_t row);
-  void MoveToRow(const DetailRowEntry& row);  // which need not stand in the list
+  void MoveToRow(const DetailRowEntry& row);  // The row need not stand in the list.
 
-  // Those of a group, by its position from 1 (GroupInstances.h); null when there is no such group,
-  // and before the data is prepared.
+  // Answers the instances (GroupInstances.h) of the group at a position from 1. There are none
+  // before the data is prepared.
   CZRRecordset* InstancesOfGroup(std::int32_t group) const;
 
-  // For the recordset: the field lists by which the groups group, in the groups' order.
+  // Answers the ByFields of every group, the outermost first.
   std::vector<platform::Text> GroupFields() const;
-  // None unless content rows grow to the next row. The source of a cross tab has no such rows.
-  std::unique_ptr<GrowBinding> BindGrowingRow() const;
 
  protected:
   void AssignProperties(CZRObject& other) override;
@@ -148,7 +157,7 @@ class CZRDetailGrid : public CZRObject, public DetailGridSettings {
   std::vector<const CZRControls*> ControlLists() const;
   void ReleaseDataForChange();
 
-  platform::Text name_;  // in templates only
+  platform::Text name_;  // Only templates have it.
   VARIANT_BOOL isCrossTab_ = 0;
   CGroupPrepass* runningPrepass_ = nullptr;
 };

@@ -8,7 +8,7 @@ namespace ZRDefine {
 
 namespace {
 
-// A box that is measured in the rows of its kind and group.
+// A candidate is measured in every row that has its kind and its group.
 struct Candidate {
   DetailRowKind kind;
   std::int32_t group;
@@ -16,7 +16,7 @@ struct Candidate {
   platform::ComPtr<CZRTextBox> box;
 };
 
-// Empty unless both sides of the control are those of one column.
+// Answers the name of the column with which both sides of the control are aligned, if there is one.
 std::u16string_view OnlyColumnOf(const CZRControl& control) {
   const std::u16string_view first = control.AlignColumn, last = control.AlignColumnEx;
   if (control.AlignColumnSide != zracsBoth) return {};
@@ -61,7 +61,7 @@ std::vector<std::int32_t> CalcColumnTextWidths(CZRDetailGrid& grid,
   const auto rowBefore = grid.CurrentRow;
   for (std::size_t i = 0; i < grid.RowList.size(); ++i) {
     const auto row = grid.RowList[i];
-    grid.CurrentRow = static_cast<std::int32_t>(i);  // which a box may show
+    grid.CurrentRow = static_cast<std::int32_t>(i);  // A box may show the row's number.
     grid.MoveToRow(row);
     for (const auto& [kind, group, column, box] : candidates) {
       if (kind != row.kind || group != row.group) continue;

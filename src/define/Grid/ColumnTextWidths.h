@@ -1,4 +1,4 @@
-// How wide the columns of a detail grid must be to show their texts uncut.
+// Measures how wide the columns of a detail grid must be to show their texts uncut.
 #pragma once
 
 #include <cstdint>
@@ -10,9 +10,9 @@ namespace ZRDefine {
 class CZRColumn;
 class CZRDetailGrid;
 
-// For each of the columns, in pixels, the widest text in any row of the prepared data: of the box
-// that fills its content cell, and of those in groups that stand in this column alone. Texts that
-// wrap count 0. The grid stays at its last row.
+// Answers the pixels of the widest text that each column has in any row of the prepared data. It
+// measures the box that fills the content cell, and the boxes of groups that stand in this column
+// alone. A text that wraps counts as 0. The records are left at the last row.
 std::vector<std::int32_t> CalcColumnTextWidths(CZRDetailGrid& grid,
                                                std::span<CZRColumn* const> columns);
 

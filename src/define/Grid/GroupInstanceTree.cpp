@@ -23,7 +23,6 @@ std::int32_t GroupInstanceTree::Count(std::size_t level) const {
                                 : recordCount_;
 }
 
-// What the instance holds lies between its first and this one.
 std::int32_t GroupInstanceTree::End(std::size_t level, std::int32_t instance) const {
   const auto& instances = levels_[level].instances;
   return instance + 1 < Count(level) ? instances[instance + 1].first : Count(level + 1);
@@ -96,7 +95,7 @@ GroupInstanceTree::Result GroupInstanceTree::ListRows(bool hasContentRows) const
       if (end > result.ranges[range].firstRow) {
         result.ranges[range].lastRow = end - 1;
       } else {
-        result.ranges.resize(range);  // spans no row, and neither does one inside
+        result.ranges.resize(range);  // The range spans no row, nor does any range inside it.
       }
     }
 

@@ -9,8 +9,8 @@ std::int32_t ValueOf(CZRRecordset& instances, std::u16string_view name) {
   return field ? field->AsInteger() : 0;
 }
 
-// Makes the instance current whose range holds the number. The ranges ascend; while pages are
-// counted, the first one without an end is the last that is known.
+// Moves to the instance whose range holds the number. The ranges ascend. While pages are being
+// counted, the search ends at the first range that has no end yet.
 void MoveToRange(CZRRecordset& instances, std::u16string_view firstName,
                  std::u16string_view lastName, std::int32_t number) {
   auto* const first = instances.FieldByName(firstName);

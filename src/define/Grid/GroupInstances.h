@@ -1,4 +1,5 @@
-// The records of a group: one for each of its instances, in the order of the detail records.
+// Each group has a recordset of its own, with one record for each of its instances. They stand in
+// the order of the detail records.
 #pragma once
 
 #include <cstdint>
@@ -7,19 +8,20 @@
 
 namespace ZRDefine {
 
-// Their fields: the positions of the instance's first and last detail record, and, for groups
-// whose pages are tracked, the numbers of its first and last page.
+// These fields hold the positions of an instance's first and last detail record. A group whose
+// pages are tracked also has the numbers of its first and last page.
 inline constexpr std::u16string_view kFirstRecordField = u"_BgNo", kLastRecordField = u"_EdNo";
 inline constexpr std::u16string_view kFirstPageField = u"_BgPg", kLastPageField = u"_EdPg";
 
-// Of the current instance.
+// These read the current instance.
 std::int32_t FirstRecordOf(CZRRecordset& instances);
 std::int32_t LastRecordOf(CZRRecordset& instances);
 
-// Makes the instance current that holds a detail record. Nothing while instances are being added.
+// Moves to the instance that holds a detail record. It does nothing while an instance is being
+// added.
 void MoveToInstanceOf(CZRRecordset& instances, std::int32_t detailRecord);
 
-// The value of a system variable about the group.
+// Answers a system variable such as GroupRowNo, as it is at that detail record and on that page.
 double GroupVariable(CZRRecordset& instances, ZRSystemVarType variable, std::int32_t detailRecord,
                      std::int32_t page);
 

@@ -1,4 +1,5 @@
-// How the recordset continues long texts in further records, which the grid's columns decide.
+#include "define/Grid/GrowingRow.h"
+
 #include <algorithm>
 
 #include "Reuse/Draw/TextLayout.h"
@@ -19,7 +20,7 @@ bool Contains(const FieldList& fields, const CZRField* field) {
   return std::ranges::find(fields, field) != fields.end();
 }
 
-// The column that shows the field in a cell of fixed size.
+// Answers the first column that shows the field in a cell of fixed size, unless it is hidden.
 const CZRColumn* FixedColumnOf(const CZRDetailGrid& grid, const CZRField& field) {
   const auto fits = [&](const auto& column) {
     const auto* const box = dynamic_cast<CZRFieldBox*>(column->ContentCell()->TextBox());
@@ -61,26 +62,27 @@ FieldList FieldsShownBy(CZRControl& control, const CZRRecordset& records) {
 
 }  // namespace
 
-std::unique_ptr<GrowBinding> CZRDetailGrid::BindGrowingRow() const {
-  if (!ColumnContent->GrowToNextRow || isCrossTab_ || !Report()) return nullptr;
+std::unique_ptr<GrowBinding> BindGrowingRow(const CZRDetailGrid& grid) {
+  if (!grid.ColumnContent->GrowToNextRow || grid.IsCrossTab() || !grid.Report()) return nullptr;
   auto binding = std::make_unique<GrowBinding>();
   FieldList texts, shown, grouping;
-  for (const auto& field : *Recordset->Fields) {
+  for (const auto& field : *grid.Recordset->Fields) {
     if (field->FieldType() == zrftString) texts.push_back(field.get());
   }
-  for (const auto& group : *Groups) {
-    for (auto* const field : Recordset->ParseFieldList(group->ByFields)) {
+  for (const auto& group : *grid.Groups) {
+    for (auto* const field : grid.Recordset->ParseFieldList(group->ByFields)) {
       grouping.push_back(static_cast<CZRField*>(field));
     }
   }
   for (auto* const field : texts) {
-    if (Contains(grouping, field)) continue;  // each of its lines would begin a group
-    const auto* const column = FixedColumnOf(*this, *field);
-    if (column) binding->wrapped.push_back({field, LineBreakerOf(*column, *Report())});
+    // A group's field stays whole, or each of its lines would begin a new instance.
+    if (Contains(grouping, field)) continue;
+    const auto* const column = FixedColumnOf(grid, *field);
+    if (column) binding->wrapped.push_back({field, LineBreakerOf(*column, *grid.Report())});
   }
-  for (const auto& cell : *ColumnContent->ContentCells) {
+  for (const auto& cell : *grid.ColumnContent->ContentCells) {
     for (const auto& control : *cell->Controls) {
-      for (auto* const field : FieldsShownBy(*control, *Recordset)) shown.push_back(field);
+      for (auto* const field : FieldsShownBy(*control, *grid.Recordset)) shown.push_back(field);
     }
   }
   const auto carry = [&](CZRField* field) {

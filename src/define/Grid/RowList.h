@@ -1,8 +1,9 @@
-// What the records of a detail grid become on paper: a list of rows in their order, and for
-// groups whose header stands beside its records, the rows that it spans.
+// The row list says what the records of a detail grid become on paper: content rows, group headers
+// and group footers, in their order. A header that stands beside its records has no row, but a
+// range of the rows that it spans.
 //
-// Both refer to records by their position in the grid's recordset and in those of its groups,
-// so they have a meaning only while these hold their data.
+// Both refer to records by their position in the grid's recordset or in that of a group, so they
+// have a meaning only while these hold their data.
 #pragma once
 
 #include <cstddef>
@@ -15,18 +16,18 @@ enum class DetailRowKind : std::int32_t { Content = 1, GroupHeader, GroupFooter 
 
 struct DetailRowEntry {
   DetailRowKind kind;
-  std::int32_t group;   // from 0; -1 for a content row
-  std::int32_t record;  // of the grid's recordset, or the instance among those of the group
+  std::int32_t group;   // Groups count from 0, and a content row has -1.
+  std::int32_t record;  // It is a position in the grid's recordset, or among the group's instances.
 };
 
 struct OccupyColumnRange {
   std::int32_t group;
-  std::int32_t record;            // the instance
-  std::size_t firstRow, lastRow;  // included
+  std::int32_t record;            // It is the position of the group's instance.
+  std::size_t firstRow, lastRow;  // The range includes both.
 };
 
 using DetailRowList = std::vector<DetailRowEntry>;
-// By first row, an outer group before an inner one.
+// Ranges are ordered by their first row, and that of an outer group comes before an inner one.
 using OccupyColumnRanges = std::vector<OccupyColumnRange>;
 
 }  // namespace ZRDefine

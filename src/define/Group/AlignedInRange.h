@@ -4,8 +4,8 @@
 
 namespace ZRDefine {
 
-// The alignment of a cell's text where the cell stands for a header beside its rows: the text
-// stands in the cell as the header does in its range.
+// A header beside its rows may be drawn as the content cells of the columns that it occupies. Their
+// texts keep their horizontal alignment, and take the vertical one from the header.
 constexpr ZRTextAlign AlignedInRange(ZRTextAlign align, ZROCGroupHeaderVAlign header) {
   using ZRReuse::kAlignTop, ZRReuse::kAlignMiddle, ZRReuse::kAlignBottom;
   const std::int32_t vertical = header == zrbaTop      ? kAlignTop

@@ -1,5 +1,5 @@
-// A group of the detail grid: records that follow each other with the same values in its fields
-// form an instance of it, which has a header and a footer.
+// A group divides the records of the detail grid. Records that follow each other with the same
+// values in the group's fields form an instance of it, which has a header and a footer.
 #pragma once
 
 #include "Reuse/Model/Collection.h"
@@ -13,10 +13,10 @@ class CZRDetailGrid;
 struct GroupSettings {
   platform::Text Name;
   ZRLockType Lock = zrltInherited;
-  platform::Text ByFields;     // such as "City;Street"
-  VARIANT_BOOL PageGroup = 0;  // an instance for each page instead
+  platform::Text ByFields;     // An example is "City;Street".
+  VARIANT_BOOL PageGroup = 0;  // The records of each page form an instance, whatever their values.
   std::int32_t LimitsPerPage = 0;
-  platform::Text SortSummaryBox;  // of the header or footer, whose value orders the instances
+  platform::Text SortSummaryBox;  // This box of the header or footer orders the instances.
   VARIANT_BOOL SortAsc = 0;
   platform::Text GroupBeginScript, GroupEndScript;
 };
@@ -32,18 +32,20 @@ class CZRGroup : public CZRObject, public GroupSettings {
 
   CZRDetailGrid* Parent() const { return grid_.get(); }
 
-  std::int32_t Position() const;  // in the grid, from 1
-  CZRGroup* OuterGroup() const;   // the nearest one around it whose instances are not pages
+  std::int32_t Position() const;  // The outermost group has 1.
+  // Answers the nearest group around this one that is no page group.
+  CZRGroup* OuterGroup() const;
 
   // --- while the grid's data is prepared -----------------------------------------------------
 
   void PrepareRun(CZRReport& report) { run_ = std::make_shared<GroupRun>(*this, report); }
   void ReleaseRun() { run_.reset(); }
-  GroupRun* Run() const { return run_.get(); }  // else none
+  GroupRun* Run() const { return run_.get(); }  // It is null without prepared data.
 
   CZRRecordset* _Dataset() const { return run_ ? run_->Instances.get() : nullptr; }
-  void MoveToCurrentRecord();  // to the instance that holds the grid's
-  // Page generation forms the instances of page groups.
+  // Moves to the instance that holds the grid's current record.
+  void MoveToCurrentRecord();
+  // Page generation calls these to form the instances of a page group.
   void _BeginOneGroup() const {
     if (const auto run = run_) run->Begin();
   }
@@ -64,10 +66,11 @@ class CZRGroup : public CZRObject, public GroupSettings {
   static const PropertyTable<CZRGroup>& Properties();
 
   platform::WeakPtr<CZRDetailGrid> grid_;
-  std::shared_ptr<GroupRun> run_;  // shared with its steps, whose handlers may release the data
+  // A step holds the run as well, because its handlers may release the data.
+  std::shared_ptr<GroupRun> run_;
 };
 
-// The outermost first.
+// The groups of a grid, from the outermost to the innermost.
 class CZRGroups : public ZRReuse::Collection<CZRGroup> {
  public:
   using Interface = IZRGroups;

@@ -1,4 +1,4 @@
-// What stands before and after the records of a group.
+// The header and the footer of a group, which stand before and after the records of each instance.
 #pragma once
 
 #include "define/Section/CZRSection.h"
@@ -22,7 +22,7 @@ class CZRGroupSection : public CZRSection, public GroupSectionSettings {
 
   CZRGroup* Group() const { return group_.get(); }
   CZRGroup* Parent() const { return Group(); }
-  // To hosts a section has the name of its group; the one of its own is only in templates.
+  // Hosts see the name of the group. The section's own name appears only in templates.
   std::u16string_view Name() const;
   void SetName(std::u16string_view name);
 
@@ -40,7 +40,7 @@ class CZRGroupSection : public CZRSection, public GroupSectionSettings {
 };
 
 struct GroupHeaderSettings {
-  VARIANT_BOOL OccupyColumn = 0;  // stands beside its records, in columns
+  VARIANT_BOOL OccupyColumn = 0;  // The header stands beside its records, in OccupiedColumns.
   VARIANT_BOOL SameAsColumn = 1;
   VARIANT_BOOL IncludeFooter = 0;
   platform::Text OccupiedColumns;
@@ -66,7 +66,7 @@ class CZRGroupHeader : public CZRGroupSection, public GroupHeaderSettings {
 };
 
 struct GroupFooterSettings {
-  VARIANT_BOOL PrintAtBottom = 0;  // of the page
+  VARIANT_BOOL PrintAtBottom = 0;  // The footer stands at the bottom of the page.
   VARIANT_BOOL AppendBlankRowExclude = 0;
 };
 

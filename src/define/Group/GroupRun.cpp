@@ -1,5 +1,6 @@
 #include "define/Group/GroupRun.h"
 
+#include "Reuse/Text/AppendInteger.h"
 #include "define/Grid/CZRDetailGrid.h"
 #include "define/Grid/GroupInstances.h"
 #include "define/Report/CZRReport.h"
@@ -38,8 +39,7 @@ void GroupRun::Collect(const CZRControls& controls) {
 }
 
 CZRField* GroupRun::AddField(ZRFieldType type) {
-  const auto number = std::to_string(Instances->Fields->Count());
-  return Instances->AddField(u"F" + std::u16string(number.begin(), number.end()), type);
+  return Instances->AddField(u"F" + ZRReuse::IntegerText(Instances->Fields->Count()), type);
 }
 
 CZRField* GroupRun::AddSummary(const SummaryItem& item) {
@@ -74,10 +74,11 @@ void GroupRun::Begin() {
   auto* const report = Report();
   if (!report) return;
   Instances->StartAppend();
-  firstRecord_->PutInteger(std::max(records_->RecordNo(), 0));  // also without any
+  firstRecord_->PutInteger(std::max(records_->RecordNo(), 0));  // RecordNo is -1 without records.
   recordCount_ = 0;
   ResetSummaryAccumulators(summaries_);
-  // Running totals too: the instances of a page group are formed anew whenever pages are.
+  // Running totals start at 0 with the first instance. A page group comes here again whenever pages
+  // are made anew.
   if (Instances->RecordCount() == 0) {
     for (const auto& item : summaries_) *item.Result = 0;
   }
@@ -96,9 +97,9 @@ void GroupRun::StoreResults() {
   for (const auto& item : summaries_) {
     auto& field = *item.GroupField;
     if (item.DisplayField) {
-      if (item.Record < 0) continue;  // no record, no value
+      if (item.Record < 0) continue;  // The summary has found no record.
       records_->MoveTo(item.Record);
-      field.PutVariant(item.DisplayField->Value());
+      field.PutValueOf(*item.DisplayField);
     } else if (field.FieldType() == zrftString) {
       field.PutString(*item.Text);
     } else if (!item.IsBlank || !*item.IsBlank) {

@@ -1,9 +1,9 @@
-// A group while its grid's data is prepared: it forms one instance after the other and keeps a
-// record of each, with the results of the summaries in the group's header and footer.
+// The state of a group while its grid's data is prepared. It forms one instance after the other and
+// keeps a record of each, with the results of the summaries in the group's header and footer.
 //
 // Handlers may remove controls from the report while the records pass, so those that asked for
-// summaries are kept here. Once the report has begun to load other data, their expressions are no
-// longer the same: the group then forms no further instances.
+// summaries are held here. Once the report has begun to load other data, the controls have parsed
+// their expressions anew, and the run forms no further instances.
 #pragma once
 
 #include <span>
@@ -21,25 +21,27 @@ class CZRGroup;
 
 class GroupRun final : SummaryCollector {
  public:
-  // The groups around it have theirs already.
+  // The groups around this one must have their runs already.
   GroupRun(CZRGroup& group, CZRReport& report);
 
-  const platform::ComPtr<CZRRecordset> Instances;  // see GroupInstances.h
+  const platform::ComPtr<CZRRecordset> Instances;  // GroupInstances.h describes these records.
 
-  // Their handlers may move the grid's recordset.
-  void Begin();  // an instance, at the current record
-  void End();    // after the instance's last record, which is the current one
+  // Begin opens an instance at the grid's current record, and End closes it at its last one. Both
+  // raise an event, whose handlers may move the grid's recordset.
+  void Begin();
+  void End();
   void AddRecord();
-  void Forget();  // an instance that has begun and got no record
-  // The instances, by their positions; the grid's records follow each other as they do.
-  // Running totals are added up again in the new order.
+  void Forget();  // It drops the open instance, which has got no record.
+  // Puts the instances into the order of their listed positions, into which the grid's records have
+  // been put already. Running totals are added up again in the new order.
   void Reorder(std::span<const std::int32_t> order);
-  bool IsEmpty() const { return recordCount_ == 0; }  // the current instance
+  // Tells whether the open instance has no record yet.
+  bool IsEmpty() const { return recordCount_ == 0; }
 
  private:
   struct RunningTotal {
-    std::size_t summary;         // Its position in summaries_.
-    std::vector<double> shares;  // What each instance has added, in the order of the data.
+    std::size_t summary;         // It is the position in summaries_.
+    std::vector<double> shares;  // Each instance has added so much, in the order of the data.
   };
 
   CZRField* AddSummary(const SummaryItem& item) override;
@@ -49,11 +51,11 @@ class GroupRun final : SummaryCollector {
   void StoreResults();
   void KeepShares();
   void AddUpRunningTotals(std::span<const std::int32_t> order);
-  CZRReport* Report() const;  // null when it has other data
+  CZRReport* Report() const;  // It answers null once the report has loaded other data.
 
   CZRGroup& group_;
   const platform::WeakPtr<CZRReport> report_;
-  const platform::ComPtr<CZRRecordset> records_;  // of the grid
+  const platform::ComPtr<CZRRecordset> records_;  // These are the grid's.
   const std::int32_t generation_;
 
   CZRField* const firstRecord_;
@@ -61,10 +63,11 @@ class GroupRun final : SummaryCollector {
   ControlList controls_;
   SummaryList summaries_;
   std::vector<std::pair<CZRField*, platform::ComPtr<CZRParameter>>> parameters_;
-  // Running totals of inner groups, each with its control.
+  // These running totals of inner groups start at 0 with each instance of this group. Each is held
+  // by its control.
   std::vector<std::pair<platform::ComPtr<CZRControl>, double*>> restarting_;
   std::vector<RunningTotal> runningTotals_;
-  // The instance of the outer group in which each one lies; kept only for running totals.
+  // Each instance lies within this instance of the outer group. Only running totals need to know.
   std::vector<std::int32_t> outerInstances_;
   std::int32_t recordCount_ = 0;
 };

@@ -1,4 +1,4 @@
-// A column of a recordset: its definition, and its value in the current record.
+// A field is one column of a recordset. It has a definition, and a value in the current record.
 #pragma once
 
 #include <optional>
@@ -25,12 +25,12 @@ class CZRField : public CZRObject, public FieldDefinition, public ZRReuse::Recor
   explicit CZRField(CZRRecordset* recordset);
 
   CZRRecordset* Recordset() const { return recordset_.get(); }
-  // The column of the data source; Name unless it was set apart.
+  // The field takes its values from the data source's column of this name, by default its own.
   std::u16string_view DBFieldName() const { return dbFieldName_.empty() ? Name : dbFieldName_; }
   std::u16string_view RunningDBField() const { return DBFieldName(); }
   void SetDBFieldName(std::u16string_view name);
   bool IsNumeric() const;  // It holds integers, floats or amounts.
-  // Both are refused while the recordset holds records.
+  // The type and the length can't be changed while the recordset's records are in use.
   void SetFieldType(ZRFieldType type);
   void SetLength(std::int32_t length);
   void SetFormat(std::u16string_view format);
@@ -44,7 +44,7 @@ class CZRField : public CZRObject, public FieldDefinition, public ZRReuse::Recor
   std::int32_t AsInteger() { return IsNull() ? 0 : Helper().GetInteger(); }
   platform::Text AsString();
 
-  // Only while the recordset appends or edits a record.
+  // The setters fail unless the recordset is appending or editing a record.
   void SetValue(const VARIANT& value);
   void SetAsBoolean(bool value) { RequireEditing(), PutBoolean(value); }
   void SetAsCurrency(CY value) { RequireEditing(), PutCurrency(value); }
@@ -56,11 +56,11 @@ class CZRField : public CZRObject, public FieldDefinition, public ZRReuse::Recor
   void LoadFromBinary(IZRBinaryObject* object);
   void LoadFromMemory(std::uint64_t address, std::int32_t size);
 
-  // What a handler of FieldGetDisplayText gives, else the value by its format.
+  // Answers the text that a handler of FieldGetDisplayText sets, or else the value in its format.
   platform::Text DisplayText();
-  void SetDisplayText(std::u16string_view text);  // counts while the field's handlers run
+  void SetDisplayText(std::u16string_view text);  // It is ignored outside these handlers.
 
-  // Of binary fields; the bytes stay until the value changes or the recordset moves.
+  // Only binary fields have bytes. They last until the value changes or the recordset moves.
   std::span<const std::byte> Bytes();
   std::int32_t DataSize() { return static_cast<std::int32_t>(Bytes().size()); }
   std::uint64_t DataBuffer() { return reinterpret_cast<std::uint64_t>(Bytes().data()); }
@@ -79,7 +79,7 @@ class CZRField : public CZRObject, public FieldDefinition, public ZRReuse::Recor
 
   platform::WeakPtr<CZRRecordset> recordset_;
   platform::Text dbFieldName_;
-  platform::Text trueText_, falseText_;  // in templates of early versions, for Format
+  platform::Text trueText_, falseText_;  // Early templates have these in place of Format.
   std::optional<platform::Text> textOfHandler_;
   bool handlersRun_ = false;
 };

@@ -1,3 +1,5 @@
+// The fields of a recordset, in the order in which its records hold their values. While the records
+// are in use, no field can be added, removed or moved.
 #pragma once
 
 #include <map>
@@ -8,8 +10,6 @@
 
 namespace ZRDefine {
 
-// The fields of a recordset, in the order in which its records hold their values. While it has
-// records, they can be neither added nor removed nor moved.
 class CZRFields : public ZRReuse::Collection<CZRField> {
  public:
   using Interface = IZRFields;

@@ -10,6 +10,7 @@
 #include "Reuse/Window/CProgressIndicator.h"
 #include "Reuse/ZRDataSource/TextDataLoader.h"
 #include "define/DataSource/CzrTextDataLoadAdaptor.h"
+#include "define/Grid/GrowingRow.h"
 #include "define/Report/CZRReport.h"
 #include "define/Template/PropertyTable.h"
 #include "enum_names.h"
@@ -98,8 +99,8 @@ void CZRRecordset::PrepareData(bool bindGrowingRow) {
   for (const auto& field : *Fields) fields.push_back(field.get());
   store_ = std::make_unique<CRecordStore>(std::move(fields), Editable);
   if (!bindGrowingRow || OwnerKind != RecordsetOwner::DetailGrid) return;
-  const auto* const grid = Grid();
-  if (grid && grid->Recordset == this) growBinding_ = grid->BindGrowingRow();
+  const auto* const grid = RunningGrid();
+  if (grid && grid->Recordset == this) growBinding_ = BindGrowingRow(*grid);
 }
 
 void CZRRecordset::ReleaseData(bool force) {
@@ -111,21 +112,21 @@ void CZRRecordset::ReleaseData(bool force) {
   store_.reset();
 }
 
-CRecordStore& CZRRecordset::Used() const {
+CRecordStore& CZRRecordset::RequireStore() const {
   if (!store_) throw HResultError{E_FAIL};
   return *store_;
 }
 
-CRecordStore& CZRRecordset::Movable() const {
+CRecordStore& CZRRecordset::RequireBrowsing() const {
   if (IsBusy()) throw HResultError{E_FAIL};
-  return Used();
+  return RequireStore();
 }
 
 // --- filling records -------------------------------------------------------------------------
 
 void CZRRecordset::Append() {
   if (nested_) throw HResultError{E_FAIL};
-  Used();
+  RequireStore();
   StartAppend();
 }
 
@@ -140,7 +141,8 @@ void CZRRecordset::StartAppend() {
 
 void CZRRecordset::Edit() {
   if (state_ == State::Editing) return;
-  if (!Editable || !Movable().IsEditable() || store_->Count() == 0) throw HResultError{E_FAIL};
+  if (!Editable || !RequireBrowsing().IsEditable() || store_->Count() == 0)
+    throw HResultError{E_FAIL};
   store_->MoveTo(store_->Position());
   state_ = State::Editing;
 }
@@ -154,7 +156,7 @@ void CZRRecordset::Duplicate() {
 void CZRRecordset::Post() {
   if (!IsBusy()) throw HResultError{E_FAIL};
   if (growBinding_ && IsAppending()) {
-    const auto binding = growBinding_;  // handlers may drop it
+    const auto binding = growBinding_;  // It is held, because a handler may drop it.
     binding->Post(*this);
   } else if (nested_) {
     StoreRecord();
@@ -188,6 +190,10 @@ void CZRRecordset::Cancel() {
   ContinueOuterRecord();
 }
 
+void CZRRecordset::CancelAll() {
+  while (IsBusy()) Cancel();
+}
+
 void CZRRecordset::ContinueOuterRecord() {
   if (!std::exchange(nested_, false)) return;
   for (const auto& field : *Fields) field->RestoreValue();
@@ -203,14 +209,16 @@ void CZRRecordset::Empty() {
 
 // --- moving ----------------------------------------------------------------------------------
 
-std::int32_t CZRRecordset::RecordNo() { return IsAppending() ? RecordCount() : Used().Position(); }
+std::int32_t CZRRecordset::RecordNo() {
+  return IsAppending() ? RecordCount() : RequireStore().Position();
+}
 
 bool CZRRecordset::Bof() const { return RecordCount() == 0 || store_->Cursor() < 0; }
 bool CZRRecordset::Eof() const { return RecordCount() == 0 || store_->Cursor() >= RecordCount(); }
 
 // --- order -----------------------------------------------------------------------------------
 
-CZRDetailGrid* CZRRecordset::Grid() const {
+CZRDetailGrid* CZRRecordset::RunningGrid() const {
   return OwnerKind == RecordsetOwner::DetailGrid && Report ? Report->RunningDetailGrid() : nullptr;
 }
 
@@ -225,28 +233,37 @@ std::vector<SortKey> CZRRecordset::SortKeys(std::u16string_view text, bool ascen
   return keys;
 }
 
+// A key that names the field of a group gives that field its direction and case.
+static std::vector<SortKey> WithGroupKeysFirst(const std::vector<SortKey>& groupKeys,
+                                               const std::vector<SortKey>& keys) {
+  std::vector<SortKey> all;
+  const auto find = [&](const SortKey& key) {
+    return std::ranges::find(all, key.field, &SortKey::field);
+  };
+  for (const SortKey& key : groupKeys) {
+    if (find(key) == all.end()) all.push_back(key);
+  }
+  const auto groupKeyCount = all.size();
+  for (const SortKey& key : keys) {
+    if (const auto place = find(key); place != all.end()) {
+      *place = key;
+    } else {
+      all.push_back(key);
+    }
+  }
+  for (SortKey& key : std::span(all).first(groupKeyCount)) key.separatesSpellings = true;
+  return all;
+}
+
 bool CZRRecordset::Resort(std::u16string_view text, VARIANT_BOOL ascending,
                           VARIANT_BOOL caseSensitive) {
   if (!store_ || IsBusy()) return false;
   auto keys = SortKeys(text, ascending, caseSensitive);
   if (keys.empty()) return false;
-  if (const CZRDetailGrid* const grid = Grid()) {
-    std::vector<SortKey> sorted;
-    const auto find = [&](const SortKey& key) {
-      return std::ranges::find(sorted, key.field, &SortKey::field);
-    };
-    for (const auto& fields : grid->GroupFields()) {
-      for (const SortKey& key : SortKeys(fields, ascending, caseSensitive)) {
-        if (find(key) == sorted.end()) sorted.push_back(key);
-      }
-    }
-    const auto groupKeys = sorted.size();
-    for (const SortKey& key : keys) {
-      const auto place = find(key);
-      place == sorted.end() ? sorted.push_back(key) : void(*place = key);
-    }
-    for (SortKey& key : std::span(sorted).first(groupKeys)) key.separatesSpellings = true;
-    keys = std::move(sorted);
+  if (const CZRDetailGrid* const grid = RunningGrid()) {
+    std::u16string groupFields;
+    for (const auto& fields : grid->GroupFields()) groupFields.append(fields.view()).append(u";");
+    keys = WithGroupKeysFirst(SortKeys(groupFields, ascending, caseSensitive), keys);
   }
   store_->Sort(keys);
   return true;
@@ -265,7 +282,7 @@ void CZRRecordset::SortBySortFields() {
 }
 
 void CZRRecordset::Reorder(std::span<const std::int32_t> positions) {
-  const auto& old = Movable().ActiveOrder();
+  const auto& old = RequireBrowsing().ActiveOrder();
   if (positions.size() != old.size()) throw HResultError{E_INVALIDARG};
   CRecordStore::Order order;
   order.reserve(old.size());
@@ -289,7 +306,8 @@ void CZRRecordset::FilterByCount(std::int32_t maxCount) {
   if (!store_ || IsBusy() || maxCount < 1 || maxCount >= RecordCount()) return;
   const auto& order = store_->ActiveOrder();
   CRecordStore::Order selected;
-  for (std::int32_t i = 0; i < maxCount; ++i) {  // evenly, the first and the last among them
+  // The records are spread evenly, and the first and the last are among them.
+  for (std::int32_t i = 0; i < maxCount; ++i) {
     const double place = maxCount == 1 ? 0 : i * (RecordCount() - 1.0) / (maxCount - 1);
     selected.push_back(order[static_cast<std::size_t>(place + 0.5)]);
   }
@@ -308,12 +326,12 @@ void CZRRecordset::FilterSelect() {
 
 void CZRRecordset::FilterEnd() {
   if (!store_ || (!selected_ && store_->IsFiltered())) return;
-  CRecordStore& store = Movable();
+  CRecordStore& store = RequireBrowsing();
   store.SetFilter(std::exchange(selected_, std::nullopt).value_or(CRecordStore::Order()));
 }
 
 void CZRRecordset::FilterReset() {
-  if (store_) Movable().SetFilter(std::nullopt);
+  if (store_) RequireBrowsing().SetFilter(std::nullopt);
   selected_.reset();
 }
 
@@ -323,7 +341,7 @@ void CZRRecordset::RenewData() {
   if (OwnerKind == RecordsetOwner::DetailGrid && Report && !Report->Running()) {
     Report->DiscardGeneratedData();
   }
-  Empty();  // a filter would keep the records
+  Empty();  // A filter would keep the records alive.
   ReleaseData(true);
   PrepareData(true);
 }

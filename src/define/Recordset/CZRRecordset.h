@@ -1,8 +1,10 @@
-// The table of records behind a detail grid, a chart or a group.
+// A recordset is the table of records behind a detail grid, a chart or a group.
 //
-// Its definition is part of the template. Records exist while somebody uses them: PrepareData
-// takes a use, ReleaseData gives it back, the last one drops them. The fields show the current
-// record, or the one that is being filled.
+// Its definition is part of the template. The records (Reuse/Record/CRecordStore.h) exist only
+// while somebody uses them: PrepareData takes a use, ReleaseData gives it back, and the records end
+// with the last use. The fields show the current record, or the one that is being filled.
+//
+// A call that doesn't suit the state, such as a move in the middle of an append, throws E_FAIL.
 #pragma once
 
 #include <memory>
@@ -22,11 +24,11 @@ enum class RecordsetOwner { DetailGrid, Chart, Group, Host };
 
 struct RecordsetSettings {
   ZRLockType Lock = zrltInherited;
-  platform::Text ConnectionString;  // the report's when empty
+  platform::Text ConnectionString;  // When it is empty, the report's is used.
   platform::Text QuerySQL;
   platform::Text XmlTableName;
-  VARIANT_BOOL SkipQuery = 0;  // but for a designer
-  platform::Text SortFields;   // such as "City;Amount DESC"
+  VARIANT_BOOL SkipQuery = 0;  // A designer runs the query all the same.
+  platform::Text SortFields;   // An example is "City;Amount DESC".
   VARIANT_BOOL SortAsc = 1;
   VARIANT_BOOL SortCaseSensitive = 0;
   VARIANT_BOOL Editable = 1;
@@ -48,20 +50,21 @@ class CZRRecordset : public CZRObject, public RecordsetSettings {
   CZRField* FieldByDBName(std::u16string_view name) const;
   CZRField* AddField(std::u16string_view name, ZRFieldType type);
   void RemoveAllFields() { Fields->RemoveAll(); }
-  // The fields of a list such as "City;Street"; unknown names are passed over.
+  // Answers the fields of a list such as "City;Street". Unknown names are passed over.
   std::vector<ZRReuse::RecordField*> ParseFieldList(std::u16string_view names) const;
 
   // --- data source ---------------------------------------------------------------------------
 
   std::u16string_view EffectiveConnectionString() const;
   bool HasQuery() const { return !EffectiveConnectionString().empty() && !QuerySQL.empty(); }
-  void QueryData();  // but for a recordset that skips its query
-  // The records of a run of the report: from the host, the query, the script, or loaded before.
+  void QueryData();  // It does nothing without a query, or when the query is to be skipped.
+  // Gets the records for a run of the report from the host, the query or the script, unless they
+  // have been loaded before.
   void Fetch();
 
   // --- uses of the records -------------------------------------------------------------------
 
-  ZRReuse::CRecordStore* Store() const { return store_.get(); }  // none while nobody uses them
+  ZRReuse::CRecordStore* Store() const { return store_.get(); }  // It is null without a use.
   void PrepareData(bool bindGrowingRow = false);
   // While a filter is active nothing is given back.
   void ReleaseData(bool force = false);
@@ -78,8 +81,10 @@ class CZRRecordset : public CZRObject, public RecordsetSettings {
   void Duplicate();
   void Post();
   void Cancel();
+  void CancelAll();  // It also cancels an outer record that Cancel would continue.
   void Empty();
-  // Append and Post without checks, events and growing rows.
+  // These are Append and Post for the engine's own records: they check nothing, raise no event and
+  // let no row grow.
   void StartAppend();
   void StoreRecord();
   // Stores the record unless a handler of BeforePostRecord cancels it.
@@ -92,29 +97,30 @@ class CZRRecordset : public CZRObject, public RecordsetSettings {
   std::int32_t RecordNo();
   bool Bof() const;
   bool Eof() const;
-  void First() { Movable().First(); }
-  void Next() { Movable().Next(); }
-  void Prior() { Movable().Prior(); }
-  void Last() { Movable().Last(); }
-  void MoveBy(std::int32_t delta) { Movable().MoveBy(delta); }
-  void MoveTo(std::int32_t position) { Movable().MoveTo(position); }
+  void First() { RequireBrowsing().First(); }
+  void Next() { RequireBrowsing().Next(); }
+  void Prior() { RequireBrowsing().Prior(); }
+  void Last() { RequireBrowsing().Last(); }
+  void MoveBy(std::int32_t delta) { RequireBrowsing().MoveBy(delta); }
+  void MoveTo(std::int32_t position) { RequireBrowsing().MoveTo(position); }
 
   // --- order and filter ----------------------------------------------------------------------
 
-  // The fields of the grid's groups always sort first. False when there is nothing to sort by.
+  // The fields of the grid's groups always sort first. Answers false when nothing was sorted.
   bool Resort(std::u16string_view fields, VARIANT_BOOL ascending, VARIANT_BOOL caseSensitive);
   void SortBySortFields();
-  void Reorder(std::span<const std::int32_t> positions);  // each record once
+  // The list names the present position of every record once, in the new order.
+  void Reorder(std::span<const std::int32_t> positions);
   void FilterByStep(std::int32_t step, VARIANT_BOOL alwaysLast);
   void FilterByCount(std::int32_t maxCount);
   void FilterBegin();
-  void FilterSelect();  // the current record
-  void FilterEnd();     // from here on only selected records are walked
+  void FilterSelect();  // It adds the current record to the filter that is being built.
+  void FilterEnd();     // From here on only the selected records are walked.
   void FilterReset();
 
   // --- texts and templates -------------------------------------------------------------------
 
-  // Replace the records by those of a file, a web address, or a text.
+  // These replace the records by those of a file or a web address, or of a text.
   bool LoadData(std::u16string_view location);
   bool LoadDataFromXML(std::u16string_view text);
   std::u16string SaveDataToXML();
@@ -127,21 +133,23 @@ class CZRRecordset : public CZRObject, public RecordsetSettings {
  private:
   enum class State { Browsing, Appending, Editing };
 
-  ZRReuse::CRecordStore& Used() const;     // throws while nobody uses the records
-  ZRReuse::CRecordStore& Movable() const;  // and while one is being filled
+  // Both throw while nobody uses the records, and the second also while one is being filled.
+  ZRReuse::CRecordStore& RequireStore() const;
+  ZRReuse::CRecordStore& RequireBrowsing() const;
   void ContinueOuterRecord();
   void RenewData();
   bool MayQuery() const;
-  CZRDetailGrid* Grid() const;  // the one that runs, for the main recordset alone
+  CZRDetailGrid* RunningGrid() const;  // Only the recordset of a detail grid has one.
   std::vector<ZRReuse::SortKey> SortKeys(std::u16string_view text, bool ascending,
                                          bool caseSensitive) const;
 
   State state_ = State::Browsing;
-  bool nested_ = false;  // the fields' kept copies are the record to continue
+  bool nested_ = false;  // An outer record waits in the saved values of the fields.
   std::int32_t uses_ = 0;
   std::shared_ptr<const GrowBinding> growBinding_;
-  std::optional<ZRReuse::CRecordStore::Order> selected_;  // between FilterBegin and FilterEnd
-  std::unique_ptr<ZRReuse::CRecordStore> store_;          // ends before the fields do
+  // The filter collects its records here between FilterBegin and FilterEnd.
+  std::optional<ZRReuse::CRecordStore::Order> selected_;
+  std::unique_ptr<ZRReuse::CRecordStore> store_;  // It stands last, to end before the fields.
 };
 
 }  // namespace ZRDefine

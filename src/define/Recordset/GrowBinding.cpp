@@ -13,7 +13,7 @@ void GrowBinding::Post(CZRRecordset& recordset) const {
     std::vector<std::u16string_view> lines;
   };
   std::vector<Lines> texts;
-  texts.reserve(wrapped.size());  // the lines refer to the texts
+  texts.reserve(wrapped.size());  // The lines refer to the texts, which must not move.
   std::size_t recordCount = 1;
   for (const auto& [field, breakLines] : wrapped) {
     auto& entry = texts.emplace_back(field, field->AsString().str());
@@ -32,7 +32,8 @@ void GrowBinding::Post(CZRRecordset& recordset) const {
     for (const auto& [field, text, lines] : texts) {
       if (i < lines.size()) field->SetAsString(lines[i]);
     }
-    if (!recordset.AskAndStoreRecord() && i == 0) return;  // no lines without their record
+    // When a handler cancels the first record, its further lines go with it.
+    if (!recordset.AskAndStoreRecord() && i == 0) return;
   }
 }
 

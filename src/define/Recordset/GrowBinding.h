@@ -1,5 +1,5 @@
-// Rows that grow to the next row: a text too long for its column continues in further records,
-// one for each line.
+// When rows grow to the next row, a text that is too long for its column continues in further
+// records, one for each line. The binding says what these records hold.
 #pragma once
 
 #include <functional>
@@ -14,13 +14,14 @@ class CZRRecordset;
 struct GrowBinding {
   struct WrappedField {
     CZRField* field;
-    // The lines of the text as the field's column breaks it.
+    // Breaks a text into lines as the field's column does.
     std::function<std::vector<std::u16string_view>(std::u16string_view)> breakLines;
   };
   std::vector<WrappedField> wrapped;
-  std::vector<CZRField*> carried;  // have their value in every record; all others only in the first
+  // These fields repeat their value for each line. All others have it only in the first record.
+  std::vector<CZRField*> carried;
 
-  // Stores the record that is being appended, as one or more.
+  // Stores the record that is being appended, and a further one for each further line.
   void Post(CZRRecordset& recordset) const;
 };
 

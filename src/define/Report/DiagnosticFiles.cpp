@@ -6,6 +6,7 @@
 #include "Reuse/ZRDataSource/ConnectionMessages.h"
 #include "define/Chart/CZRChart.h"
 #include "define/Control/CZRSubReport.h"
+#include "define/Recordset/RecordsUse.h"
 #include "define/Report/CZRReport.h"
 #include "platform/files/path.h"
 #include "platform/files/user_folders.h"
@@ -53,15 +54,31 @@ void ReadFromFile(CZRReport& copy, std::u16string_view dataFile) {
 }
 
 void SaveRecords(CZRRecordset& recordset, std::u16string_view folder, std::u16string_view file) {
-  while (recordset.IsBusy()) recordset.Cancel();  // the failure came in the middle of a record
+  recordset.CancelAll();  // The failure may have come in the middle of a record.
   ZRReuse::SaveTextFileOrThrow(recordset.SaveDataToXML(), zrtemUTF8,
                                std::u16string(folder) + u'/' + std::u16string(file));
+}
+
+// A running cross tab has given up its records. This asks the host, the query and the script for
+// them again, while names mean the designed fields, and answers whether any came.
+bool SaveRecordsFetchedAgain(CZRReport& report, std::u16string_view folder) {
+  const auto source = report.DetailGrid->Recordset;
+  if (!report.Running() || !source->Store() || source->Store()->IsFiltered()) return false;
+  const ZRReuse::ScopedValue hidden(report.GeneratedGrid, platform::ComPtr<CZRDetailGrid>());
+  const ZRReuse::ScopedValue unloaded(report.Run.dataLoaded, false);
+  const RecordsUse use(*source);
+  source->Fetch();
+  if (source->RecordCount() == 0) return false;
+  SaveRecords(*source, folder, kDataFile);
+  return true;
 }
 
 void SaveSourceRecords(CZRReport& report, std::u16string_view folder) {
   const auto grid = report.DetailGrid;
   const bool lacksRecords = grid->Recordset->RecordCount() == 0;
-  if (lacksRecords && report.GeneratedGrid) {  // The cross tab gave them up: a copy fetches anew.
+  if (lacksRecords && report.GeneratedGrid) {
+    if (SaveRecordsFetchedAgain(report, folder)) return;
+    // The records came from an earlier step of the run, which a copy of the report repeats.
     const auto copy = CZRReport::Create();
     copy->Assign(&report);
     return SaveSourceRecords(*copy, folder);

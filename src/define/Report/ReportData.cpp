@@ -116,7 +116,7 @@ void CZRReport::ProcessRecords() {
   RaiseProcessBegin();
   if (const platform::ComPtr<CZRDetailGrid> grid = DetailGrid) {
     SetProgressText(kProcessingRecords);
-    while (grid->Recordset->IsBusy()) grid->Recordset->Cancel();
+    grid->Recordset->CancelAll();
     grid->Recordset->SortBySortFields();
     const auto cursor = WaitCursorOf(*this);
     grid->PrepareData();

@@ -6,6 +6,7 @@
 #include "Viewer/Display/Grid/CDispDetailGrid.h"
 #include "Viewer/Display/Tree/CDispTextBox.h"
 #include "define/Control/CZRFieldBox.h"
+#include "define/Grid/GrowingRow.h"
 #include "platform/text/locale.h"
 
 namespace ZRDisplay {
@@ -85,7 +86,7 @@ std::u16string CDispGridSorting::GetSortColumns() const {
 // The report's own order stays in its template. Handlers of BeforeSort find the user's there.
 bool CDispGridSorting::SortRecords(const SortColumns& columns) {
   // Records that only continue a long text must stay behind the one that they belong to.
-  if (grid_.Definition->BindGrowingRow()) return false;
+  if (ZRDefine::BindGrowingRow(*grid_.Definition)) return false;
   ZRDefine::CZRRecordset& records = *grid_.Definition->Recordset;
   const ScopedValue fields(records.SortFields, platform::Text(TextOf(columns, FieldOf)));
   try {
