@@ -1,7 +1,7 @@
 // The columns of the detail grid across the page.
 #include <gmock/gmock.h>
 
-#include "Print/Grid/CPrintAdaptStrategy.h"
+#include "Print/Grid/Columns/CPrintAdaptStrategy.h"
 #include "Print/Recorders/CzrMetaDevice.h"
 #include "Reuse/Messages/CZRException.h"
 

@@ -275,6 +275,15 @@ const Case kPageColumns[] = {
      },
      "City Amount City Amount | g | a 1 a 2 | a 3 a 4 | a 5 a 6 | /g | g | b 7 b 8 | b 9 b 10\n"
      "City Amount City Amount | b 11 | /g | g | c 12 | /g\n"},
+    {"AcrossUpToAHiddenRecord",
+     [](GridReport&, CZRDetailGrid& grid) {
+       grid.PageColumnCount = 2;
+       grid.PageColumnDirection = zrpcdAcrossDown;
+       grid.ColumnContent->FormatScript =
+           u"Sender.Visible = Report.FieldByName('Amount').AsInteger < 4;"
+           u"Sender.Height = Sender.Visible ? 0.25 : 0;";
+     },
+     "City Amount City Amount | a 1 a 2 | a 3\n"},
     {"OfEachGroup",
      [](GridReport& sales, CZRDetailGrid& grid) {
        grid.PageColumnCount = 2;

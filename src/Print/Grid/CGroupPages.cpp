@@ -9,7 +9,7 @@ namespace ZRPrint {
 CGroupPages::CGroupPages(CPageRun& run, ZRDefine::CZRRecordset& instances)
     : run_(run), instances_(&instances), pages_(instances.RecordCount()) {}
 
-// The counting pass forgets those of earlier runs; each further pass has pages of its own.
+// The counting pass clears the numbers of earlier runs; each further pass stores its own.
 void CGroupPages::BeginPass() {
   for (std::int32_t instance = 0; instance < std::ssize(pages_); ++instance) Store(instance);
 }

@@ -1,15 +1,11 @@
 #include "Print/Grid/CPrntDetailGrid.h"
 
-#include <algorithm>
-#include <stdexcept>
-
 #include "Print/PageTree/CPrntReport.h"
-#include "Reuse/Messages/CZRException.h"
+#include "define/Section/NewPageStyle.h"
 
 namespace ZRPrint {
 
 using ZRDefine::DetailRowKind;
-using ZRReuse::ScopedValue;
 
 CPrntDetailGrid::CPrntDetailGrid(CPrntReport& tree, CPrntColumns& columns)
     : Tree(tree),
@@ -18,71 +14,18 @@ CPrntDetailGrid::CPrntDetailGrid(CPrntReport& tree, CPrntColumns& columns)
       Columns(columns),
       Title(*this),
       Content(*this),
-      Groups(CreateGroups()),
-      Rows(Definition->RowList),
-      Ranges(*this) {
-  const auto groups = static_cast<std::int32_t>(Groups.size());
-  if (std::ranges::any_of(Rows, [=](const auto& row) { return row.group >= groups; })) {
-    throw std::runtime_error("a group was removed after the data had been prepared");
-  }
-  for (const auto& group : Groups) {
-    if (group->IsPageGroup) {
-      if (Columns.IsPlainList) continue;
-      pageGroupHeaders_.push_back(group->Header.get());
-      pageGroupFooters_.push_back(group->Footer.get());
-      continue;
-    }
-    if (group->Header->RepeatOnPage && group->Header->IsVisible() && !group->OccupiesColumns) {
-      repeatedHeaders_.push_back(group->Header.get());
-    }
-    if (group->Footer->RepeatOnPage && group->Footer->IsVisible()) {
-      repeatedFooters_.push_back(group->Footer.get());
-    }
-    if (group->IsOrdinary() && Columns.PageColumns.PerGroup) PageColumnGroup = group.get();
-  }
-  SettleTitle();
+      Groups(*this),
+      Rows(*Definition, Groups.size()),
+      RowHeights(Rows, Content, Groups),
+      Ranges(Content, Groups, Rows, RowHeights),
+      PageColumn(columns),
+      Frame(Content, PageColumn),
+      Room(Title, Content, Groups, Rows, Frame),
+      Filler(Content, Groups, Rows, RowHeights, PageColumn, Frame, Room),
+      BlankRows(Content, Groups, Rows, RowHeights, Room, Filler),
+      Titles(Title, Groups, Rows, PageColumn, Room),
+      Repeated(columns, Groups, Rows, Ranges, Room, Titles) {
   Content.ListCells();
-  const auto isFooter = [](const auto& row) { return row.kind == DetailRowKind::GroupFooter; };
-  const auto last = std::find_if_not(Rows.rbegin(), Rows.rend(), isFooter);
-  firstOfLastFooters_ = static_cast<std::int32_t>(Rows.rend() - last);
-}
-CPrntDetailGrid::~CPrntDetailGrid() = default;
-
-std::vector<std::unique_ptr<CPrntGroup>> CPrntDetailGrid::CreateGroups() {
-  std::vector<std::unique_ptr<CPrntGroup>> groups;
-  for (const auto& group : *Definition->Groups) {
-    groups.push_back(std::make_unique<CPrntGroup>(*this, *group, groups.size()));
-  }
-  return groups;
-}
-
-// When the column titles repeat in this run, and which header they follow.
-void CPrntDetailGrid::SettleTitle() {
-  std::int32_t& style = Title.RepeatStyle;
-  if (PageColumnGroup) style = zrrsOnGroupHeader | zrrsOnPage;
-  // The titles of page columns stand side by side there.
-  const bool together = FillsAcross() || Columns.PageColumns.Count == 1;
-  if (together && Title.Repeats(zrrsOnPageColumn)) {
-    style = (style & ~zrrsOnPageColumn) | zrrsOnPage;
-  }
-  const bool mayRepeat =
-      !Run.Cells || Run.Cells->Layout().RepeatsTitle || Columns.PageColumns.Count > 1;
-  if (!mayRepeat && Title.Repeats(zrrsOnPage)) style = zrrsNone;
-  if (!Title.Repeats(zrrsOnGroupHeader)) return;
-
-  const CPrntGroup* follows = PageColumnGroup;
-  for (const auto& group : Groups) {
-    if (PageColumnGroup) break;
-    if (group->IsOrdinary() && group->Header->IsShown()) follows = group.get();
-  }
-  for (const auto* const header : pageGroupHeaders_) {
-    if (!follows && header->IsShown()) follows = &header->Group;
-  }
-  if (follows) {
-    follows->Header->TitleFollows = true;
-  } else if (Columns.IsPlainList || std::ranges::all_of(Groups, &CPrntGroup::OccupiesColumns)) {
-    style &= ~zrrsOnGroupHeader;
-  }
 }
 
 void CPrntDetailGrid::LayoutCells() {
@@ -94,244 +37,231 @@ void CPrntDetailGrid::LayoutCells() {
   }
 }
 
-// --- the whole grid --------------------------------------------------------------------------
+// --- one pass --------------------------------------------------------------------------------
 
 void CPrntDetailGrid::BeginPass() {
+  // What stands before the grid shows the first record.
   auto& records = *Definition->Recordset;
-  if (records.Store()) records.First();           // for what stands before the grid
-  if (Title.IsPageRepeated()) Title.BeginPass();  // else it keeps the height that was counted
+  if (records.Store()) records.First();
+  // A title that does not repeat keeps the height that it had in the counting pass.
+  if (Title.IsPageRepeated()) Title.BeginPass();
   Content.BeginPass();
   for (const auto& group : Groups) group->BeginPass();
 }
 
 void CPrntDetailGrid::Generate() {
-  if (!Run.Drawing) CheckRoom();
-  const ZRNewPageStyle newPage = Definition->NewPage;
-  const bool isBefore = newPage == zrnpsBefore || newPage == zrnpsBeforeAfter;
-  if (!Run.IsPageOpen() || (isBefore && !Run.IsPageFresh())) Run.NewPage();
+  if (!Run.Drawing) Room.CheckPageSize();
+  const bool breaksBefore = ZRDefine::BreaksBefore(Definition->NewPage);
+  const bool breaksAfter = ZRDefine::BreaksAfter(Definition->NewPage);
+  if (!Run.IsPageOpen() || (breaksBefore && !Run.IsPageFresh())) Run.NewPage();
 
-  const ScopedValue row(Definition->CurrentRow, -1);
-  const ScopedValue generating(isGenerating_, true);
-  if (!HasRoomToBegin()) Run.NewPage();
-  isPageUsed_ = false;
-  pageIndex_ = -1;
-  lowestY_ = 0;
-  Content.RowsPrinted = 0;
-  Ranges.BeginPass();
-  SetPageColumn(0);
-  BeginRoom();
-  columnsTop_ = Run.GetY();
-  MarkInstanceTop();
+  const CRowCursor::Walk walk(Rows);
+  BeginFirstPage();
   const std::int32_t firstRow = OutputHead();
-  if (Run.Style == zrpgsOnlyForm) {  // without any data it has blank rows down to its end
-    Content.AppendBlankRows();
-    OutputPageGroupFooters();
+  if (Run.Style == zrpgsOnlyForm) {  // A form has blank rows in place of all data.
+    BlankRows.Append();
+    Repeated.OutputPageGroupFooters();
   } else {
-    OutputRows(firstRow);
+    OutputRowsFrom(firstRow);
   }
   CloseLastFrame();
 
-  UseWholePage();
-  Content.BalancedRows = 0;
-  const bool isAfter = newPage == zrnpsAfter || newPage == zrnpsBeforeAfter;
-  if (isAfter && !Tree.ReportFooters().empty()) {
+  PageColumn.UseWholePage();
+  Content.BalanceTo(0);
+  if (breaksAfter && !Tree.ReportFooters().empty()) {
     Run.NewPage();
-  } else if (lowestY_ > Run.GetY()) {
-    Run.MoveBelow(lowestY_);
+  } else if (PageColumn.GetHeightBelow() > 0) {
+    PageColumn.MoveBelowAll();
     Run.NoteContentOnPage();
   }
 }
 
-// What repeats on every page must leave room for records.
-void CPrntDetailGrid::CheckRoom() {
-  const std::int32_t available = Run.Layout.GetPageContentHeight() -
-                                 Tree.GetRepeatedHeadersHeight() - Tree.GetRepeatedFootersHeight();
-  std::int64_t needed = Title.GetDesignHeight();
-  const std::int32_t row = Content.GetDesignHeight();
-  if (Content.Content.KeepTogether && row < available / 5) needed += row;
-  for (const auto* const header : repeatedHeaders_) needed += header->GetDesignHeight();
-  for (const auto* const footer : repeatedFooters_) needed += footer->GetDesignHeight();
-  needed = needed * std::ssize(Columns.Groups) + TopBorder() + BottomBorder();
-  if (available < needed) throw ZRReuse::CZRException(kPageTooSmall);
-}
-
-// What stands above the first row is not divided. Room that is shared, among page columns or among
-// the rows of a page, must hold a row at least.
-bool CPrntDetailGrid::HasRoomToBegin() {
-  if (Run.IsPageFresh() && !Run.IsOnUsedPage()) return true;
-  std::int32_t needed =
-      IsTitleFirst() && Definition->ColumnTitle->KeepTogether ? Title.GetDesignHeight() : 0;
-  // The titles of a sub-report do not stand alone at the bottom of its parent's page either.
-  const bool needsRow = Run.IsOnUsedPage() && Content.Content.KeepTogether && RowCount() > 0;
-  if (Columns.PageColumns.Count > 1 || Content.SharesPage() || needsRow)
-    needed += Content.GetDesignHeight();
-  for (const auto* const header : pageGroupHeaders_)
-    needed += header->GetDesignHeight() + header->GetTitleHeight();
-  for (const auto* const footer : pageGroupFooters_) needed += footer->GetDesignHeight();
-  if (needed == 0) return true;
-  for (const auto* const footer : repeatedFooters_) needed += footer->GetDesignHeight();
-  needed = needed * static_cast<std::int32_t>(Columns.Groups.size()) +
-           2 * (TopBorder() + BottomBorder());
-  return needed <= Run.PageBlankHeight() - Tree.GetRepeatedFootersHeight();
+void CPrntDetailGrid::BeginFirstPage() {
+  if (!Room.SufficesToBegin(Titles.StandFirst())) Run.NewPage();
+  Content.RestartColors();
+  Ranges.BeginPass();
+  Repeated.BeginPass();
+  PageColumn.BeginPage();
+  Room.BeginPage();
+  BeginRoom();
 }
 
 std::int32_t CPrntDetailGrid::OutputHead() {
-  const bool isTitleFirst = IsTitleFirst();
-  if (isTitleFirst && Title.IsBeforeHeaders()) PrintTitle();
-  OutputPageGroupHeaders();
+  const bool isTitleFirst = Titles.StandFirst();
+  if (isTitleFirst && Title.IsBeforeHeaders()) Titles.Print();
+  Repeated.OutputPageGroupHeaders();
   std::int32_t row = 0;
   if (!isTitleFirst || Title.IsBeforeHeaders()) return row;
-  // Below the headers that repeat, as on the later pages.
-  for (const auto* const header : repeatedHeaders_) {
-    if (header->IsShown() && row < RowCount() && Ranges.IsEmpty()) OutputRow(row++);
+  // The title stands below the headers that repeat, as it will on the later pages.
+  for (const auto* const header : Groups.RepeatedHeaders) {
+    if (header->IsShown() && row < Rows.Count() && Ranges.IsEmpty()) OutputRow(row++);
   }
-  if (!titleBottom_) PrintTitle();  // unless they have begun a page that has it
+  // Those headers may have begun a new page, which has the title already.
+  if (!Titles.AreInFrame()) Titles.Print();
   return row;
 }
 
-void CPrntDetailGrid::OutputRows(std::int32_t row) {
-  BalancePage();
-  const std::int32_t end = Definition->AppendBlankRowAtLast ? RowCount() : firstOfLastFooters_;
+void CPrntDetailGrid::OutputRowsFrom(std::int32_t row) {
+  Filler.BalancePage();
+  const std::int32_t end =
+      Definition->AppendBlankRowAtLast ? Rows.Count() : Rows.GetFirstOfLastFooters();
   while (row < end) OutputRow(row++);
-  // Footers beside which a header stands belong to its records.
-  const bool hasBlankRows = AppendsBlankRows(), waits = Ranges.IsAnyOpen();
-  if (hasBlankRows && !waits) Content.AppendBlankRows();
-  while (row < RowCount()) OutputRow(row++);
-  if (hasBlankRows && waits) Content.AppendBlankRows();
-  LeavePageColumns();
-  OutputPageGroupFooters();
-  OutputRepeatedFooters();
+  // Footers beside which a header stands belong to its records, so blank rows come after them.
+  const bool hasBlankRows = Columns.AppendsBlankRows(), waits = Ranges.IsAnyOpen();
+  if (hasBlankRows && !waits) BlankRows.Append();
+  while (row < Rows.Count()) OutputRow(row++);
+  if (hasBlankRows && waits) BlankRows.Append();
+  Filler.CompleteColumns();
+  Repeated.OutputPageGroupFooters();
+  Repeated.OutputRepeatedFooters();
+}
+
+// Only here does the counting pass learn that the frames of this page must leave room for the
+// report footers. The drawing pass then knows it from the first page column on.
+void CPrntDetailGrid::CloseLastFrame() {
+  const bool grows = Frame.GrowsToBottom();
+  if (grows && !Run.Drawing) Room.PlanReportFooters(PageColumn.GetHeightBelow());
+  CloseFrameAtBottom();
+  // Report footers that have no room here begin the next page.
+  if (grows && !Room.HoldsReportFooters()) PageColumn.NoteBottom(Room.GetBottom());
 }
 
 // --- rows ------------------------------------------------------------------------------------
 
-void CPrntDetailGrid::ShowRow(std::int32_t row) {
-  row = Definition->CurrentRow = std::min(row, RowCount() - 1);
-  if (row >= 0) Definition->MoveToRow(Rows[row]);
-}
-
-CPrntDetailGrid::Excursion::Excursion(CPrntDetailGrid& grid, std::int32_t row)
-    : grid_(grid), present_(grid.Definition->CurrentRow), holds_(grid.holdsPage_, true) {
-  grid.ShowRow(row);
-}
-
-CPrntDetailGrid::Excursion::~Excursion() {
-  try {
-    grid_.ShowRow(present_);
-  } catch (...) {  // a handler has taken the data away, which the next row finds as well
-  }
-}
-
-bool CPrntDetailGrid::IsPlacing(const CPrntDetailChildSectionBase& section) const {
-  return section_ == &section && !holdsPage_;
-}
-
-std::int32_t CPrntDetailGrid::GetComingRow() const {
-  const bool isPlaced = !section_ || section_->GetState() == CPrntSectionRoot::State::Placed;
-  return Definition->CurrentRow + isPlaced;
-}
-
-std::int32_t CPrntDetailGrid::GetPlacedRow() const {
-  const bool isPlacedInPart = section_ && section_->GetPieceIndex() > 0;
-  return isPlacedInPart ? Definition->CurrentRow : GetComingRow() - 1;
-}
-
-bool CPrntDetailGrid::IsAmongLastFooters(std::int64_t rowsLater) const {
-  return Definition->CurrentRow + rowsLater >= firstOfLastFooters_;
-}
-
-bool CPrntDetailGrid::NextRowBreaksPage() const {
-  const std::int32_t next = Definition->CurrentRow + 1;
-  if (next >= RowCount() || Rows[next].kind == DetailRowKind::Content) return false;
-  return SectionOf(Rows[next]).BreaksPageBefore();
-}
-
-CPrntGroupSection& CPrntDetailGrid::SectionOf(const ZRDefine::DetailRowEntry& row) const {
-  const CPrntGroup& group = *Groups[row.group];
-  if (row.kind == DetailRowKind::GroupHeader) return *group.Header;
-  return *group.Footer;
-}
-
-std::int32_t CPrntDetailGrid::GetRowHeight(std::int32_t row) {
-  const bool isRecord = Rows[row].kind == DetailRowKind::Content;
-  if (isRecord && Content.SharesPage()) return std::max(Content.GetNeededHeight(), 1);
-  CPrntDetailChildSectionBase& section =
-      isRecord ? static_cast<CPrntDetailChildSectionBase&>(Content) : SectionOf(Rows[row]);
-  if (section.HasFixedHeight()) return section.GetHeightAhead();
-  rowHeights_.resize(Rows.size(), -1);
-  if (rowHeights_[row] < 0) {
-    const Excursion ahead(*this, row);
-    rowHeights_[row] = section.GetHeightAhead();
-  }
-  return rowHeights_[row];
-}
-
 void CPrntDetailGrid::OutputRow(std::int32_t row) {
   const auto& entry = Rows[row];
-  ShowRow(row);
+  Rows.ShowRow(row);
   Ranges.BeginAt(row);
-  CGroupPages* const pages =
-      entry.group >= 0 && Groups[entry.group]->Pages ? &*Groups[entry.group]->Pages : nullptr;
+  CGroupPages* const pages = entry.group >= 0 ? Groups[entry.group].GetPages() : nullptr;
   if (pages && entry.kind == DetailRowKind::GroupHeader) pages->Open(entry.record);
   if (!Ranges.HidesRow(row)) {
-    entry.kind == DetailRowKind::Content ? OutputRecord() : OutputGroupRow(SectionOf(entry));
+    Rows.IsRecord(row) ? OutputRecord() : OutputGroupRow(Groups.SectionOf(entry));
   }
   if (pages && entry.kind == DetailRowKind::GroupFooter) pages->Close();
-  Ranges.EndAt(row);
+  const bool breaks = Ranges.EndAt(row);
+  if (breaks && !Run.IsPageFresh()) NextPageColumn();
 }
 
 void CPrntDetailGrid::OutputRecord() {
   isRowInPieces_ = false;
   {
-    const PlacedSection placed(*this, Content);
-    BeginAcrossRow();
+    const CRowCursor::Placing placing(Rows, Content);
+    if (!Filler.PrepareAcrossRow()) NewPage();
+    Filler.BeginAcrossRow();
     Content.Generate();
   }
   if (!Content.IsVisible()) return;
-  EndAcrossRow();
-  BalanceInstance();
-  ++rowsInColumn_;
-  const bool hasShare = rowsInColumn_ == rowsPerColumn_ && !Columns.PageColumns.IsLast();
-  if (Content.CountRow() || hasShare) NextPageColumn();
-}
-
-void CPrntDetailGrid::CountPageOfGroups() {
-  if (holdsPage_) return;  // it only repeats
-  for (const auto& group : Groups) {
-    if (group->Pages) group->Pages->CountPage();
-  }
-}
-
-void CPrntDetailGrid::ShowInstance(const CPrntGroup& group, std::int32_t instance,
-                                   DetailRowKind end) {
-  Definition->MoveToRow({end, static_cast<std::int32_t>(group.Index), instance});
-}
-
-void CPrntDetailGrid::ProcessRecord() {
-  {
-    const ScopedValue between(Run.HostMayBreak, true);
-    Run.Report.RaisePageProcessRecord(*Definition->Recordset);
-  }
-  if (Run.Drawing) return;
-  for (const auto* const header : pageGroupHeaders_)
-    header->Group.Definition->_ProcessGroupRecord();
+  const bool hasItsShare = Filler.CountRecord(isRowInPieces_);
+  if (Content.CountRecord() || hasItsShare) NextPageColumn();
 }
 
 void CPrntDetailGrid::OutputGroupRow(CPrntGroupSection& section) {
   const CPrntGroup& group = section.Group;
   {
-    const PlacedSection placed(*this, section);
-    if (PageColumnGroup) Ranges.Interrupt(Definition->CurrentRow);
-    LeavePageColumns();
+    const CRowCursor::Placing placing(Rows, section);
+    if (Groups.PageColumnGroup) Ranges.Interrupt(Rows.Current());
+    Filler.CompleteColumns();
     Ranges.Continue();
     section.Generate();
   }
-  if (&section != group.Footer.get()) return;
-  // Each instance of the outermost such group ends a page.
-  const bool endsPage = !repeatedFooters_.empty() && repeatedFooters_.front() == &section;
-  if (endsPage && !IsLastRow() && !Run.IsPageFresh()) NewPage();
-  // The next instance has no header that they could follow.
-  if (&group == PageColumnGroup && IsTitleFirst() && !IsLastRow()) PrintTitle();
+  if (&section != group.Footer.get() || Rows.IsLast()) return;
+  // Each instance of the outermost group whose footer repeats ends a page.
+  const auto& repeated = Groups.RepeatedFooters;
+  if (!repeated.empty() && repeated.front() == &section && !Run.IsPageFresh()) NewPage();
+  // The next instance has no header that its titles could follow.
+  if (&group == Groups.PageColumnGroup && Titles.StandFirst()) Titles.Print();
+}
+
+// --- breaks ----------------------------------------------------------------------------------
+
+// The first function ends the old page or page column, while the data stands on the last row there.
+// The second begins the new one, while the data stands on the row to come.
+template <class Leave, class Enter>
+void CPrntDetailGrid::Break(const Leave& leave, const Enter& enter) {
+  if (Rows.HoldsPage()) return;
+  const std::int32_t present = Rows.Current(), coming = Rows.GetComingRow();
+  isRowInPieces_ = Rows.IsPlacedInPart();
+  {
+    const CRowCursor::Hold hold(Rows);
+    Ranges.Interrupt(coming);
+    Rows.ShowRow(Rows.GetPlacedRow());
+    leave();
+    Rows.ShowRow(coming);
+    enter();
+    Ranges.Continue();
+  }
+  Run.CountPageAsFresh();
+  Rows.ShowRow(present);
+  if (auto* const section = Rows.GetWaitingSection()) section->FitToPlace();
+}
+
+void CPrntDetailGrid::NewPage() {
+  if (Run.PageSet.Endless) return;
+  const auto leave = [&] {
+    Filler.CompleteColumns();
+    ClosePageColumn();
+    Repeated.OutputRepeatedFooters();
+    CloseFrameAtBottom();
+    PageColumn.MoveBelowAll();
+    PageColumn.UseWholePage();
+    Run.ClosePage();
+  };
+  Break(leave, [&] {
+    Run.NewPage();
+    Content.BalanceTo(0);
+    for (const auto& group : Groups) group->BeginPage();
+    PageColumn.BeginPage();
+    Room.BeginPage();
+    BeginRoom();
+    Repeated.OutputTopOfPageColumn();
+    Repeated.OutputTopOfPage();
+    Filler.BalancePage();
+  });
+}
+
+void CPrntDetailGrid::NextPageColumn() {
+  if (Columns.PageColumns.FillsAcross() || Columns.PageColumns.IsLast()) return NewPage();
+  const auto leave = [&] {
+    if (Groups.PageColumnGroup) return Filler.EndColumnOfInstance();
+    ClosePageColumn();
+    // The counting pass does not know yet how far the frame may grow; see CloseLastFrame.
+    Run.Drawing ? CloseFrameAtBottom() : Frame.Close();
+  };
+  Break(leave, [&] {
+    Room.NotePageUsed();
+    PageColumn.Advance();
+    BeginRoom();
+    Repeated.OutputTopOfPageColumn();
+  });
+}
+
+bool CPrntDetailGrid::ForceNewPage() {
+  auto* const section = Rows.GetSection();
+  if (section && section->GetState() != CPrntSectionRoot::State::Placing) section->NewPage();
+  return Rows.IsWalking();
+}
+
+void CPrntDetailGrid::ClosePageColumn() {
+  if (Columns.AppendsBlankRows()) BlankRows.FillPageColumn();
+  Repeated.OutputPageGroupFooters();
+}
+
+void CPrntDetailGrid::CloseFrameAtBottom() {
+  if (Frame.HasBegun() && Frame.GrowsToBottom()) {
+    if (const std::int32_t room = Room.TakeRest(); room > 0) Frame.ExtendRows(room);
+  }
+  Frame.Close();
+}
+
+// Every page and every page column begins with this.
+void CPrntDetailGrid::BeginRoom() {
+  Content.BeginPageColumn();
+  BlankRows.BeginPageColumn();
+  Filler.BeginPageColumn();
+  // The page columns of an instance share one frame, which goes on.
+  if (Groups.PageColumnGroup && Columns.PageColumns.Current > 0) return;
+  Titles.BeginFrame();
+  Room.ReserveRepeatedFooters();
 }
 
 }  // namespace ZRPrint

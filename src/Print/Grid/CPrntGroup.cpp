@@ -1,7 +1,7 @@
 #include "Print/Grid/CPrntGroup.h"
 
 #include "Print/Grid/CPrntDetailGrid.h"
-#include "Print/Grid/CPrntOccupyColumnGroupHeader.h"
+#include "Print/Grid/Sections/CPrntOccupyColumnGroupHeader.h"
 
 namespace ZRPrint {
 
@@ -10,14 +10,13 @@ CPrntGroup::CPrntGroup(CPrntDetailGrid& grid, ZRDefine::CZRGroup& definition, st
       Definition(&definition),
       Index(index),
       IsPageGroup(definition.PageGroup),
-      OccupiesColumns(!definition.PageGroup && definition.Header->Visible &&
-                      definition.Header->OccupyColumn),
+      OccupiesColumns(HasOccupyingHeader(definition)),
       Header(CreateHeader()),
       Footer(std::make_unique<CPrntGroupFooter>(*this, *definition.Footer)),
       hasHeader_(Header->IsVisible()) {
   auto* const instances = definition._Dataset();
   const bool isTracked = grid.Run.Report.IsGroupPageTracked(static_cast<std::int32_t>(index) + 1);
-  if (instances && isTracked && !IsPageGroup) Pages.emplace(grid.Run, *instances);
+  if (instances && isTracked && !IsPageGroup) pages_.emplace(grid.Run, *instances);
   if (IncludesFooter()) Header->TakeBreakAfter(*Footer);
 }
 CPrntGroup::~CPrntGroup() = default;
@@ -38,11 +37,11 @@ bool CPrntGroup::HasPagesOfItsOwn() const {
 }
 
 void CPrntGroup::BeginPass() {
-  InstancesOnPage = 0;
+  instancesOnPage_ = 0;
   Header->BeginPass();
   Footer->BeginPass();
-  if (Pages) Pages->BeginPass();
-  // Its instances are formed with the pages.
+  if (pages_) pages_->BeginPass();
+  // The counting pass forms the instances of a page group anew, one with each page.
   auto* const instances = IsPageGroup && !Grid.Run.Drawing ? Definition->_Dataset() : nullptr;
   if (instances) instances->Empty();
 }
@@ -53,13 +52,13 @@ std::int32_t CPrntGroup::GetLimitPerPage() const {
 
 void CPrntGroup::MakeRoomForInstance() {
   const std::int32_t limit = GetLimitPerPage();
-  if (limit > 0 && InstancesOnPage >= limit && !Grid.Run.IsPageFresh()) Grid.NewPage();
+  if (limit > 0 && instancesOnPage_ >= limit && !Grid.Run.IsPageFresh()) Grid.NewPage();
 }
 
 void CPrntGroup::CountFooter() {
   const std::int32_t limit = GetLimitPerPage();
-  const bool isFull = !hasHeader_ && limit > 0 && ++InstancesOnPage >= limit;
-  if (isFull && !Grid.Run.IsPageFresh() && !Grid.IsAmongLastFooters()) Grid.NewPage();
+  const bool isFull = !hasHeader_ && limit > 0 && ++instancesOnPage_ >= limit;
+  if (isFull && !Grid.Run.IsPageFresh() && !Grid.Rows.IsAmongLastFooters()) Grid.NewPage();
 }
 
 }  // namespace ZRPrint

@@ -4,25 +4,27 @@
 #include <ranges>
 #include <utility>
 
-#include "Print/Grid/CPrntDetailGrid.h"
-
 namespace ZRPrint {
 
 using Header = CPrntOccupyColumnGroupHeader;
 
-CPrntOccupyRanges::CPrntOccupyRanges(CPrntDetailGrid& grid)
-    : grid_(grid), occupants_(grid.Columns.Columns.size()) {
+CPrntOccupyRanges::CPrntOccupyRanges(const CPrntColumnContent& content, const CPrntGroups& groups,
+                                     CRowCursor& rows, CRowHeights& heights)
+    : content_(content),
+      rows_(rows),
+      heights_(heights),
+      occupants_(content.Columns.Columns.size()) {
   std::vector<Header*> headers;
-  for (const auto& group : grid.Groups) {
+  for (const auto& group : groups) {
     auto* const header = headers.emplace_back(dynamic_cast<Header*>(group->Header.get()));
     if (header) header->OccupyColumns(occupants_);
   }
   std::vector<std::optional<std::size_t>> lastOfGroup(headers.size());
-  for (const auto& range : grid.Definition->RangeList) {
+  for (const auto& range : content.Columns.Grid.RangeList) {
     // A handler may have hidden the header since the data was prepared.
     if (std::size_t(range.group) >= headers.size() || !headers[range.group]) continue;
     if (const auto before = std::exchange(lastOfGroup[range.group], ranges_.size())) {
-      ranges_[*before].isLast = false;
+      ranges_[*before].isLastOfGroup = false;
     }
     ranges_.push_back({headers[range.group], range.record,
                        static_cast<std::int32_t>(range.firstRow),
@@ -46,20 +48,20 @@ void CPrntOccupyRanges::BeginAt(std::int32_t row) {
     Range& range = ranges_[next_];
     Header& header = *range.header;
     range.lastShownRow = range.lastRow;
-    while (range.lastShownRow > row && grid_.GetRowHeight(range.lastShownRow) <= 0) {
+    while (range.lastShownRow > row && heights_.Of(range.lastShownRow) <= 0) {
       --range.lastShownRow;
     }
     const std::int32_t height = header.NeedsRangeHeight() ? GetHeight(next_) : 0;
-    const CPrntDetailGrid::PlacedSection placed(grid_, header);
+    const CRowCursor::Placing placing(rows_, header);
     header.MeasureRange(range.instance, row);
-    if (!grid_.Run.IsPageFresh() && !FitsPage(next_)) {
+    if (!header.Run.IsPageFresh() && !FitsPage(next_)) {
       header.ForceNewPage();
       header.MeasureRange(range.instance, row);
     }
     header.BeginRange(height);
     open_.push_back(&range);
-    if (header.Group.Pages) header.Group.Pages->Open(range.instance);
-    grid_.ShowRow(row);
+    if (CGroupPages* const pages = header.Group.GetPages()) pages->Open(range.instance);
+    rows_.ShowRow(row);
   }
 }
 
@@ -67,11 +69,12 @@ bool CPrntOccupyRanges::FitsPage(std::size_t index) {
   const Range& range = ranges_[index];
   Header& header = *range.header;
   if (header.BreaksPageBefore() && range.firstRow > 0) return false;
-  if (!grid_.Content.HasRoomFor(range.lastShownRow - range.firstRow + 1)) return false;
-  std::int32_t needed = header.GetOwnHeight();
+  if (!content_.HasRoomFor(range.lastShownRow - range.firstRow + 1)) return false;
+  std::int32_t needed = header.GetTierHeight();
   if (header.KeepsAllTogether() && range.firstRow > 0) {
     const auto keepsAll = [](const Range* outer) { return outer->header->KeepsAllTogether(); };
-    if (std::ranges::any_of(open_, keepsAll)) return true;  // which has looked for room already
+    // An outer range that is kept together has looked for room already.
+    if (std::ranges::any_of(open_, keepsAll)) return true;
     needed = range.height;
   }
   return needed <= header.GetHeightLimit();
@@ -89,13 +92,13 @@ std::int32_t CPrntOccupyRanges::GetHeight(std::size_t index) {
       height += GetHeight(inner);
       row = ranges_[inner].lastRow;
     } else {
-      height += grid_.GetRowHeight(row);
+      height += heights_.Of(row);
     }
   }
-  const CPrntDetailGrid::Excursion ahead(grid_, range.firstRow);
+  const CRowCursor::Excursion ahead(rows_, range.firstRow);
   range.header->MeasureRange(range.instance, range.firstRow);
   range.height = static_cast<std::int32_t>(std::max<std::int64_t>(
-      std::min<std::int64_t>(height, INT32_MAX / 2), range.header->GetOwnHeight()));
+      std::min<std::int64_t>(height, INT32_MAX / 2), range.header->GetTierHeight()));
   return range.height;
 }
 
@@ -111,14 +114,14 @@ std::int32_t CPrntOccupyRanges::GetHeightOfRow(std::int32_t row) const {
   return height;
 }
 
-void CPrntOccupyRanges::EndAt(std::int32_t row) {
+bool CPrntOccupyRanges::EndAt(std::int32_t row) {
   bool breaks = false;
   for (; !open_.empty() && open_.back()->lastRow <= row; open_.pop_back()) {
     Header& header = *open_.back()->header;
     header.DrawPart(Header::Part::Last);
-    breaks |= header.BreaksPageAfter() && !open_.back()->isLast;
+    breaks |= header.BreaksPageAfter() && !open_.back()->isLastOfGroup;
   }
-  if (breaks && !grid_.Run.IsPageFresh()) grid_.NextPageColumn();
+  return breaks;
 }
 
 // --- breaks ----------------------------------------------------------------------------------

@@ -6,47 +6,61 @@
 
 #include <vector>
 
-#include "Print/Grid/CPrntOccupyColumnGroupHeader.h"
+#include "Print/Grid/CRowHeights.h"
+#include "Print/Grid/Sections/CPrntOccupyColumnGroupHeader.h"
 
 namespace ZRPrint {
 
 class CPrntOccupyRanges {
  public:
-  explicit CPrntOccupyRanges(CPrntDetailGrid& grid);  // which has its groups
+  CPrntOccupyRanges(const CPrntColumnContent& content, const CPrntGroups& groups, CRowCursor& rows,
+                    CRowHeights& heights);
 
   bool IsEmpty() const { return ranges_.empty(); }
   bool IsAnyOpen() const { return !open_.empty(); }
+  // The first answers whether a header ever takes the column, the second whether it does so beside
+  // the row that is being placed.
   bool HasOccupant(std::size_t column) const { return occupants_[column]; }
-  bool IsOccupied(std::size_t column) const;  // beside the row that is being placed
+  bool IsOccupied(std::size_t column) const;
 
   // --- the walk --------------------------------------------------------------------------------
 
   void BeginPass();
-  void BeginAt(std::int32_t row);         // a range that the next page holds better begins there
-  bool HidesRow(std::int32_t row) const;  // it takes no room, at the end of a range
-  std::int32_t GetHeightOfRow(std::int32_t row) const;  // that the headers need it to have
-  void EndAt(std::int32_t row);
+  // Opens the ranges that begin with the row, after a break if the next page holds them better.
+  void BeginAt(std::int32_t row);
+  // Rows without height at the end of a range are left out.
+  bool HidesRow(std::int32_t row) const;
+  // Answers how high the row must be at least, for the headers whose ranges end with it.
+  std::int32_t GetHeightOfRow(std::int32_t row) const;
+  // Draws and closes the ranges that end with the row. Answers true if one of them wants a break.
+  bool EndAt(std::int32_t row);
 
-  // Page breaks show the ranges in parts. Headers that repeat stand beside those around them.
+  // --- breaks ----------------------------------------------------------------------------------
+
+  // Draws the parts of the open ranges that stand before a break.
   void Interrupt(std::int32_t comingRow);
+  // Lets the open ranges go on from here; with a group given, only those of the groups around it.
   void Continue(std::size_t innerGroup = SIZE_MAX);
 
  private:
   struct Range {
     CPrntOccupyColumnGroupHeader* header;
     std::int32_t instance, firstRow, lastRow;
-    bool isLast = true;              // of its group
-    std::int32_t lastShownRow = -1;  // without those that take no room
-    std::int32_t height = -1;        // of all of it; measured at the first need
+    bool isLastOfGroup = true;
+    std::int32_t lastShownRow = -1;  // The rows after it take no room.
+    std::int32_t height = -1;        // It is -1 until it is needed.
   };
 
   bool FitsPage(std::size_t index);
   std::int32_t GetHeight(std::size_t index);
 
-  CPrntDetailGrid& grid_;
-  std::vector<CPrntOccupyColumnGroupHeader*> occupants_;  // of each column, or null
-  std::vector<Range> ranges_;                             // by their first rows
-  std::vector<const Range*> open_;                        // the outermost first
+  const CPrntColumnContent& content_;
+  CRowCursor& rows_;
+  CRowHeights& heights_;
+  // Each column has the header that occupies it, or null.
+  std::vector<CPrntOccupyColumnGroupHeader*> occupants_;
+  std::vector<Range> ranges_;       // They are in the order of their first rows.
+  std::vector<const Range*> open_;  // The outermost comes first.
   std::size_t next_ = 0;
 };
 

@@ -131,7 +131,8 @@ CPrntCompositControl::Content CPrntCompositControl::RunNested(
 
   // What a page tolerates beyond its end must not make the section ask for another page.
   const CPrntSectionRoot& section = Cell.Section;
-  const std::int32_t gridBorder = section.IsInGrid() ? section.Tree.DetailGrid->BottomBorder() : 0;
+  const std::int32_t gridBorder =
+      section.IsInGrid() ? section.Tree.DetailGrid->Frame.BottomBorder() : 0;
   content.size = {width, std::min(pieces.back().bottom + gridBorder, pieces.back().pageEnd)};
   return content;
 }

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "Print/Grid/CPrintAdaptStrategy.h"
+#include "Print/Grid/Columns/CPrintAdaptStrategy.h"
 #include "Print/PageTree/CellExport.h"
 #include "Reuse/Messages/CZRException.h"
 

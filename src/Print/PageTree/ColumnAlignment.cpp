@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "Print/Grid/CPrintAdaptStrategy.h"
+#include "Print/Grid/Columns/CPrintAdaptStrategy.h"
 #include "Print/PageTree/CPrntSectionRoot.h"
 
 namespace ZRPrint {

@@ -1,7 +1,7 @@
 // Controls that stand with columns of the detail grid, whatever becomes of these on the page.
 #pragma once
 
-#include "Print/Grid/CPrntColumns.h"
+#include "Print/Grid/Columns/CPrntColumns.h"
 #include "define/Control/CZRControl.h"
 
 namespace ZRPrint {

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <vector>
 
-#include "Print/Grid/CPrintAdaptStrategy.h"
+#include "Print/Grid/Columns/CPrintAdaptStrategy.h"
 #include "Print/PageTree/CPrntReport.h"
 #include "Reuse/Messages/CZRException.h"
 #include "Reuse/Window/CProgressIndicator.h"

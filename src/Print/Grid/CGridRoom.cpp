@@ -1,0 +1,159 @@
+#include "Print/Grid/CGridRoom.h"
+
+#include "Print/PageTree/CPrntReport.h"
+#include "Reuse/Messages/CZRException.h"
+#include "define/Section/NewPageStyle.h"
+
+namespace ZRPrint {
+
+template <class Section>
+static std::int32_t HeightOf(const std::vector<Section*>& sections) {
+  std::int32_t height = 0;
+  for (const auto* const section : sections) {
+    if (section->IsVisible()) height += section->GetHeight();
+  }
+  return height;
+}
+
+template <class Section>
+static std::int32_t DesignHeightOf(const std::vector<Section*>& sections) {
+  std::int32_t height = 0;
+  for (const auto* const section : sections) height += section->GetDesignHeight();
+  return height;
+}
+
+CGridRoom::CGridRoom(const CPrntColumnTitle& title, const CPrntColumnContent& content,
+                     const CPrntGroups& groups, CRowCursor& rows, CGridFrame& frame)
+    : tree_(content.Tree),
+      run_(content.Run),
+      columns_(content.Columns),
+      title_(title),
+      content_(content),
+      groups_(groups),
+      rows_(rows),
+      frame_(frame) {}
+
+// --- any page --------------------------------------------------------------------------------
+
+void CGridRoom::CheckPageSize() const {
+  const std::int32_t available = run_.Layout.GetPageContentHeight() -
+                                 tree_.GetRepeatedHeadersHeight() -
+                                 tree_.GetRepeatedFootersHeight();
+  std::int64_t needed = title_.GetDesignHeight();
+  const std::int32_t record = content_.GetDesignHeight();
+  if (content_.Content.KeepTogether && record < available / 5) needed += record;
+  needed += DesignHeightOf(groups_.RepeatedHeaders) + DesignHeightOf(groups_.RepeatedFooters);
+  needed = needed * columns_.GetTierCount() + frame_.TopBorder() + frame_.BottomBorder();
+  if (available < needed) throw ZRReuse::CZRException(kPageTooSmall);
+}
+
+std::int32_t CGridRoom::GetReservedTop() const {
+  const std::int32_t title = title_.IsPageRepeated() && title_.IsVisible() ? title_.GetHeight() : 0;
+  return frame_.TopBorder() + HeightOf(groups_.PageGroupHeaders) +
+         HeightOf(groups_.RepeatedHeaders) + title;
+}
+
+std::int32_t CGridRoom::GetReservedBottom() const {
+  return HeightOf(groups_.PageGroupFooters) + HeightOf(groups_.RepeatedFooters) +
+         frame_.BottomBorder();
+}
+
+// --- the present page ------------------------------------------------------------------------
+
+// What stands above the first row is not divided. Room that is shared, among page columns or among
+// the rows of a page, must hold a row at least.
+bool CGridRoom::SufficesToBegin(bool withTitle) const {
+  if (run_.IsPageFresh() && !run_.IsOnUsedPage()) return true;
+  std::int32_t needed =
+      withTitle && columns_.Grid.ColumnTitle->KeepTogether ? title_.GetDesignHeight() : 0;
+  // The titles of a sub-report do not stand alone at the bottom of its parent's page either.
+  const bool needsRow = run_.IsOnUsedPage() && content_.Content.KeepTogether && rows_.Count() > 0;
+  if (columns_.PageColumns.Count > 1 || content_.SharesPage() || needsRow) {
+    needed += content_.GetDesignHeight();
+  }
+  for (const auto* const header : groups_.PageGroupHeaders) {
+    needed += header->GetDesignHeight() + header->GetTitleHeight();
+  }
+  needed += DesignHeightOf(groups_.PageGroupFooters);
+  if (needed == 0) return true;
+  needed += DesignHeightOf(groups_.RepeatedFooters);
+  needed = needed * columns_.GetTierCount() + 2 * (frame_.TopBorder() + frame_.BottomBorder());
+  return needed <= run_.PageBlankHeight() - tree_.GetRepeatedFootersHeight();
+}
+
+std::int32_t CGridRoom::GetRemainingHeight() const {
+  const std::int32_t footers = HeightOf(duePageGroupFooters_) + HeightOf(dueRepeatedFooters_);
+  const std::int32_t borders =
+      frame_.BottomBorder() + (frame_.HasBegun() ? frame_.BottomBeyondLine() : frame_.TopBorder());
+  return GetBottom() - run_.GetY() - footers - borders;
+}
+
+std::int32_t CGridRoom::GetRemainingHeightBelowFrame() {
+  CGridFrame::Trial trial(frame_);
+  trial.Close();
+  return GetRemainingHeight();
+}
+
+std::int32_t CGridRoom::GetBottom() const {
+  return run_.GetContentRect().bottom - repeatedReportFootersHeight_;
+}
+
+bool CGridRoom::HasMostRoom() const {
+  const bool isUsed = isPageUsed_ || run_.IsOnUsedPage();
+  const bool canBreak = !rows_.HoldsPage() && !run_.PageSet.Endless;
+  return run_.IsPageFresh() && !(isUsed && canBreak);
+}
+
+// --- the footers of every page ---------------------------------------------------------------
+
+void CGridRoom::ReserveRepeatedFooters() {
+  dueRepeatedFooters_ = groups_.RepeatedFooters;
+  const CRowCursor::Hold hold(rows_);  // Measuring the report's footers runs their handlers.
+  repeatedReportFootersHeight_ = tree_.GetRepeatedFootersHeight();
+}
+
+CPrntGroupFooter* CGridRoom::TakePageGroupFooter() {
+  if (duePageGroupFooters_.empty()) return nullptr;
+  CPrntGroupFooter* const footer = duePageGroupFooters_.front();
+  duePageGroupFooters_.erase(duePageGroupFooters_.begin());
+  return footer;
+}
+
+// The footer of the innermost group comes first.
+CPrntGroupFooter* CGridRoom::TakeRepeatedFooter() {
+  if (dueRepeatedFooters_.empty()) return nullptr;
+  CPrntGroupFooter* const footer = dueRepeatedFooters_.back();
+  dueRepeatedFooters_.pop_back();
+  return footer;
+}
+
+std::int32_t CGridRoom::TakeRest() {
+  dueRepeatedFooters_.clear();
+  const std::int32_t room = GetRemainingHeight();
+  return HoldsReportFooters() ? room - GetReportFooters().height : room;
+}
+
+// --- the report footers after the grid -------------------------------------------------------
+
+FooterRoom CGridRoom::GetReportFooters() {
+  if (reportFooters_) return *reportFooters_;
+  FooterRoom& room = reportFooters_.emplace();
+  if (ZRDefine::BreaksAfter(columns_.Grid.NewPage)) return room;
+  const CRowCursor::Excursion atEnd(rows_, rows_.Count() - 1);
+  for (const auto& footer : tree_.ReportFooters()) {
+    const auto& definition = static_cast<const ZRDefine::CZRReportFooter&>(*footer->Definition);
+    if (footer->RepeatOnPage) continue;
+    if (ZRDefine::BreaksBefore(definition.NewPage)) break;
+    const std::int32_t height = footer->GetHeightOnPage();
+    room.height += height;
+    room.rows += height > 0 && !definition.AppendBlankRowExclude;
+  }
+  return room;
+}
+
+void CGridRoom::PlanReportFooters(std::int32_t heightBelow) {
+  const std::int32_t room = GetRemainingHeight() - heightBelow;
+  if (GetReportFooters().height <= room) reportFootersPage_ = run_.GetPagesInPass();
+}
+
+}  // namespace ZRPrint

@@ -1,0 +1,252 @@
+#include "Print/Grid/Sections/CPrntColumnContent.h"
+
+#include <algorithm>
+#include <optional>
+#include <utility>
+
+#include "Print/Grid/CPrntDetailGrid.h"
+#include "define/Column/CZRColumn.h"
+
+namespace ZRPrint {
+
+using ZRDefine::DetailRowKind;
+
+namespace {
+
+class CPrntColumnContentCell final : public CPrntColumnCell {
+ public:
+  using CPrntColumnCell::CPrntColumnCell;
+  OLE_COLOR GetBackColor() const override {
+    return static_cast<const CPrntColumnContent&>(Section).GetRowBackColor(ColumnCell.BackColor);
+  }
+};
+
+}  // namespace
+
+CPrntColumnContent::CPrntColumnContent(CPrntDetailGrid& grid)
+    : CPrntColumnSection(grid, *grid.Definition->ColumnContent),
+      Content(*grid.Definition->ColumnContent) {
+  for (std::size_t i = 0; i < Columns.Columns.size(); ++i) {
+    const CPrntColumn& column = Columns.Columns[i];
+    auto& cell = *cells_.emplace_back(
+        std::make_unique<CPrntColumnContentCell>(*this, *column.Definition->ContentCell(), i));
+    if (column.IsBlank) cell.RemoveControls();
+    ColumnCells.push_back(&cell);
+  }
+  // The row shrinks with all of its cells or not at all.
+  const auto keepsHeight = [&](const CPrntColumnCell* cell) {
+    return !cell->CanShrink && !Columns.Columns[cell->FirstColumn].IsBlank;
+  };
+  if (std::ranges::none_of(ColumnCells, keepsHeight)) return;
+  for (const auto& cell : cells_) {
+    const bool couldShrink = std::exchange(cell->CanShrink, false);
+    if (couldShrink && cell->Controls().size() == 1) cell->Controls().front()->CanShrink = false;
+  }
+}
+
+void CPrntColumnContent::ListCells() {
+  for (std::size_t i = 0; i < cells_.size(); ++i) {
+    if (!Grid.Ranges.HasOccupant(i)) Cells.push_back(cells_[i].get());
+  }
+  ScanCacheFlags();
+}
+
+bool CPrntColumnContent::ShowsCell(const CPrntColumnCell& cell) const {
+  return !Grid.Ranges.IsOccupied(cell.FirstColumn);
+}
+
+std::int32_t CPrntColumnContent::GetMeasureKey() const { return Grid.Rows.Current() + 1; }
+
+// Page columns of an instance leave room for its footer below them.
+std::int32_t CPrntColumnContent::GetHeightLimit() {
+  const std::int32_t limit = GetRoomInFrame();
+  if (!Grid.Filler.IsInstanceBalanced()) return limit;
+  const CPrntGroupFooter& footer = *Grid.Groups.PageColumnGroup->Footer;
+  return footer.RepeatOnPage ? limit : limit - footer.GetDesignHeight();
+}
+
+void CPrntColumnContent::ForceNewPage() {
+  if (Grid.Filler.IsInstanceWithoutRows()) {
+    Grid.NewPage();
+  } else {
+    Grid.NextPageColumn();
+  }
+}
+
+// --- placing a record ------------------------------------------------------------------------
+
+void CPrntColumnContent::Output() {
+  if (IsPageFull() && !Run.IsPageFresh()) ForceNewPage();
+  CPrntColumnSection::Output();
+  {
+    const ZRReuse::ScopedValue between(Run.HostMayBreak, true);
+    Run.Report.RaisePageProcessRecord(*Grid.Definition->Recordset);
+  }
+  Grid.Repeated.AddRecordToPageGroups();
+}
+
+void CPrntColumnContent::OutputBlankRow(std::int32_t tierHeight) {
+  const ZRReuse::ScopedValue blank(isBlank_, true);
+  const std::int32_t ownHeight = Height;  // A record may be waiting for the next page.
+  Height = tierHeight;
+  LayoutCells();  // A header beside the records may have moved cells, even if the height stays.
+  PlaceWhole();
+  SetHeight(ownHeight);
+  ++rowsPrinted_;
+  ++rowsOnPage_;
+  Run.NoteContentOnPage();
+}
+
+bool CPrntColumnContent::CountRecord() {
+  ++rowsPrinted_;
+  ++rowsOnPage_;
+  if (!IsPageFull() || Grid.Rows.IsAmongLastFooters(1) || NextRowStaysOnPage()) return false;
+  // A row that needs a new page would take the next page column for one.
+  return Columns.PageColumns.IsLast() || !Grid.Groups.NextRowBreaksPage(Grid.Rows);
+}
+
+// A footer may stay with its records although the page has its number of rows.
+bool CPrntColumnContent::NextRowStaysOnPage() const {
+  const auto& next = Grid.Rows[Grid.Rows.Current() + 1];
+  if (next.kind != DetailRowKind::GroupFooter) return false;
+  if (!Columns.AppendsBlankRows()) return !Content.RowsIncludeGroup;
+  return Grid.Groups[next.group].Footer->ExcludesBlankRow;
+}
+
+// --- rows of a page --------------------------------------------------------------------------
+
+std::int32_t CPrntColumnContent::GetRowsPerPage() const {
+  if (Run.Report.ContinuePrint || Run.PageSet.Endless) return 0;
+  return balancedRows_ ? balancedRows_ : Content.RowsPerPage;
+}
+
+bool CPrntColumnContent::HasRoomFor(std::int32_t rows) const {
+  const std::int64_t limit = std::int64_t{GetRowsPerPage()} * Columns.PageColumns.GetAcross();
+  return limit <= 0 || rowsOnPage_ + rows <= limit;
+}
+
+void CPrntColumnContent::CountGroupRow(CPrntGroupSection& section) {
+  const bool counts = Content.RowsIncludeGroup && GetRowsPerPage() > 0 &&
+                      Columns.PageColumns.Direction != zrpcdDownAcrossEqual;
+  if (!counts) return;
+  if (rowsOnPage_ == 0) MeasureRoom();
+  ++rowsOnPage_;
+  const bool ends = IsPageFull() && !section.Group.IsPageGroup && !Grid.Rows.IsLast();
+  if (ends && !Run.IsPageFresh()) section.ForceNewPage();
+}
+
+bool CPrntColumnContent::SharesPage() const {
+  return GetRowsPerPage() > 0 && Content.RowsPerPage > 0 && Content.AdjustRowHeight;
+}
+
+void CPrntColumnContent::MeasureRoom() {
+  if (!SharesPage()) return;
+  sharedRoom_ = GetHeightLimit();
+  const std::int64_t rows = std::int64_t{GetRowsPerPage()} * Columns.PageColumns.GetAcross();
+  if (Grid.Rows.IsAmongLastFooters(rows - 1)) sharedRoom_ -= Grid.Groups.GetLastFootersHeight();
+  // Room is not worth sharing if it does not hold one row, or leaves the rows only their lines.
+  const std::int32_t tier = sharedRoom_ / GetRowsPerPage() / GetTierCount();
+  if (tier <= Columns.RowLineWidth() || (sharedRoom_ < FirstHeight && !Grid.Room.HasMostRoom()))
+    sharedRoom_ = 0;
+}
+
+std::int32_t GetShareOfRoom(std::int32_t row, std::int32_t rows, std::int32_t room) {
+  const std::int64_t top = std::int64_t{row} * room / rows;
+  return static_cast<std::int32_t>((row + std::int64_t{1}) * room / rows - top);
+}
+
+bool CPrntColumnContent::SharesRoom() {
+  if (!SharesPage()) return false;
+  if (rowsOnPage_ == 0) MeasureRoom();
+  return sharedRoom_ > 0;
+}
+
+std::int32_t CPrntColumnContent::GetRecordHeight() {
+  if (!SharesRoom()) return DefinitionHeight * GetTierCount();
+  return sharedRoom_ / GetRowsPerPage();
+}
+
+std::int32_t CPrntColumnContent::GetNeededHeight() {
+  const std::int32_t height = GetRecordHeight();
+  return SharesPage() && rowsOnPage_ == 0 ? std::min(height, DefinitionHeight) : height;
+}
+
+// --- layout ----------------------------------------------------------------------------------
+
+std::int32_t CPrntColumnContent::GetHeightInPlace(std::int32_t measured) {
+  if (const std::int32_t height = Grid.Filler.GetAcrossHeight()) return height;
+  if (!SharesRoom()) return CPrntColumnSection::GetHeightInPlace(measured);
+  const std::int32_t tiers = GetTierCount();
+  const std::int32_t rows = GetRowsPerPage();
+  const bool isAcross = Columns.PageColumns.FillsAcross();
+  std::int32_t share =
+      isAcross || rows == 1 ? sharedRoom_ / rows : GetShareOfRoom(rowsOnPage_, rows, sharedRoom_);
+  // No other page has more room.
+  if (rows == 1 || Grid.Room.HasMostRoom()) {
+    share = std::min(share, GetHeightLimit() - Grid.Frame.GetPendingTopBorder());
+  }
+  const std::int32_t least = isAcross ? std::min(measured, sharedRoom_ / tiers) : measured;
+  return std::max(share / tiers, rows == 1 ? least : 1);
+}
+
+void CPrntColumnContent::FitToContent() {
+  std::optional<std::int32_t> growth;  // It is negative when all cells can shrink.
+  for (CPrntCellRoot* const cell : Cells) {
+    if (!cell->HasGrowableContent) continue;
+    const std::int32_t bottom = DefinitionHeight - Columns.RowLineWidth();
+    const std::int32_t own = static_cast<CPrntColumnCell*>(cell)->MeasureGrowth(0, bottom);
+    growth = std::max(growth.value_or(own), own);
+  }
+  Height = DefinitionHeight + growth.value_or(0);
+  LayoutCells();
+}
+
+void CPrntColumnContent::LayoutCells() {
+  for (const auto& cell : cells_) {
+    cell->Layout(0, Height - Columns.RowLineWidth(), Height - DefinitionHeight);
+  }
+}
+
+// --- drawing ---------------------------------------------------------------------------------
+
+void CPrntColumnContent::DrawContent(CPrntColumnCell& cell, const ColumnPart& part) {
+  if (isBlank_ && Run.Cells) return cell.ExportEmptyCell(Height - Columns.RowLineWidth());
+  if (isBlank_) return cell.DrawBackground();
+  cell.DrawPart(part);
+}
+
+// The lines stand there even in a grid whose rows have none.
+void CPrntColumnContent::DrawEmptyRow(std::int32_t height) {
+  const auto& grid = Columns.Grid;
+  if (!Run.Prints(grid.GridLinePrintType) || GetTierCount() > 1) return;
+  Columns.ForEachPart(0, [&](const ColumnPart& part) {
+    if (Run.Cells) return ExportEmptyRow(part, height);
+    const std::size_t end = part.endsAtBorder ? part.last : part.last + 1;
+    for (std::size_t column = part.first; column < end; ++column) {
+      Run.Device.DrawGridVLine(cells_[column]->GetRect().right + part.shift, 0, height,
+                               grid.ColLinePen->Values());
+    }
+  });
+}
+
+// The area begins with the line below the last row, which that row has taken already.
+void CPrntColumnContent::ExportEmptyRow(const ColumnPart& part, std::int32_t height) {
+  const ViewShift place(Run, {part.shift, Columns.RowLineWidth()});
+  for (std::size_t column = part.first; column <= part.last; ++column) {
+    if (ShowsCell(*cells_[column]))
+      cells_[column]->ExportEmptyCell(height - Columns.RowLineWidth());
+  }
+}
+
+OLE_COLOR CPrntColumnContent::GetRowBackColor(OLE_COLOR ofCell) const {
+  if (Content.AlternatingBackColor == Content.BackColor || ofCell != Content.BackColor) {
+    return ofCell;
+  }
+  const CPageColumns& pages = Columns.PageColumns;
+  std::int32_t row = rowsPrinted_ / pages.GetAcross();
+  if (pages.Direction == zrpcdDownAcrossEqual)
+    row = pages.PerGroup ? Grid.Filler.GetRowsInColumn() : rowsOnPage_;
+  return row % 2 ? Content.AlternatingBackColor : ofCell;
+}
+
+}  // namespace ZRPrint

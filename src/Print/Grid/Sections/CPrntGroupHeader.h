@@ -1,0 +1,32 @@
+// The header of a group on pages. It keeps its records near it, and the column titles may follow
+// it.
+#pragma once
+
+#include "Print/Grid/Sections/CPrntGroupSection.h"
+
+namespace ZRPrint {
+
+class CPrntGroupHeader : public CPrntGroupSection {
+ public:
+  CPrntGroupHeader(CPrntGroup& group, ZRDefine::CZRGroupHeader& definition);
+
+  bool TitleFollows = false;            // CTitlePlacer sets it.
+  std::int32_t GetTitleHeight() const;  // It is 0 unless the title follows.
+  bool KeepsAllTogether() const { return keepTogether_ == zrgktsAll; }
+  std::int32_t GetHeightLimit() override;
+
+ protected:
+  void Output() override;
+  void AfterGenerate() override;
+  bool NeedsNewPageBefore() const override;
+
+ private:
+  bool FitsWithNextRow();
+  // Answers whether the page holds the header and the rows that it is kept together with.
+  bool FitsWithRecords();
+  bool EndsInstance(const ZRDefine::DetailRowEntry& row) const;
+
+  const ZRGrpKpTogetherStyle keepTogether_;
+};
+
+}  // namespace ZRPrint

@@ -1,0 +1,181 @@
+#include "Print/Grid/Sections/CPrntOccupyColumnGroupHeader.h"
+
+#include <algorithm>
+
+#include "Print/Grid/CPrntDetailGrid.h"
+#include "Reuse/Draw/Selections.h"
+#include "Reuse/Model/ScopedValue.h"
+#include "Reuse/Text/SplitText.h"
+#include "define/Group/AlignedInRange.h"
+#include "platform/text/locale.h"
+
+namespace ZRPrint {
+
+using ZRReuse::ScopedValue;
+
+CPrntOccupyColumnGroupHeader::CPrntOccupyColumnGroupHeader(CPrntGroup& group,
+                                                           ZRDefine::CZRGroupHeader& definition)
+    : CPrntGroupHeader(group, definition), header_(definition) {}
+
+void CPrntOccupyColumnGroupHeader::OccupyColumns(
+    std::vector<CPrntOccupyColumnGroupHeader*>& occupants) {
+  for (const auto name : ZRReuse::SplitText(header_.OccupiedColumns, u";")) {
+    const CPrntColumn* const column = Columns.FindColumn(name);
+    if (!column) continue;
+    const std::size_t index = column - Columns.Columns.data();
+    if (occupants[index]) continue;
+    occupants[index] = this;
+    columns_.push_back({index});
+    GetShownCell(columns_.back()).StandsBesideRows = true;
+  }
+}
+
+// A header that looks like the columns has their contents.
+CPrntCellRoot& CPrntOccupyColumnGroupHeader::GetShownCell(const Column& column) {
+  return header_.SameAsColumn ? Grid.Content.GetCell(column.index) : GetOwnCell();
+}
+
+// --- a range of rows -------------------------------------------------------------------------
+
+void CPrntOccupyColumnGroupHeader::MeasureRange(std::int32_t instance, std::int32_t firstRow) {
+  instance_ = instance;
+  firstRow_ = firstRow;
+  Grid.Rows.ShowInstance(Group.Index, instance);
+  RunFormatScript();
+  // Long texts are divided by the place where the range begins.
+  for (const Column& column : columns_) {
+    CPrntCellRoot& cell = GetShownCell(column);
+    if (cell.Section.IsMeasuring()) cell.DropKeyState(GetMeasureKey());
+  }
+  if (!header_.SameAsColumn) {
+    DefinitionHeight = GetDefinitionHeight();
+    FitToContent();
+    for (Column& column : columns_) column.height = Height;
+    return;
+  }
+  const std::int32_t rowHeight = Grid.Content.FirstHeight;
+  Height = rowHeight;
+  for (Column& column : columns_) {
+    CPrntColumnCell& cell = Grid.Content.GetCell(column.index);
+    column.height = rowHeight + cell.MeasureGrowth(0, rowHeight - Columns.RowLineWidth());
+    Height = std::max(Height, column.height);
+  }
+}
+
+bool CPrntOccupyColumnGroupHeader::NeedsRangeHeight() const {
+  return KeepsAllTogether() || (header_.VAlign != zrbaTop && !RepeatOnPage);
+}
+
+void CPrntOccupyColumnGroupHeader::BeginRange(std::int32_t rangeHeight) {
+  rangeHeight_ = rangeHeight;
+  shownBefore_ = 0;
+  isComplete_ = false;
+  for (Column& column : columns_) column.isDrawn = false;
+  ContinueRange();
+}
+
+void CPrntOccupyColumnGroupHeader::ContinueRange() {
+  if (!top_ && !isComplete_) top_ = Run.GetY() + Grid.Frame.GetPendingTopBorder();
+}
+
+std::int32_t CPrntOccupyColumnGroupHeader::GetHeightToCome() const {
+  if (!top_) return 0;
+  const std::int32_t shown = Run.GetY() + Grid.Frame.GetPendingTopBorder() - *top_;
+  return Height - shown - (RepeatOnPage ? 0 : shownBefore_);
+}
+
+// --- drawing ---------------------------------------------------------------------------------
+
+void CPrntOccupyColumnGroupHeader::DrawPart(Part part) {
+  if (!top_) return;
+  const std::int32_t visible = std::max(Run.GetY() - *top_, 0);
+  if (Run.Drawing && visible > 0) {
+    Shown shown{RepeatOnPage ? 0 : shownBefore_, 0, 0, part};
+    shown.bottom = shown.top + visible;
+    shown.wholeHeight =
+        part == Part::Last || RepeatOnPage ? shown.bottom : std::max(rangeHeight_, shown.bottom);
+    const Rect page{Run.Content.left, *top_, Run.Content.right, Run.GetY()};
+    Run.SetBand({page.left, page.top - shown.top, page.right, page.bottom}, page,
+                Columns.IsCutOff());
+    const CRowCursor::Excursion atFirstRow(Grid.Rows, firstRow_);
+    Grid.Rows.ShowInstance(Group.Index, instance_);
+    for (Column& column : columns_) DrawColumn(column, shown);
+  }
+  shownBefore_ += visible;
+  top_.reset();
+  isComplete_ = part == Part::Last;
+}
+
+void CPrntOccupyColumnGroupHeader::DrawColumn(Column& column, const Shown& shown) {
+  CPrntColumnCell& cell = Grid.Content.GetCell(column.index);
+  const std::int32_t rowLine = Columns.RowLineWidth();
+  Columns.ForEachPart(0, [&](const ColumnPart& part) {
+    if (!part.Contains(column.index)) return;
+    const ViewShift place(Run, {part.shift, 0});
+    const Rect area = cell.GetPlace(shown.top, shown.bottom - rowLine);
+    if (Run.Cells) return ExportColumn(column, shown);
+    const OLE_COLOR background =
+        header_.SameAsColumn ? cell.ColumnCell.BackColor : header_.BackColor;
+    if (Run.Style != zrpgsOnlyContent) Run.Device.FillBackground(area, background);
+    if (const auto top = PlaceContent(column, shown)) {
+      const ZRReuse::ClipSelection clip(Run.Device, area);
+      DrawContent(column, cell.GetPlace(*top, *top + column.height - rowLine));
+    }
+    Grid.Content.DrawCellBorder(area, cell, part);
+  });
+}
+
+// In a file of cells the header is one cell beside all of the rows that the page shows.
+void CPrntOccupyColumnGroupHeader::ExportColumn(const Column& column, const Shown& shown) {
+  const CPrntColumnCell& cell = Grid.Content.GetCell(column.index);
+  Rect area = cell.GetPlace(shown.top, shown.bottom);
+  area.left -= Columns.ColLineWidth();
+  const ZRReuse::ClipSelection clip(Run.Device, area);
+  const Rect place = cell.GetPlace(0, shown.wholeHeight - Columns.RowLineWidth());
+  if (header_.SameAsColumn) return DrawContent(column, place);
+
+  CPrntCellRoot& own = GetOwnCell();
+  const ScopedValue height(Height, shown.wholeHeight);
+  LayoutCells();
+  const auto& name = Columns.Columns[column.index].Definition->Name;
+  const auto isAligned = [&](const auto& control) {
+    return platform::SameName(control->Definition->AlignColumn, name) ||
+           platform::SameName(control->Definition->AlignColumnEx, name);
+  };
+  if (std::ranges::count_if(own.Controls(), isAligned) == 1) {
+    Rect& rect = (*std::ranges::find_if(own.Controls(), isAligned))->Rectangle;
+    rect.top = place.top;
+    rect.bottom = place.bottom;
+  }
+  const ZRReuse::FontSelection font(Run.Device, GetFont());
+  own.DrawCell();
+}
+
+std::optional<std::int32_t> CPrntOccupyColumnGroupHeader::PlaceContent(Column& column,
+                                                                       const Shown& shown) {
+  const std::int32_t room = shown.bottom - shown.top, free = shown.wholeHeight - column.height;
+  if (GetShownCell(column).SingleControlSpansPages()) return 0;
+  if (RepeatOnPage && room < Definition->Font->UsingFont()->Height()) return std::nullopt;
+  if (header_.VAlign == zrbaTop) return 0;
+  if (header_.VAlign == zrbaBottom) return free;
+  // Content in the middle is not cut: the page where it belongs shows all of it.
+  const std::int32_t middle = free / 2 + column.height / 2;
+  const bool belongsHere = middle >= shown.top && middle < shown.bottom && column.height <= room;
+  const bool isLastChance = shown.part == Part::Last && !column.isDrawn;
+  if (!belongsHere && !isLastChance) return std::nullopt;
+  column.isDrawn = true;
+  const std::int32_t lowest = shown.bottom - column.height;
+  return belongsHere ? std::clamp(free / 2, shown.top, lowest) : lowest;
+}
+
+void CPrntOccupyColumnGroupHeader::DrawContent(const Column& column, const Rect& place) {
+  if (!header_.SameAsColumn) return DrawCellAt(place.top);
+  CPrntColumnCell& cell = Grid.Content.GetCell(column.index);
+  cell.Layout(place.top, place.bottom, 0);
+  if (cell.FreeCell) return cell.DrawCell();
+  ZRTextAlign& align = cell.ColumnCell.TextAlign();
+  const ScopedValue shown(align, ZRDefine::AlignedInRange(align, header_.VAlign));
+  cell.DrawCell();
+}
+
+}  // namespace ZRPrint

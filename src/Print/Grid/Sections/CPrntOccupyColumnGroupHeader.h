@@ -1,0 +1,70 @@
+// A group header that stands beside the records of its group, in columns of the grid: one tall cell
+// down each of them.
+//
+// It has no row of its own. Each page that the range of an instance (CPrntOccupyRanges) reaches
+// shows its part of the cells.
+#pragma once
+
+#include <optional>
+
+#include "Print/Grid/Sections/CPrntGroupHeader.h"
+
+namespace ZRPrint {
+
+class CPrntColumnCell;
+
+class CPrntOccupyColumnGroupHeader final : public CPrntGroupHeader {
+ public:
+  CPrntOccupyColumnGroupHeader(CPrntGroup& group, ZRDefine::CZRGroupHeader& definition);
+
+  // Enters the header for its columns, but for those that a header further out has taken already.
+  void OccupyColumns(std::vector<CPrntOccupyColumnGroupHeader*>& occupants);
+
+  // Measures what the header shows for an instance, and leaves the data on that instance.
+  void MeasureRange(std::int32_t instance, std::int32_t firstRow);
+  // Answers whether the height of the whole range must be known before it begins.
+  bool NeedsRangeHeight() const;
+  // Begins the range that was measured last.
+  void BeginRange(std::int32_t rangeHeight);
+  // It is true while the rows of a range are being placed, and false during a break.
+  bool IsBesideRows() const { return top_.has_value(); }
+  // Answers how much more height the header needs than the rows so far have given it.
+  std::int32_t GetHeightToCome() const;
+  // Draws the header beside the rows that were placed since the range began or went on.
+  enum class Part { ToBeContinued, Last };
+  void DrawPart(Part part);
+  void ContinueRange();
+
+  std::int32_t GetMeasureKey() const override { return firstRow_ + 1; }
+
+ private:
+  struct Column {
+    std::size_t index;
+    std::int32_t height = 0;  // What the header shows in this column is so high.
+    bool isDrawn = false;     // One of the pages of the range has shown it.
+  };
+  // The page shows this part of the range. The heights count from the beginning of the range.
+  struct Shown {
+    std::int32_t top, bottom;
+    std::int32_t wholeHeight;
+    Part part;
+  };
+
+  CPrntCellRoot& GetShownCell(const Column& column);
+  void DrawColumn(Column& column, const Shown& shown);
+  void ExportColumn(const Column& column, const Shown& shown);
+  // Answers the top of the column's content in the range, or nothing if another page shows it.
+  std::optional<std::int32_t> PlaceContent(Column& column, const Shown& shown);
+  void DrawContent(const Column& column, const Rect& place);
+
+  const ZRDefine::CZRGroupHeader& header_;  // This is the definition.
+  std::vector<Column> columns_;
+
+  std::int32_t instance_ = 0, firstRow_ = 0;
+  std::int32_t rangeHeight_ = 0;  // It is foreseen only where that is needed, and else 0.
+  bool isComplete_ = true;
+  std::optional<std::int32_t> top_;  // The present part begins here on the page.
+  std::int32_t shownBefore_ = 0;     // The earlier parts were so high together.
+};
+
+}  // namespace ZRPrint
