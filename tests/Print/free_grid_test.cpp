@@ -73,6 +73,20 @@ TEST_F(FreeGridPages, ShowsTheDataOfEachRowAndGroup) {
             "City Amount pages:1 A 1 A 2 sum:3 pages:2 B 3 B 4 B 5\nB 6 B 7 sum:25\n");
 }
 
+// At the bottom of the first page it would be divided, and be higher by its repeated title.
+TEST_F(FreeGridPages, InRowsSideBySideItIsMeasuredAgainOnTheNextPage) {
+  sales.grid.PageColumnCount = 2;
+  sales.grid.PageColumnDirection = zrpcdAcrossDown;
+  sales.grid.ColumnTitle->Visible = 0;
+  auto& grid = AddFreeGrid(ControlsInRow(sales), {u"T", u"x", u"y", u"z"});
+  grid.TitleRows = grid.TitleRepeat = 1;
+  sales.grid.Columns->ItemAt(1)->Width = sales.grid.Columns->ItemAt(2)->Width = 0.75;
+  sales.grid.Columns->ItemAt(2)->ContentCell()->SetCanGrow(1);
+  AddMemo(*report.InsertReportHeader(), u"head");
+  (*report.ReportHeaders->begin())->Height = 180 * kPixel;
+  EXPECT_EQ(sales.Pages("A 1, B 2, C 3"), "head\nA T B T | x x | y y | z z | C T | x | y | z\n");
+}
+
 // A repeated footer is measured when its page begins, and drawn with the data at its end.
 TEST_F(FreeGridPages, WhatRepeatsShowsItsOwnPage) {
   sales.grid.ColumnContent->Height = 0.75;

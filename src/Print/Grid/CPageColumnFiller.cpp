@@ -61,20 +61,23 @@ bool CPageColumnFiller::PrepareAcrossRow() {
   if (!BeginsAcrossRow()) return true;
   acrossHeight_ = 0;
   if (content_.SharesPage() || room_.HasMostRoom()) return true;
-  const std::int32_t needed = MeasureAcrossRow() + frame_.GetPendingTopBorder();
+  const std::int32_t needed = MeasureAcrossRow(&CRowHeights::Of) + frame_.GetPendingTopBorder();
   return needed <= content_.GetHeightLimit();
 }
 
 void CPageColumnFiller::BeginAcrossRow() {
   if (!BeginsAcrossRow() || content_.SharesPage()) return;
-  acrossHeight_ = MeasureAcrossRow() / columns_.GetTierCount();
+  acrossHeight_ = MeasureAcrossRow(&CRowHeights::OfRecordHere) / columns_.GetTierCount();
 }
 
-std::int32_t CPageColumnFiller::MeasureAcrossRow() {
+std::int32_t CPageColumnFiller::MeasureAcrossRow(
+    std::int32_t (CRowHeights::*heightOf)(std::int32_t)) {
   const std::int32_t first = rows_.Current();
   const std::int32_t end = first + rows_.CountRecordsFrom(first, pages_.Count);
   std::int32_t height = 0;
-  for (std::int32_t row = first; row < end; ++row) height = std::max(height, heights_.Of(row));
+  for (std::int32_t row = first; row < end; ++row) {
+    height = std::max(height, (heights_.*heightOf)(row));
+  }
   return height;
 }
 

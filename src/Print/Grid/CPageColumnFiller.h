@@ -53,7 +53,7 @@ class CPageColumnFiller {
 
  private:
   bool BeginsAcrossRow() const { return pages_.FillsAcross() && pages_.Current == 0; }
-  std::int32_t MeasureAcrossRow();
+  std::int32_t MeasureAcrossRow(std::int32_t (CRowHeights::*heightOf)(std::int32_t));
   void MoveAcross(bool endsRow);
   void BalanceInstance();
   void CompleteInstanceColumns();

@@ -9,8 +9,10 @@
 // and none knows the grid. Sections do know the grid: they ask its parts how much room there is,
 // and the grid itself for a break.
 //
-// A page ends with the data of the last row on it, and begins with that of the row to come. All
-// passes must break at the same rows, so whatever was measured for a decision is kept.
+// Every break is the same sequence: blank rows, footers and frame of the old page, with the data of
+// the last row on it; then titles and headers of the new one, with that of the row to come. All
+// passes must break at the same rows, so a height that was measured ahead is kept, and each pass
+// begins with the heights of the first.
 #pragma once
 
 #include "Print/Grid/CBlankRows.h"

@@ -11,12 +11,21 @@ std::int32_t CRowHeights::Of(std::int32_t row) {
                                              ? static_cast<CPrntDetailChildSectionBase&>(content_)
                                              : groups_.SectionOf(rows_[row]);
   if (section.HasFixedHeight()) return section.GetHeightAhead();
-  heights_.resize(rows_.Count(), kUnknown);
-  if (heights_[row] == kUnknown) {
+  return Measure(section, row, heights_);
+}
+
+std::int32_t CRowHeights::OfRecordHere(std::int32_t row) {
+  return content_.DependsOnPosition() ? Measure(content_, row, heightsInPlace_) : Of(row);
+}
+
+std::int32_t CRowHeights::Measure(CPrntDetailChildSectionBase& section, std::int32_t row,
+                                  std::vector<std::int32_t>& known) {
+  known.resize(rows_.Count(), kUnknown);
+  if (known[row] == kUnknown) {
     const CRowCursor::Excursion ahead(rows_, row);
-    heights_[row] = section.GetHeightAhead();
+    known[row] = section.GetHeightAhead();
   }
-  return heights_[row];
+  return known[row];
 }
 
 }  // namespace ZRPrint

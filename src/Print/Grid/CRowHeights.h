@@ -1,6 +1,7 @@
 // Tells how high rows of the detail grid will be, before they are placed.
 //
-// A row is measured at most once for this, so that every pass plans with the same height.
+// Each question is answered by measuring only the first time, so that every pass plans with the
+// same heights.
 #pragma once
 
 #include <vector>
@@ -18,14 +19,20 @@ class CRowHeights {
 
   // The height includes all tiers of a wrapped row, but not the grid's top border.
   std::int32_t Of(std::int32_t row);
+  // Answers the same for a record that is about to be placed at the present height. Content that
+  // goes on over pages has another height here than where it was first measured.
+  std::int32_t OfRecordHere(std::int32_t row);
 
  private:
   static constexpr std::int32_t kUnknown = -1;
+  std::int32_t Measure(CPrntDetailChildSectionBase& section, std::int32_t row,
+                       std::vector<std::int32_t>& known);
 
   CRowCursor& rows_;
   CPrntColumnContent& content_;
   const CPrntGroups& groups_;
-  std::vector<std::int32_t> heights_;  // It stays empty while all rows have fixed heights.
+  // Both stay empty until a row needs them.
+  std::vector<std::int32_t> heights_, heightsInPlace_;
 };
 
 }  // namespace ZRPrint

@@ -29,6 +29,7 @@ class CPrntDetailChildSectionBase : public CPrntSection {
   bool IsShown() const { return IsVisible() && Height > 0; }
   // Answers whether every occurrence is as high as the definition says.
   bool HasFixedHeight() const { return !HasGrowableContent() && !HasFormatHandler(); }
+  using CPrntSection::DependsOnPosition;
   // Measures all tiers for the record that the data stands on. The section stays as it is.
   std::int32_t GetHeightAhead();
   std::int32_t GetDesignHeight() const { return IsVisible() ? DefinitionHeight : 0; }
