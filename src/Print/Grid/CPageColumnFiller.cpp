@@ -113,8 +113,8 @@ void CPageColumnFiller::BalancePage() {
 
 // --- the page columns of an instance ---------------------------------------------------------
 
-// An instance with pages of its own fills one page column after the other, unless it is told not
-// to.
+// An instance with pages of its own fills one page column after the other, unless the direction
+// asks for equal ones.
 bool CPageColumnFiller::IsInstanceBalanced() const {
   if (!groups_.PageColumnGroup || pages_.FillsAcross()) return false;
   return pages_.Direction == zrpcdDownAcrossEqual || !groups_.PageColumnGroup->HasPagesOfItsOwn();

@@ -1,7 +1,6 @@
 // Tells how high rows of the detail grid will be, before they are placed.
 //
-// Each question is answered by measuring only the first time, so that every pass plans with the
-// same heights.
+// Every answer is kept, so that all passes plan with the same heights.
 #pragma once
 
 #include <vector>

@@ -8,6 +8,7 @@
 #include "Reuse/Draw/Selections.h"
 #include "Reuse/Messages/CZRException.h"
 #include "Reuse/Model/ScopedValue.h"
+#include "define/Section/NewPageStyle.h"
 
 namespace ZRPrint {
 
@@ -83,8 +84,7 @@ void CPrntSectionRoot::FitToDefinition() {
 }
 
 bool CPrntSectionRoot::NeedsNewPageBefore() const {
-  return (NewPageStyle == zrnpsBefore || NewPageStyle == zrnpsBeforeAfter) && !IsPageRepeated() &&
-         !Run.IsPageFresh();
+  return ZRDefine::BreaksBefore(NewPageStyle) && !IsPageRepeated() && !Run.IsPageFresh();
 }
 
 void CPrntSectionRoot::KeepOnPage() {
@@ -281,7 +281,7 @@ void CPrntSectionRoot::AddBookmark() {
 // --- after -----------------------------------------------------------------------------------
 
 void CPrntSectionRoot::AfterGenerate() {
-  const bool breaks = NewPageStyle == zrnpsAfter || NewPageStyle == zrnpsBeforeAfter;
+  const bool breaks = ZRDefine::BreaksAfter(NewPageStyle);
   if (breaks && !IsPageRepeated() && AllowsNewPageAfter()) NewPage();
 }
 

@@ -4,6 +4,7 @@
 
 #include "Reuse/Numbers/LengthUnit.h"
 #include "Reuse/Numbers/TruncateToInteger.h"
+#include "define/Grid/GridLineWidths.h"
 #include "define/Report/CZRReport.h"
 #include "platform/text/locale.h"
 #include "shells/IZRFreeGrid.h"
@@ -126,13 +127,9 @@ CZRFreeGridCell* CZRFreeGrid::CellByDataName(std::u16string_view name) const {
 
 // --- sizes -----------------------------------------------------------------------------------
 
-std::int32_t CZRFreeGrid::ColLineWidth() const {
-  return ShowColLine ? ZRReuse::PenWidthPixels(ColLinePen->Values()) : 0;
-}
+std::int32_t CZRFreeGrid::ColLineWidth() const { return ShownColLineWidth(*this); }
 
-std::int32_t CZRFreeGrid::RowLineWidth() const {
-  return ShowRowLine ? ZRReuse::PenWidthPixels(RowLinePen->Values()) : 0;
-}
+std::int32_t CZRFreeGrid::RowLineWidth() const { return ShownRowLineWidth(*this); }
 
 void CZRFreeGrid::CheckCounts() const {
   if (std::int64_t{std::max(RowCount, 1)} * std::max(ColumnCount, 1) > kMostCells) {

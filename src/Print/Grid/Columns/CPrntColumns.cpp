@@ -8,6 +8,7 @@
 #include "Print/PageTree/CellExport.h"
 #include "Reuse/Messages/CZRException.h"
 #include "define/Grid/ColumnTextWidths.h"
+#include "define/Grid/GridLineWidths.h"
 
 namespace ZRPrint {
 
@@ -161,13 +162,9 @@ std::int32_t CPrntColumns::RightBorder() const {
   return std::max(ZRReuse::BorderRightWidth(Grid.Border->Values()) - ColLineWidth(), 0);
 }
 
-std::int32_t CPrntColumns::ColLineWidth() const {
-  return Grid.ShowColLine ? ZRReuse::PenWidthPixels(Grid.ColLinePen->Width) : 0;
-}
+std::int32_t CPrntColumns::ColLineWidth() const { return ZRDefine::ShownColLineWidth(Grid); }
 
-std::int32_t CPrntColumns::RowLineWidth() const {
-  return Grid.ShowRowLine ? ZRReuse::PenWidthPixels(Grid.RowLinePen->Width) : 0;
-}
+std::int32_t CPrntColumns::RowLineWidth() const { return ZRDefine::ShownRowLineWidth(Grid); }
 
 static std::int32_t WidthOf(std::span<const CPrntColumn> columns) {
   return std::accumulate(

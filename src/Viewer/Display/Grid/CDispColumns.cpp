@@ -4,6 +4,7 @@
 #include "Viewer/Display/Tree/CDisplayHelper.h"
 #include "Viewer/MulDiv.h"
 #include "define/Grid/ColumnTextWidths.h"
+#include "define/Grid/GridLineWidths.h"
 #include "platform/text/locale.h"
 
 namespace ZRDisplay {
@@ -126,13 +127,9 @@ std::int32_t CDispColumns::CountFitting(std::int32_t from, std::int32_t step,
   return std::max(count, 1);
 }
 
-std::int32_t CDispColumns::ColLineWidth() const {
-  return Grid.ShowColLine ? ZRReuse::PenWidthPixels(Grid.ColLinePen->Width) : 0;
-}
+std::int32_t CDispColumns::ColLineWidth() const { return ZRDefine::ShownColLineWidth(Grid); }
 
-std::int32_t CDispColumns::RowLineWidth() const {
-  return Grid.ShowRowLine ? ZRReuse::PenWidthPixels(Grid.RowLinePen->Width) : 0;
-}
+std::int32_t CDispColumns::RowLineWidth() const { return ZRDefine::ShownRowLineWidth(Grid); }
 
 Rect CDispColumns::WithoutLines(const Rect& place, const CDispColumn& last,
                                 bool hasOwnBorder) const {
