@@ -80,9 +80,13 @@ void Render(const fs::path& source, const fs::path& folder) {
   std::ofstream(folder / source.stem() / "count") << platform::ToUtf8(report->Tag);
 }
 
+// PDF and RTF files say when they were made.
 std::string WithoutTimeOfMaking(std::string bytes) {
-  const auto date = bytes.find("/CreationDate (D:");
-  return date == bytes.npos ? bytes : bytes.erase(date, bytes.find(')', date) - date);
+  for (const auto& [start, end] : {std::pair("/CreationDate (D:", ')'), {"{\\creatim", '}'}}) {
+    const auto time = bytes.find(start);
+    if (time != bytes.npos) bytes.erase(time, bytes.find(end, time) - time);
+  }
+  return bytes;
 }
 
 std::map<fs::path, std::size_t> HashesOfFiles(const fs::path& folder) {
