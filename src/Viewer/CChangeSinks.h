@@ -13,7 +13,7 @@ class CChangeSinks final
  public:
   using InnerInterfaces::InnerInterfaces;
 
-  // S_OK when all sinks agree, else the answer of the first that refuses.
+  // Answers S_OK when all sinks agree, and else what the first that refuses has answered.
   HRESULT RequestEdit(DISPID property) const;
   void TellChanged(DISPID property) const;
   void TellDataChange() const;
@@ -22,7 +22,8 @@ class CChangeSinks final
 
  private:
   template <class Sink>
-  using Sinks = std::map<std::uint32_t, platform::ComPtr<Sink>>;  // by their cookies
+  // The key of a sink is the cookie that the container got for it.
+  using Sinks = std::map<std::uint32_t, platform::ComPtr<Sink>>;
 
   HRESULT Unadvise(std::uint32_t cookie) override;
   HRESULT DAdvise(IAdviseSink* sink, std::uint32_t* cookie) override;

@@ -56,7 +56,8 @@ std::vector<Variant> CControlPersistence::GetValues() const {
 }
 
 void CControlPersistence::PutValues(const std::vector<Variant>& values) {
-  const ComPtr<platform::Object> control(&Owner());  // the sinks of a put may release it
+  // The sinks that hear of a put may release the control.
+  const ComPtr<platform::Object> control(&Owner());
   for (std::size_t i = 0; i < values.size(); ++i) {
     if (values[i].vt == VT_EMPTY) continue;
     Check(PutNamedProperty(*control->Dispatch(), properties_[i].Name, values[i]));
@@ -111,7 +112,8 @@ HRESULT CControlPersistence::Load(IStorage* storage) {
 
 HRESULT CControlPersistence::Save(IStorage* storage, bool clearDirty) {
   return WithStore(storage, [&] {
-    GetValues();  // what does not fit must fail before a new stream replaces the old one
+    // A value that does not fit must fail the save before a new stream replaces the old one.
+    GetValues();
     ComPtr<IStream> stream;
     Check(storage->CreateStream(kStreamName, stream.Out()));
     Check(Save(stream.get(), clearDirty));

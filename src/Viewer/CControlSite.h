@@ -17,7 +17,8 @@ class CControlSite final
  public:
   CControlSite(CViewerControl& control, const ControlClass& controlClass);
 
-  bool AskUserMode() const;  // false only when the container says that a form is being designed
+  // Answers false only when the container says that a form is being designed.
+  bool AskUserMode() const;
   void TellActivation(bool isActive) const;
   void TellFocus(bool hasFocus) const;
   void TellViewChange() const;

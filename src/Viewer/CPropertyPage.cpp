@@ -25,7 +25,8 @@ class CPropertyPage final : public IPropertyPage {
   IUnknown& Inner() { return inner_; }
 
  private:
-  // This one counts the page's own references. Those of IPropertyPage count for the outer object.
+  // The inner unknown counts the page's own references. References to IPropertyPage count for the
+  // outer object.
   struct InnerUnknown final : IUnknown {
     explicit InnerUnknown(CPropertyPage& owner) : page(owner) {}
     HRESULT QueryInterface(const IID& id, void** result) override {

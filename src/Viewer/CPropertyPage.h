@@ -16,14 +16,16 @@ struct PageProperty {
 };
 
 struct PropertyPageClass {
-  const IID& ControlInterface;  // objects that lack it are skipped
+  // The page skips objects that lack this interface.
+  const IID& ControlInterface;
   std::uint32_t TitleId, DescriptionId;
   ZRReuse::FormItem (*MakeContent)();
-  std::span<const PageProperty> Properties;  // in the order in which Apply puts them
+  // Apply puts the properties in this order.
+  std::span<const PageProperty> Properties;
 };
 
-// What a class factory does for the page. With an outer object, the page becomes a part of that
-// one, and only IUnknown may be asked for. The description outlives the page.
+// Makes the page for a class factory. With an outer object, the page becomes a part of that one,
+// and only IUnknown may be asked for. The description must outlive the page.
 HRESULT CreatePropertyPage(const PropertyPageClass& pageClass, IUnknown* outer, const IID& id,
                            void** result);
 

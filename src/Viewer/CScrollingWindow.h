@@ -17,7 +17,7 @@ class CScrollingWindow : public ZRReuse::CZRWindowBase, public CZRScrollImpl {
   void ScrollClient(Axis axis, std::int32_t delta);
 
  protected:
-  // The client area has another size. The ranges are usually set from here.
+  // Runs when the client area has changed its size. A derived class usually sets its ranges here.
   virtual void OnClientSize() = 0;
   virtual void OnPaintClient(platform::DeviceContext& context, const platform::Rect& exposed) = 0;
 
@@ -27,6 +27,7 @@ class CScrollingWindow : public ZRReuse::CZRWindowBase, public CZRScrollImpl {
   void OnPaint(platform::DeviceContext& context, const platform::Rect& exposed) final;
 
   bool showsHorizontal_ = false, showsVertical_ = false;
+  // So many calls of PlaceScrollBars are under way, one within the other.
   int placingDepth_ = 0;
 };
 

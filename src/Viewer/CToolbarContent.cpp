@@ -1,6 +1,7 @@
 #include "Viewer/CToolbarContent.h"
 
 #include <algorithm>
+#include <span>
 
 #include "Reuse/Messages/Language.h"
 #include "define/Utility/LocatedBytes.h"
@@ -13,35 +14,56 @@ using namespace ZRReuse;
 
 namespace {
 
+// Both viewers also begin with the items of the two menus in their content.
+// clang-format off
+constexpr ToolCommand kPreviewContent[] = {
+    zrtctBookmark, zrtctSep,
+    zrtctPrint, zrtctPageSetup, zrtctPrinterSetup, zrtctSep,
+    zrtctExport, zrtctExportXLSBtn, zrtctExportPDFBtn, zrtctMail, zrtctSep,
+    zrtctContinuousPage, zrtctSinglePage, zrtctMultiPage, zrtctSep,
+    zrtctZoomIn, zrtctZoomOut, zrtctZoomPercent, zrtctSep,
+    zrtctFirstPage, zrtctPriorPage, zrtctCurPageNo, zrtctNextPage, zrtctLastPage, zrtctSep,
+    zrtctClip};
+constexpr ToolCommand kDisplayContent[] = {
+    zrdtctPrint, zrdtctPrintPreview, zrdtctPageSetup, zrdtctPrinterSetup, zrdtctPostLayout,
+    zrdtctSep,
+    zrdtctExport, zrdtctExportXLSBtn, zrdtctExportPDFBtn, zrdtctMail, zrdtctSep,
+    zrdtctDividePage, zrdtctFirstPage, zrdtctPriorPage, zrdtctCurPageNo, zrdtctNextPage,
+    zrdtctLastPage, zrdtctSep,
+    zrdtctFindTextBox, zrdtctFind, zrdtctFindAgain, zrdtctFindDlg, zrdtctSep,
+    zrdtctColumnVisible};
+// clang-format on
+
 struct StandardButton {
   ToolCommand command;
   ToolId id;
   Glyph image;
+  std::optional<ViewerKind> onlyIn{};
 };
 
 constexpr StandardButton kButtons[] = {
     {zrtctPrint, kPrintButton, glyphs::kPrint},
-    {zrdtctPrintPreview, kPrintPreviewButton, glyphs::kPrintPreview},
+    {zrdtctPrintPreview, kPrintPreviewButton, glyphs::kPrintPreview, ViewerKind::Display},
     {zrtctPageSetup, kPageSetupButton, glyphs::kPageSetup},
     {zrtctPrinterSetup, kPrinterSetupButton, glyphs::kPrinterSetup},
     {zrtctExport, kExportButton, glyphs::kExport},
     {zrtctExportXLSBtn, kWorkbookButton, glyphs::kWorkbook},
     {zrtctExportPDFBtn, kPdfButton, glyphs::kPdf},
     {zrtctMail, kMailButton, glyphs::kMail},
-    {zrtctContinuousPage, kContinuousPageButton, glyphs::kContinuousPages},
-    {zrtctSinglePage, kSinglePageButton, glyphs::kSinglePage},
-    {zrtctMultiPage, kMultiPageButton, glyphs::kMultiplePages},
-    {zrtctBookmark, kBookmarkButton, glyphs::kBookmarks},
-    {zrtctZoomIn, kZoomInButton, glyphs::kZoomIn},
-    {zrtctZoomOut, kZoomOutButton, glyphs::kZoomOut},
+    {zrtctContinuousPage, kContinuousPageButton, glyphs::kContinuousPages, ViewerKind::Preview},
+    {zrtctSinglePage, kSinglePageButton, glyphs::kSinglePage, ViewerKind::Preview},
+    {zrtctMultiPage, kMultiPageButton, glyphs::kMultiplePages, ViewerKind::Preview},
+    {zrtctBookmark, kBookmarkButton, glyphs::kBookmarks, ViewerKind::Preview},
+    {zrtctZoomIn, kZoomInButton, glyphs::kZoomIn, ViewerKind::Preview},
+    {zrtctZoomOut, kZoomOutButton, glyphs::kZoomOut, ViewerKind::Preview},
     {zrtctFirstPage, kFirstPageButton, glyphs::kFirstPage},
     {zrtctPriorPage, kPriorPageButton, glyphs::kPriorPage},
     {zrtctNextPage, kNextPageButton, glyphs::kNextPage},
     {zrtctLastPage, kLastPageButton, glyphs::kLastPage},
-    {zrdtctFind, kFindButton, glyphs::kFind},
-    {zrdtctFindAgain, kFindAgainButton, glyphs::kFindAgain},
-    {zrdtctFindDlg, kFindDialogButton, glyphs::kFindDialog},
-    {zrdtctColumnVisible, kColumnsButton, glyphs::kColumns},
+    {zrdtctFind, kFindButton, glyphs::kFind, ViewerKind::Display},
+    {zrdtctFindAgain, kFindAgainButton, glyphs::kFindAgain, ViewerKind::Display},
+    {zrdtctFindDlg, kFindDialogButton, glyphs::kFindDialog, ViewerKind::Display},
+    {zrdtctColumnVisible, kColumnsButton, glyphs::kColumns, ViewerKind::Display},
     {zrtctRefresh, kRefreshButton, glyphs::kRefresh},
     {zrtctClose, kCloseButton, glyphs::kClose},
 };
@@ -66,19 +88,18 @@ constexpr FileItem kMailItems[] = {
     {zrtctMailIMG, 32818, 28152}, {zrtctMailSaveDocument, 32839, 28153},
 };
 
+// The display makes no pages, so it offers no document file.
+std::span<const FileItem> ItemsOfMenu(ToolId button, ViewerKind viewer) {
+  const std::span all = button == kMailButton ? std::span(kMailItems) : std::span(kExportItems);
+  return all.first(all.size() - (viewer == ViewerKind::Display ? 1 : 0));
+}
+
 // Ids near the end of the range wrap around rather than overflow.
 ToolCommand CommandOfCustomButton(std::int32_t id) {
   return static_cast<ToolCommand>(static_cast<std::uint32_t>(id) + kFirstCustomId);
 }
 
 }  // namespace
-
-std::optional<ToolItem> ButtonOfCommand(ToolCommand command) {
-  const auto button = std::ranges::find(kButtons, command, &StandardButton::command);
-  if (button == std::end(kButtons)) return std::nullopt;
-  return ToolItem{command == zrtctBookmark ? ToolKind::CheckButton : ToolKind::Button, button->id,
-                  GetLangString(button->id), button->image};
-}
 
 std::optional<ToolCommand> CommandOfId(std::int32_t id) {
   for (const StandardButton& button : kButtons) {
@@ -91,15 +112,8 @@ std::optional<ToolCommand> CommandOfId(std::int32_t id) {
   return std::nullopt;
 }
 
-// The commands of each menu are numbered in the order of the types.
-std::optional<ZRExportType> ExportTypeOfCommand(ToolCommand command) {
-  if (command == zrtctExportXLSBtn) return zretXLS;
-  if (command == zrtctExportPDFBtn) return zretPDF;
-  for (const ToolCommand first : {zrtctExportXLS, zrtctMailXLS}) {
-    if (command < first || command > first + zretIMG - zretXLS) continue;
-    return static_cast<ZRExportType>(zretXLS + command - first);
-  }
-  return std::nullopt;
+ToolItem MakeEditBox(std::int32_t id, std::int32_t width, std::int32_t maxLength) {
+  return {.Kind = ToolKind::EditBox, .Id = id, .Characters = width, .MaxLength = maxLength};
 }
 
 bool CToolbarContent::Contains(ToolCommand command) const {
@@ -121,9 +135,21 @@ void CToolbarContent::Remove(ToolCommand command) {
   if (found != commands_.end()) commands_.erase(found);
 }
 
-void CToolbarContent::Reset(std::span<const ToolCommand> commands) {
-  commands_.assign(commands.begin(), commands.end());
+void CToolbarContent::Clear() {
+  commands_.clear();
   customButtons_.clear();
+}
+
+void CToolbarContent::Reset() {
+  Clear();
+  using Commands = std::span<const ToolCommand>;
+  const bool isPreview = viewer_ == ViewerKind::Preview;
+  for (const ToolCommand command :
+       isPreview ? Commands(kPreviewContent) : Commands(kDisplayContent))
+    Add(command);
+  for (const ToolId menu : {kExportButton, kMailButton}) {
+    for (const FileItem& item : ItemsOfMenu(menu, viewer_)) Add(item.command);
+  }
 }
 
 // The host runs on while a failure is shown, and may change the buttons meanwhile.
@@ -147,6 +173,8 @@ std::vector<ToolItem> CToolbarContent::MakeItems(const Placer& place) {
     if (command == zrtctSep) {
       if (!items.empty() && items.back().Kind != ToolKind::Separator) items.emplace_back();
     } else if (custom != customButtons_.end()) {
+      // Only the preview shows a button whose picture could not be loaded.
+      if (!custom->picture && viewer_ == ViewerKind::Display) continue;
       items.push_back({ToolKind::Button, command, custom->tooltip, {}, custom->picture});
     } else {
       place(command, items);
@@ -155,10 +183,17 @@ std::vector<ToolItem> CToolbarContent::MakeItems(const Placer& place) {
   return items;
 }
 
-std::vector<MenuItem> CToolbarContent::MakeMenu(ToolId button, bool offersDocument) const {
-  const std::span all = button == kMailButton ? std::span(kMailItems) : std::span(kExportItems);
+void CToolbarContent::PlaceButton(ToolCommand command, std::vector<ToolItem>& items) const {
+  const auto button = std::ranges::find(kButtons, command, &StandardButton::command);
+  if (button == std::end(kButtons) || button->onlyIn.value_or(viewer_) != viewer_) return;
+  items.push_back({command == zrtctBookmark ? ToolKind::CheckButton : ToolKind::Button, button->id,
+                   GetLangString(button->id), button->image});
+}
+
+std::vector<MenuItem> CToolbarContent::MakeMenu(ToolId button) const {
+  const std::span all = ItemsOfMenu(button, viewer_);
   std::vector<MenuItem> menu;
-  for (const FileItem& item : all.first(all.size() - (offersDocument ? 0 : 1))) {
+  for (const FileItem& item : all) {
     if (!Contains(item.command)) continue;
     menu.push_back(
         {.Id = item.id, .Text = GetLangString(item.text), .IsDefault = &item == &all[0]});

@@ -1,12 +1,12 @@
 // What a host has chosen for a control's toolbar: an ordered list of commands, and its own buttons.
 //
 // A command is a value of ZRToolControlType or ZRToolControlType2, which agree wherever both have
-// it. Buttons and menu items have command ids; a button's id is also that of its tooltip's text.
+// it. Buttons and menu items are known by other numbers, their ids. A button's id is also that of
+// its tooltip's text.
 #pragma once
 
 #include <functional>
 #include <optional>
-#include <span>
 
 #include "Reuse/Window/ViewWindow.h"
 #include "zregn6.h"
@@ -15,7 +15,7 @@ namespace ZRViewer {
 
 using ToolCommand = std::int32_t;
 
-// The ids of the buttons that stand for one command each.
+// Each of these buttons stands for one command.
 enum ToolId : std::int32_t {
   kExportButton = 25017,
   kMailButton = 25028,
@@ -46,40 +46,52 @@ enum ToolId : std::int32_t {
 // A host's button stands in the content, and on the toolbar, as this plus the host's id.
 inline constexpr std::int32_t kFirstCustomId = 30000, kLastCustomId = 31000;
 
-// The button of a command that has one.
-std::optional<ZRReuse::ToolItem> ButtonOfCommand(ToolCommand command);
-// The command of a button, or of an item of the export or the mail menu.
+enum class ViewerKind { Preview, Display };
+
+// Gives the command of a button, or of an item of the export or the mail menu.
 std::optional<ToolCommand> CommandOfId(std::int32_t id);
-// The type of file that a command exports or mails, if it does.
-std::optional<ZRExportType> ExportTypeOfCommand(ToolCommand command);
+
+// The width counts average characters, and the length limits what the user types.
+ZRReuse::ToolItem MakeEditBox(std::int32_t id, std::int32_t width, std::int32_t maxLength);
+inline ZRReuse::ToolItem MakePageBox(std::int32_t id) { return MakeEditBox(id, 10, 8); }
 
 class CToolbarContent {
  public:
+  explicit CToolbarContent(ViewerKind viewer) : viewer_(viewer) { Reset(); }
+
   bool Contains(ToolCommand command) const;
-  void Add(ToolCommand command);  // only separators may stand twice
+  // A command that is there already is not added again, unless it is a separator.
+  void Add(ToolCommand command);
   void AddCustomButton(std::int32_t id, std::u16string_view fileName, std::u16string_view tooltip);
   void Remove(ToolCommand command);
-  // Forgets the host's buttons too.
-  void Reset(std::span<const ToolCommand> commands = {});
+  // Clear leaves nothing and Reset the viewer's default content. Both forget the host's buttons.
+  void Clear();
+  void Reset();
 
-  // The control appends what it shows for one command, which may be nothing.
+  // A placer appends what the viewer shows for one command, which may be nothing.
   using Placer = std::function<void(ToolCommand command, std::vector<ZRReuse::ToolItem>& items)>;
-  // Separators and the host's buttons are placed here. No separator leads or follows another.
-  // Pictures that are still missing are loaded, and failures shown.
+  // Places the separators and the host's buttons itself, and leaves the other commands to the
+  // placer. No separator leads or follows another. Pictures that are still missing are loaded, and
+  // failures are shown to the user.
   std::vector<ZRReuse::ToolItem> MakeItems(const Placer& place);
+  // Appends the command's standard button, if this kind of viewer has one for it.
+  void PlaceButton(ToolCommand command, std::vector<ZRReuse::ToolItem>& items) const;
 
-  // The menu below kExportButton or kMailButton, with the types of file that the content holds.
-  std::vector<ZRReuse::MenuItem> MakeMenu(ToolId button, bool offersDocument) const;
+  // Makes the menu below kExportButton or kMailButton, with the types of file that the content
+  // holds.
+  std::vector<ZRReuse::MenuItem> MakeMenu(ToolId button) const;
 
  private:
   struct CustomButton {
     std::int32_t id;
     std::u16string fileName, tooltip;
-    std::shared_ptr<const platform::Bitmap> picture;  // null until it has been loaded
+    // The picture is null until it has been loaded.
+    std::shared_ptr<const platform::Bitmap> picture;
   };
 
   void LoadPictures();
 
+  const ViewerKind viewer_;
   std::vector<ToolCommand> commands_;
   std::vector<CustomButton> customButtons_;
 };

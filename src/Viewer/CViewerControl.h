@@ -30,11 +30,12 @@ class CViewerControl : public platform::Object, public ZRReuse::CZRWindowBase {
   // In design mode, which the container chooses when the window is made, only the border shows.
   bool IsUserMode() const { return isUserMode_; }
 
-  // The events that both controls have, with the same ids.
+  // Both controls have these events, with the same ids.
   void RaiseClick();
   void RaiseDblClick();
   void RaiseKeyDown(std::int32_t shift, std::int32_t key);
-  void RaiseKeyPress(char32_t character);  // hosts get its lowest byte
+  // Hosts get the lowest byte of the character.
+  void RaiseKeyPress(char32_t character);
   void RaiseKeyUp(std::int32_t shift, std::int32_t key);
   void RaiseMouseDown(const ZRReuse::MouseEvent& mouse);
   void RaiseMouseUp(const ZRReuse::MouseEvent& mouse);
@@ -45,17 +46,21 @@ class CViewerControl : public platform::Object, public ZRReuse::CZRWindowBase {
   void RaiseToolbarCommandClick(std::int32_t command);
 
  protected:
-  explicit CViewerControl(const ControlClass& controlClass);  // the class outlives the control
+  // The description of the class must outlive the control.
+  explicit CViewerControl(const ControlClass& controlClass);
 
-  virtual void OnActivate() = 0;    // the window has been made, and has no children yet
-  virtual void OnDeactivate() = 0;  // the window is about to end
+  // OnActivate runs when the window has been made and has no children yet, and OnDeactivate when it
+  // is about to end.
+  virtual void OnActivate() = 0;
+  virtual void OnDeactivate() = 0;
 
-  // A put of which the container hears, for the property of that name in the control's interface.
-  // The sinks may refuse it; the result is their answer then. Otherwise the value is stored, the
-  // sinks are told, the reaction runs, and at last the data sinks are told.
+  // Changes the property of that name in the control's interface so that the container hears of it.
+  // The sinks may refuse the change; the result is their answer then. Otherwise the value is
+  // stored, the sinks are told, the reaction runs, and at last the data sinks are told.
   HRESULT ChangeProperty(const char16_t* name, const std::function<void()>& store,
                          const std::function<void()>& react = {});
-  // The same for a value in a field. Putting the value that it has does nothing.
+  // Does the same for a value that stands in a field. Putting the value that the field has does
+  // nothing.
   template <class T>
   HRESULT PutProperty(const char16_t* name, T& field, std::type_identity_t<T> value,
                       const std::function<void()>& react = {}) {

@@ -1,25 +1,22 @@
 #include "Viewer/CViewerFrame.h"
 
 #include "Reuse/Messages/Messages.h"
+#include "Reuse/Text/AppendInteger.h"
 #include "Viewer/UiPainting.h"
 #include "define/Report/CZRReport.h"
 
 namespace ZRViewer {
 
-constexpr std::uint32_t kReportIsRunning = 26076;
-
-CViewerFrame::CViewerFrame(const ControlClass& controlClass, const Defaults& defaults)
+CViewerFrame::CViewerFrame(const ControlClass& controlClass, ViewerKind kind, std::int32_t options)
     : CViewerControl(controlClass),
-      ShowToolbar(defaults.ShowToolbar),
-      defaults_(defaults),
-      options_(defaults.Options) {
-  ResetToolbar();
-}
+      ShowToolbar(kind == ViewerKind::Preview),
+      ToolbarContent(kind),
+      options_(options) {}
 
 CViewerFrame::~CViewerFrame() = default;
 
 void CViewerFrame::SetReport(ZRDefine::CZRReport* report) {
-  if (Running) return ShowMessageById(kReportIsRunning, ZRReuse::MessageStyle::Information);
+  if (Running) return ShowMessageById(kReportIsRunningText, ZRReuse::MessageStyle::Information);
   Report = report;
 }
 
@@ -97,6 +94,14 @@ void CViewerFrame::UpdateToolbar() {
   RecalcLayout();
 }
 
+void CViewerFrame::ShowPageNumber(std::int32_t box, std::int32_t page, std::int32_t count,
+                                  std::u16string_view suffix) {
+  using ZRReuse::IntegerText;
+  for (const ToolId id : {kFirstPageButton, kPriorPageButton}) toolbar_->Enable(id, page > 1);
+  for (const ToolId id : {kNextPageButton, kLastPageButton}) toolbar_->Enable(id, page < count);
+  toolbar_->SetText(box, (IntegerText(page) + u'/' + IntegerText(count)).append(suffix));
+}
+
 void CViewerFrame::OnCommand(std::int32_t id) {
   if (id == kExportButton || id == kMailButton) {
     ShowFileMenu(static_cast<ToolId>(id));
@@ -109,7 +114,7 @@ void CViewerFrame::OnCommand(std::int32_t id) {
 
 void CViewerFrame::ShowFileMenu(ToolId button) {
   const Rect place = toolbar_->GetItemRect(button);
-  const auto menu = ToolbarContent.MakeMenu(button, defaults_.OffersDocumentFile);
+  const auto menu = ToolbarContent.MakeMenu(button);
   if (const std::int32_t id = Window().TrackMenu(menu, {place.left, place.bottom})) OnCommand(id);
 }
 
@@ -122,7 +127,16 @@ void CViewerFrame::OnToolbarCommand(ToolCommand command) {
 
 void CViewerFrame::DoToolbarCommand(ToolCommand command) {
   const auto held = Hold();
-  if (ToolbarContent.Contains(command)) RunCommand(command);
+  if (!ToolbarContent.Contains(command)) return;
+  switch (command) {
+    case zrtctFirstPage: return FirstPage();
+    case zrtctPriorPage: return PriorPage();
+    case zrtctNextPage: return NextPage();
+    case zrtctLastPage: return LastPage();
+    case zrtctRefresh: return Refresh();
+    case zrtctClose: return AskToClose();
+    default: return RunCommand(command);
+  }
 }
 
 }  // namespace ZRViewer

@@ -27,7 +27,8 @@ class CZRScrollImpl {
 
   std::int32_t GetScrollPos(Axis axis) const { return Of(axis).position; }
   std::int32_t GetPageSize(Axis axis) const { return Of(axis).page; }
-  std::int32_t GetScrollMax(Axis axis) const;  // the largest position; 0 when all is visible
+  // Gives the largest position, which is 0 when all is visible.
+  std::int32_t GetScrollMax(Axis axis) const;
 
   void ScrollBy(Axis axis, std::int64_t delta);
   // Does what the user asks for on a bar. Only ThumbTrack reads the position.
@@ -43,7 +44,7 @@ class CZRScrollImpl {
 
   virtual std::int32_t GetLineStep(Axis axis) = 0;
   virtual std::int32_t GetPageStep(Axis axis, bool /*isForward*/) { return GetPageSize(axis); }
-  // The position has changed by the delta, which is never 0.
+  // Runs when the position has changed by the delta, which is never 0.
   virtual void OnScrolled(Axis axis, std::int32_t delta) = 0;
 
  private:

@@ -8,8 +8,10 @@
 namespace ZRViewer {
 
 struct StoredProperty {
-  const char16_t* Name;  // as the control's interface has it
-  VARTYPE Type;          // VT_I2, VT_I4, VT_UI4 or VT_BOOL
+  // This is the name that the property has in the control's interface.
+  const char16_t* Name;
+  // The type is VT_I2, VT_I4, VT_UI4 or VT_BOOL.
+  VARTYPE Type;
 };
 
 struct ControlClass {
@@ -17,7 +19,8 @@ struct ControlClass {
   const InterfaceInfo& Members;
   const InterfaceInfo& Events;
   const CLSID& PropertyPage;
-  std::span<const StoredProperty> StoredProperties;  // in the order of the stream
+  // A stream holds the properties in this order.
+  std::span<const StoredProperty> StoredProperties;
 };
 
 }  // namespace ZRViewer

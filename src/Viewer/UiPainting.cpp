@@ -1,6 +1,10 @@
 #include "Viewer/UiPainting.h"
 
+#include "Reuse/Draw/CDCDevice.h"
 #include "Reuse/Draw/ColorNames.h"
+#include "Reuse/Draw/DrawText.h"
+#include "Reuse/Draw/Selections.h"
+#include "Reuse/Messages/Language.h"
 #include "Reuse/Window/ViewerSettings.h"
 
 namespace ZRViewer {
@@ -44,6 +48,15 @@ void FillSolidRect(DeviceContext& context, const Rect& rect, OLE_COLOR color) {
   if (!rect.IsEmpty()) context.FillRect(rect, ResolveSystemColor(color));
 }
 
+void FillAround(DeviceContext& context, const Rect& inner, const Rect& outer, OLE_COLOR color) {
+  for (const Rect& strip : {Rect{outer.left, outer.top, outer.right, inner.top},
+                            Rect{outer.left, inner.bottom, outer.right, outer.bottom},
+                            Rect{outer.left, inner.top, inner.left, inner.bottom},
+                            Rect{inner.right, inner.top, outer.right, inner.bottom}}) {
+    FillSolidRect(context, strip.IntersectedWith(outer), color);
+  }
+}
+
 void FillGradientRect(DeviceContext& context, const Rect& rect, OLE_COLOR color, bool vertical,
                       std::int32_t percent) {
   const std::int32_t length = vertical ? rect.Height() : rect.Width();
@@ -84,6 +97,22 @@ void FillUiBackLight(DeviceContext& context, const Rect& rect) {
 
 void GradientFillUiLight(DeviceContext& context, const Rect& rect) {
   FillGradientRect(context, rect, GetUiLightColor(), false, 90);
+}
+
+// The Latin letters of the Chinese font look like those of a typewriter.
+const platform::Font* CaptionFont() {
+  constexpr platform::LANGID kLanguageBits = 0x3FF, kChinese = 4;
+  static const platform::Font* const latin = platform::Font::Get({u"Arial", CY{90000}});
+  const bool isChinese = (ZRReuse::CurrentLanguage() & kLanguageBits) == kChinese;
+  return isChinese ? platform::DefaultGuiFont() : latin;
+}
+
+void PaintCenteredText(DeviceContext& context, std::u16string_view text, const Rect& box,
+                       OLE_COLOR color, const platform::Font* font) {
+  ZRReuse::CDCDevice device(context);
+  const ZRReuse::FontSelection selectedFont(device, font);
+  const ZRReuse::TextColorSelection selectedColor(device, color);
+  DrawDeviceTextAligned(device, text, box, zrtaMiddleCenter);
 }
 
 void FrameRect(DeviceContext& context, const Rect& rect, OLE_COLOR color) {

@@ -2,6 +2,7 @@
 // edges of raised and sunken areas. Colours may be system colours.
 #pragma once
 
+#include "platform/fonts/font.h"
 #include "platform/graphics/device_context.h"
 #include "zregn6.h"
 
@@ -19,6 +20,8 @@ inline constexpr OLE_COLOR COLOR_WINDOW = 0x80000005, COLOR_WINDOWTEXT = 0x80000
                            COLOR_3DDKSHADOW = 0x80000015, COLOR_3DLIGHT = 0x80000016;
 
 void FillSolidRect(DeviceContext& context, const Rect& rect, OLE_COLOR color);
+// Fills what lies within the outer rectangle but not within the inner one.
+void FillAround(DeviceContext& context, const Rect& inner, const Rect& outer, OLE_COLOR color);
 // The colour darkens to that many percent towards the bottom, or else towards the right.
 void FillGradientRect(DeviceContext& context, const Rect& rect, OLE_COLOR color, bool vertical,
                       std::int32_t percent);
@@ -32,6 +35,11 @@ void FillUiBackDark(DeviceContext& context, const Rect& rect);
 void FillUiBackLight(DeviceContext& context, const Rect& rect);
 void GradientFillUiLight(DeviceContext& context, const Rect& rect);
 
+// The font of captions suits the language of the engine's texts.
+const platform::Font* CaptionFont();
+void PaintCenteredText(DeviceContext& context, std::u16string_view text, const Rect& box,
+                       OLE_COLOR color = 0, const platform::Font* font = CaptionFont());
+
 // All lines below lie inside the rectangle.
 void FrameRect(DeviceContext& context, const Rect& rect, OLE_COLOR color);
 void DrawFocusRect(DeviceContext& context, const Rect& rect);
@@ -41,7 +49,7 @@ enum class Edge { RaisedOuter, RaisedInner, SunkenOuter, SunkenInner, Raised, Su
 inline constexpr int BF_LEFT = 1, BF_TOP = 2, BF_RIGHT = 4, BF_BOTTOM = 8, BF_RECT = 15;
 void DrawEdge(DeviceContext& context, const Rect& rect, Edge edge, int sides = BF_RECT);
 
-// The border of a control. Unknown styles have none.
+// These two serve the border of a control. An unknown style has no border.
 std::int32_t GetViewerBorderWidth(ZRViewerBorderStyle style);
 void DrawViewerBorder(DeviceContext& context, const Rect& rect, ZRViewerBorderStyle style);
 

@@ -13,7 +13,8 @@
 namespace {
 
 constexpr int kSteps = 10, kWidth = 360;
-constexpr std::chrono::milliseconds kLongestWait{500};  // for a window system that never answers
+// The wait for the window ends after this time, in case the window system never answers.
+constexpr std::chrono::milliseconds kLongestWait{500};
 
 // Only the thread of the application gets here.
 QPointer<CProgressDlg> current;
@@ -52,7 +53,8 @@ void CProgressDlg::ShowText(const QString& text) {
 void CProgressDlg::End() { delete current; }
 
 void CProgressDlg::Appear() {
-  const QPointer<CProgressDlg> alive(this);  // the host's timers may end the progress
+  // The host's timers may end the progress while events are processed.
+  const QPointer<CProgressDlg> alive(this);
   if (isHidden()) {
     adjustSize();
     const QWidget* const owner = QApplication::activeWindow();

@@ -12,7 +12,8 @@ class QProgressBar;
 
 class CProgressDlg final : public QFrame {
  public:
-  static CProgressDlg* Current();  // null while there is none
+  // Gives null while no progress is shown.
+  static CProgressDlg* Current();
   static void ShowText(const QString& text);
   static void End();
 

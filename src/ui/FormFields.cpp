@@ -88,7 +88,8 @@ QPushButton* MakePushButton(const FormItem& item) {
 FormField MakeList(FormItem& item, const FieldChange& changed) {
   auto* const list = new QComboBox;
   list->setMaxVisibleItems(item.ListRows);
-  list->setStyleSheet("combobox-popup: 0");  // else some styles ignore that limit
+  // Without this some styles ignore the limit.
+  list->setStyleSheet("combobox-popup: 0");
   list->setSizeAdjustPolicy(QComboBox::AdjustToContents);
   if (item.Kind == FormKind::ComboBox) {
     list->setEditable(true);
@@ -182,7 +183,8 @@ class PictureWidget final : public QWidget {
     try {
       PaintWithEngine(*this, event->rect(), palette().window().color(),
                       [this](auto& context, const auto&) { Paint(context, FromQt(rect())); });
-    } catch (...) {  // the form works without its picture, and a message would make it paint again
+      // The form works without its picture, and a message would make it paint again.
+    } catch (...) {
     }
   }
 };

@@ -7,8 +7,10 @@
 #include "Reuse/Window/Form.h"
 
 struct FormField {
-  QWidget* Widget;             // it has no parent yet
-  std::function<void()> Show;  // makes the widget show the item as it now is
+  // The widget has no parent yet.
+  QWidget* Widget;
+  // This makes the widget show the item as it now is.
+  std::function<void()> Show;
 };
 
 // The widget calls this when the user has changed or pressed it. The argument writes that into the

@@ -45,7 +45,8 @@ FormWidget::FormWidget(ZRReuse::Form& form, Runner run, QWidget* parent)
 
 void FormWidget::AddTo(QBoxLayout& layout, FormItem& item) {
   if (item.Kind == FormKind::Space) {
-    layout.addSpacing(12);  // it parts its neighbours even where no room is left
+    // A space parts its neighbours even where no room is left.
+    layout.addSpacing(12);
     return layout.addStretch(1);
   }
   if (IsLayout(item)) return layout.addLayout(MakeLayout(item));
@@ -92,7 +93,7 @@ QWidget* FormWidget::MakeWidget(FormItem& item) {
   } else {
     field = MakeFormField(item, [this, id = item.Id](const auto& write) { Change(id, write); });
   }
-  // Only a label with a key gets a field: the others may show data with a "&" in it.
+  // Only a label that marks a key is tied to a field. Other labels may show data with a "&" in it.
   if (lastLabel_ && item.Kind != FormKind::Label) lastLabel_->setBuddy(field.Widget);
   const bool hasKey = item.Id == 0 && item.Text.find(u'&') != std::u16string::npos;
   lastLabel_ = hasKey ? qobject_cast<QLabel*>(field.Widget) : nullptr;
@@ -125,7 +126,8 @@ void FormWidget::Change(std::int32_t id, const std::function<void()>& write) {
 void FormWidget::Command(std::int32_t id) {
   if (!form_) return;
   const QPointer<FormWidget> alive(this);
-  const Runner run = run_;  // the command may end this widget
+  // The runner is copied, for the command may end this widget.
+  const Runner run = run_;
   run([&] { form_->Command(id); });
   if (alive) Update();
 }

@@ -19,8 +19,10 @@ class FormWidget final : public QWidget {
 
   void Update();
   void Command(std::int32_t id);
-  void Detach() { form_ = nullptr; }  // the form is going away
-  std::function<void()> OnResult;     // the form wants its window closed
+  // Call this before the form is destroyed.
+  void Detach() { form_ = nullptr; }
+  // This is called when the form wants its window closed.
+  std::function<void()> OnResult;
 
  private:
   struct Shown {
@@ -37,6 +39,7 @@ class FormWidget final : public QWidget {
   ZRReuse::Form* form_;
   const Runner run_;
   std::vector<Shown> shown_;
-  QLabel* lastLabel_ = nullptr;  // its key leads to the next field
+  // The key that this label marks leads to the next field.
+  QLabel* lastLabel_ = nullptr;
   bool isUpdating_ = false;
 };

@@ -4,23 +4,15 @@
 #include <QDialog>
 #include <QVBoxLayout>
 
-#include "platform/com/shell.h"
 #include "ui/FormWidget.h"
 #include "ui/QtWindow.h"
 #include "ui/UserTurn.h"
+#include "ui/failures.h"
 #include "ui/texts.h"
 
 namespace {
 
 using ZRReuse::Form;
-
-void RunAndShowFailure(const std::function<void()>& call) {
-  try {
-    call();
-  } catch (...) {
-    platform::shell::BoundaryFailure();
-  }
-}
 
 class FormDialog final : public QDialog {
  public:

@@ -1,4 +1,5 @@
-// The three ways in which a form is shown.
+// The three ways in which a form is shown: as a modal dialog, as a dialog beside a control that
+// stays usable, and inside a host's window.
 #pragma once
 
 #include "Reuse/Window/Form.h"

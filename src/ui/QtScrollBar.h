@@ -1,3 +1,4 @@
+// Makes the scroll bars of the engine's windows.
 #pragma once
 
 #include "Reuse/Window/ScrollBar.h"

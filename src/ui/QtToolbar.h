@@ -1,3 +1,4 @@
+// Makes the toolbar of a viewer.
 #pragma once
 
 #include "Reuse/Window/Toolbar.h"

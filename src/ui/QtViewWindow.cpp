@@ -7,8 +7,8 @@
 #include <QToolTip>
 
 #include "ui/FormWindows.h"
-#include "ui/Preview/QtEditBox.h"
-#include "ui/Preview/QtListBox.h"
+#include "ui/QtEditBox.h"
+#include "ui/QtListBox.h"
 #include "ui/QtScrollBar.h"
 #include "ui/QtToolbar.h"
 #include "ui/texts.h"
@@ -23,7 +23,8 @@ std::unique_ptr<ViewWindow> QtViewWindow::CreateFrame(CZRWindowBase& handler,
   widget->preferredSize = {size.width, size.height};
   widget->resize(widget->preferredSize);
   widget->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
-  widget->setFocusPolicy(Qt::TabFocus);  // the engine says which clicks give it the focus
+  // The engine says which clicks give the frame the focus.
+  widget->setFocusPolicy(Qt::TabFocus);
   if (!parent) widget->setFocus();
   return std::make_unique<QtViewWindow>(std::move(family), widget);
 }
@@ -120,7 +121,8 @@ std::int32_t QtViewWindow::TrackMenu(std::span<const MenuItem> items, platform::
 
 void QtViewWindow::ShowTooltip(std::u16string_view text, platform::Point topLeft) {
   if (!Exists()) return;
-  constexpr QPoint kOffsetOfQt(2, 16);  // Qt keeps a tooltip that far from the pointer
+  // Qt shows a tooltip so far from the point that it is given.
+  constexpr QPoint kOffsetOfQt(2, 16);
   QToolTip::showText(widget_->mapToGlobal(ToQt(topLeft)) - kOffsetOfQt, PlainTooltip(text),
                      widget_);
 }

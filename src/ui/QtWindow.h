@@ -7,8 +7,8 @@
 #include "ui/WindowFamily.h"
 #include "ui/geometry.h"
 
-// A widget may be in the middle of an event when the engine lets go of it, so it only hides at
-// once.
+// A widget may be in the middle of an event when the engine lets go of it. So it is hidden now and
+// deleted later.
 inline void Retire(QWidget& widget) {
   widget.hide();
   widget.deleteLater();

@@ -110,7 +110,8 @@ QWidget* ToolbarWidget::MakeCheckBox(const ToolItem& item, const QColor& ink) {
   return box;
 }
 
-// The average that Qt knows is that of a Chinese character in fonts that have those.
+// The width is measured with an "x". Qt's average character is a Chinese one in fonts that have
+// those.
 int ToolbarWidget::WidthOf(const ToolItem& item) const {
   return item.Characters * fontMetrics().horizontalAdvance('x') + 10;
 }

@@ -31,7 +31,8 @@ class ToolbarWidget final : public QToolBar {
   void Run(const std::function<void()>& call);
   void ReportInput(std::int32_t id, bool isByEnter);
   bool eventFilter(QObject* watched, QEvent* event) override;
-  void paintEvent(QPaintEvent*) override {}  // the frame paints the ground
+  // The frame paints the ground of the toolbar.
+  void paintEvent(QPaintEvent*) override {}
   void wheelEvent(QWheelEvent* event) override { family_->TurnWheel(*event); }
 
   const std::shared_ptr<WindowFamily> family_;

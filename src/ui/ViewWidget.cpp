@@ -33,7 +33,8 @@ void ViewWidget::End() {
   const auto inner = findChildren<QWidget*>(Qt::FindDirectChildrenOnly);
   for (const auto& child : std::vector<QPointer<QWidget>>(inner.begin(), inner.end())) {
     if (auto* view = dynamic_cast<ViewWidget*>(child.data())) view->End();
-    if (child && child->isWindow()) child->hide();  // menus and dialogs stand apart from this one
+    // Menus and dialogs are windows of their own, which would stay on the screen.
+    if (child && child->isWindow()) child->hide();
   }
   if (alive) Detach();
 }
@@ -144,7 +145,8 @@ void ViewWidget::ShowCursor(ZRReuse::Cursor cursor) {
 
 void ViewWidget::HandleKey(const QKeyEvent& event) {
   const std::int32_t shift = ShiftStatesOf(event), key = VirtualKeyOf(event);
-  if ((shift & (zrssAlt | zrssCtrl)) == zrssAlt) return;  // such keys belong to the host's menus
+  // Keys with Alt belong to the host's menus.
+  if ((shift & (zrssAlt | zrssCtrl)) == zrssAlt) return;
   if (event.type() == QEvent::KeyRelease) {
     if (!key || event.isAutoRepeat()) return;
     return Run([=](CZRWindowBase& handler) { handler.OnKeyUp(shift, key); });

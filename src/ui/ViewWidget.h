@@ -14,8 +14,10 @@ class ViewWidget final : public QWidget {
              Qt::WindowFlags flags = {});
   ~ViewWidget() override;
 
-  ZRReuse::CZRWindowBase* Handler() const { return handler_; }  // null once the window has ended
-  // Tells the handlers of this window and of its children, which then hear nothing more.
+  // The handler is null once the window has ended.
+  ZRReuse::CZRWindowBase* Handler() const { return handler_; }
+  // Tells the handlers of this window and of its children that it ends. They hear nothing more
+  // afterwards.
   void End();
   // Ends the window without a word to its handler, which is going away.
   void Detach();

@@ -4,19 +4,15 @@
 #include <QWheelEvent>
 
 #include "Reuse/Window/CZRWindowBase.h"
-#include "platform/com/shell.h"
 #include "ui/ViewWidget.h"
+#include "ui/failures.h"
 #include "ui/input.h"
 
 void WindowFamily::Run(const std::function<void()>& call) {
   if (!Frame || !owner_) return;
   const auto self = shared_from_this();
   const platform::ComPtr<platform::Object> owner(owner_.get());
-  try {
-    call();
-  } catch (...) {
-    platform::shell::BoundaryFailure();
-  }
+  RunAndShowFailure(call);
 }
 
 void WindowFamily::TurnWheel(QWheelEvent& event) {

@@ -16,7 +16,8 @@ class WindowFamily : public std::enable_shared_from_this<WindowFamily> {
  public:
   explicit WindowFamily(platform::Object& owner) : owner_(&owner) {}
 
-  ViewWidget* Frame = nullptr;  // null once the frame has ended
+  // The frame is null once it has ended.
+  ViewWidget* Frame = nullptr;
 
   // Runs the call while the control is kept alive, and shows the user what it throws. Nothing runs
   // after the end of the frame or of the control. The calling widget may be gone afterwards.
@@ -26,5 +27,6 @@ class WindowFamily : public std::enable_shared_from_this<WindowFamily> {
 
  private:
   const platform::WeakPtr<platform::Object> owner_;
-  int wheelRest_ = 0;  // touchpads send parts of a notch, which add up here
+  // Touchpads send parts of a notch, which add up here.
+  int wheelRest_ = 0;
 };

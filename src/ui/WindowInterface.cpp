@@ -1,4 +1,10 @@
-// The engine's user interface on Qt windows.
+// The entry of the window module, libzregn6ui. It implements Reuse/Window/UserInterface.h with Qt's
+// widgets, and is the only part of the project that knows Qt.
+//
+// The files Qt*.h hold the handles through which the engine reaches a control's windows. Each wraps
+// a widget that the user or the host may end at any time (QtWindow.h). The widgets report to the
+// engine through their WindowFamily. Dialogs and property pages are the engine's forms, which
+// FormWidget mirrors.
 #include <QApplication>
 #include <QFileDialog>
 #include <QMessageBox>
@@ -11,7 +17,7 @@
 #include "platform/files/path.h"
 #include "ui/CProgressDlg.h"
 #include "ui/FormWindows.h"
-#include "ui/Preview/QtDialogWindow.h"
+#include "ui/QtDialogWindow.h"
 #include "ui/QtViewWindow.h"
 #include "ui/RequestFailureDialog.h"
 #include "ui/UserTurn.h"

@@ -70,14 +70,16 @@ bool IsOffScreen() {
 }  // namespace
 
 bool CanMakeWindows() {
-  static std::recursive_mutex mutex;  // threads that ask at once must make one application
+  // Threads that ask at the same time must make only one application.
+  static std::recursive_mutex mutex;
   const std::lock_guard lock(mutex);
   if (!QCoreApplication::instance() && ZRReuse::MayHaveDisplay()) CreateApplication();
   const auto* application = qobject_cast<QApplication*>(QCoreApplication::instance());
   if (!application || application->thread() != QThread::currentThread()) return false;
   auto* const texts =
       application->findChild<QTranslator*>(kOwnTranslator, Qt::FindDirectChildrenOnly);
-  if (!texts) return true;  // the host has made the application, and knows where its windows go
+  // A host that has made the application knows where its windows go.
+  if (!texts) return true;
   FollowLanguage(*texts);
   return !IsOffScreen();
 }

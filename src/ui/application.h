@@ -1,7 +1,8 @@
+// The Qt application: the host's own, or else one that this module makes.
 #pragma once
 
-// True when the calling thread can make windows. Creates the Qt application at the first need,
-// when the host has none.
+// Answers whether the calling thread can make windows. Where the host has no Qt application, the
+// first call creates one.
 bool CanMakeWindows();
-// True when a user would also see them.
+// Answers whether a user would also see those windows.
 bool CanShowWindows();

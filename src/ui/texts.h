@@ -1,3 +1,4 @@
+// Converts the engine's texts to Qt's.
 #pragma once
 
 #include <QString>

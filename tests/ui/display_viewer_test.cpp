@@ -1,6 +1,7 @@
 // The display control as a person uses it: the X server moves the mouse and presses the keys.
 #include <gmock/gmock.h>
 
+#include <QAbstractButton>
 #include <QComboBox>
 #include <QDialog>
 #include <QLineEdit>
@@ -11,6 +12,7 @@
 #include "Viewer/Display/CZRDisplayViewer.h"
 #include "Viewer/Display/Grid/CDispDetailGrid.h"
 #include "Viewer/Display/Tree/CDispReport.h"
+#include "support/desktop_programs.h"
 #include "support/event_log.h"
 #include "support/folders.h"
 #include "ui/on_screen.h"
@@ -116,6 +118,58 @@ TEST_F(DisplayViewer, TheToolbarPagesFindsAndHidesColumns) {
   });
   Click(Item<QWidget>(*window, ZRViewer::kColumnsButton));
   EXPECT_TRUE(WaitFor([&] { return Grid().Columns.Count() == 4; }));
+}
+
+TEST_F(DisplayViewer, TheToolbarGoesToBothEndsFindsAgainAndAsksToClose) {
+  using namespace ZRViewer;
+  viewer->AddToolbarControl(zrdtctClose);
+  viewer->SetRowsPerPage(20);
+  window->resize(1200, 620);
+  ZRProcessEvents(50);
+  Click(Item<QWidget>(*window, kLastPageButton));
+  EXPECT_TRUE(WaitFor([&] { return viewer->CurPageNo() == 7; }));
+  Click(Item<QWidget>(*window, kFirstPageButton));
+  EXPECT_TRUE(WaitFor([&] { return viewer->CurPageNo() == 1; }));
+
+  Click(Item<QLineEdit>(*window, kFindBox));
+  Do("key 1 0 5");
+  Click(Item<QWidget>(*window, kFindButton));
+  ASSERT_TRUE(WaitFor([&] { return Grid().Search.Hit().has_value(); }));
+  const GridCell first = *Grid().Search.Hit();
+  Click(Item<QWidget>(*window, kFindAgainButton));
+  EXPECT_TRUE(WaitFor([&] { return Grid().Search.Hit() != first; }));
+
+  Click(Item<QWidget>(*window, kCloseButton));
+  EXPECT_TRUE(WaitFor([&] { return events->Count("CloseButtonClick") == 1; }));
+}
+
+TEST_F(DisplayViewer, TheToolbarOpensThePrintersDialogsAndMailsWithoutOpening) {
+  using namespace ZRViewer;
+  QStringList titles;
+  for (const ToolId button : {kPrintButton, kPageSetupButton, kPrinterSetupButton}) {
+    const auto before = titles.size();
+    WhenShown<QDialog>([&](QDialog& dialog) {
+      titles << dialog.windowTitle();
+      dialog.reject();
+    });
+    Click(Item<QWidget>(*window, button));
+    ASSERT_TRUE(WaitFor([&] { return titles.size() > before; }));
+  }
+  EXPECT_EQ(titles.removeDuplicates(), 0);
+
+  const DesktopPrograms programs;
+  const TemporaryFolder folder;
+  const auto file = folder.path / "orders.csv";
+  const auto reportEvents = EventLog::Connect(*report, _IZorbelReportEvents::info);
+  reportEvents->On["ExportBegin"] = [&] {
+    dynamic_cast<ZRDefine::CZRExportOption&>(*reportEvents->LastObject).FileName = file.u16string();
+  };
+  WhenShown<QDialog>([](QDialog& dialog) { Item<QAbstractButton>(dialog, ZRReuse::IDOK).click(); });
+  const QWidget& mail = Item<QWidget>(*window, kMailButton);
+  Do(MoveTo(mail, mail.rect().center()) + " click 1 sleep 0.5 key c");
+  ASSERT_TRUE(WaitFor([&] { return reportEvents->Count("ExportEnd"); }));
+  EXPECT_THAT(programs.Arguments("xdg-email"), testing::Contains(file));
+  EXPECT_FALSE(programs.Started("xdg-open"));
 }
 
 TEST_F(DisplayViewer, ChartsAndSubReportsAnswerTheMouse) {

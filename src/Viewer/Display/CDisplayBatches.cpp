@@ -65,8 +65,7 @@ void CDisplayBatches::FetchRemainingBatches() {
     while (Remain()) AskHost();
     ShowNewRecords();
   });
-  constexpr std::uint32_t kReportIsRunning = 26076;
-  if (!hasFetched) throw ZRReuse::CZRException(kReportIsRunning);
+  if (!hasFetched) throw ZRReuse::CZRException(ZRViewer::kReportIsRunningText);
 }
 
 }  // namespace ZRDisplay

@@ -18,7 +18,8 @@ class CDisplayBatches final : private ZRDefine::BatchSource {
   void End();
   bool Remain() const;
 
-  // This belongs into the frame's work. It shows the user what fails.
+  // Fetches one batch and shows its rows, or shows the user what fails. Call it only within the
+  // frame's work (CDisplayViewerWnd::DoWork).
   void DoBatchFetchRecord();
 
  private:
@@ -28,7 +29,8 @@ class CDisplayBatches final : private ZRDefine::BatchSource {
   void Detach();
 
   CDisplayViewerWnd& frame_;
-  platform::ComPtr<ZRDefine::CZRReport> report_;  // It is set while the display runs in batches.
+  // The report is set while the display runs in batches.
+  platform::ComPtr<ZRDefine::CZRReport> report_;
 };
 
 }  // namespace ZRDisplay

@@ -68,7 +68,7 @@ bool CDisplaySearchDlg::Open(const SearchRequest& request, bool fromSelection, b
     Content =
         Column({Fields({Label(28128), Edit(kText)}),
                 Row({Column({CheckBox(kWholeWord, 28129), CheckBox(kMatchCase, 28130)}),
-                     Group(28052, {Row({RadioButton(kUp, 28131), RadioButton(kDown, 28132)})})})});
+                     Group(27890, {Row({RadioButton(kUp, 28131), RadioButton(kDown, 28132)})})})});
     (*this)[kText].Text = request.Text;
     (*this)[kWholeWord].IsChecked = request.WholeWord;
     (*this)[kMatchCase].IsChecked = request.MatchCase;

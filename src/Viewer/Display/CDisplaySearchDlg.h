@@ -18,7 +18,8 @@ class CDisplaySearchDlg final : private ZRReuse::Form {
   // Without a grid these answer false. On request a message then says so, or that nothing was
   // found.
   bool Search(const SearchRequest& request, bool fromSelection, bool showsMessages);
-  bool SearchAgain(bool showsMessages);  // Before the first search it opens the dialog.
+  // Before the first search this opens the dialog.
+  bool SearchAgain(bool showsMessages);
   // A dialog that is open stays as it is.
   bool Open(const SearchRequest& request, bool fromSelection, bool showsMessages);
   void Close() { window_.reset(); }

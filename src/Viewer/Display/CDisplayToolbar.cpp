@@ -4,6 +4,7 @@
 #include "Reuse/Text/AppendInteger.h"
 #include "Viewer/Display/CDisplayViewerWnd.h"
 #include "Viewer/Display/Grid/CDispDetailGrid.h"
+#include "Viewer/ExportCommands.h"
 #include "platform/text/locale.h"
 
 namespace ZRDisplay {
@@ -19,40 +20,13 @@ bool IsForPages(ToolCommand command) {
   return command >= zrdtctPriorPage && command <= zrdtctCurPageNo;
 }
 
-ToolItem EditBox(BoxId id, std::int32_t characters, std::int32_t maxLength) {
-  return {.Kind = ToolKind::EditBox, .Id = id, .Characters = characters, .MaxLength = maxLength};
-}
-
 }  // namespace
-
-std::span<const ToolCommand> CDisplayToolbar::DefaultContent() {
-  // clang-format off
-  static constexpr ToolCommand kContent[] = {
-      zrdtctPrint, zrdtctPrintPreview, zrdtctPageSetup, zrdtctPrinterSetup, zrdtctPostLayout,
-      zrdtctSep,
-      zrdtctExport, zrdtctExportXLSBtn, zrdtctExportPDFBtn, zrdtctMail,
-      zrdtctSep,
-      zrdtctDividePage, zrdtctFirstPage, zrdtctPriorPage, zrdtctCurPageNo, zrdtctNextPage,
-      zrdtctLastPage,
-      zrdtctSep,
-      zrdtctFindTextBox, zrdtctFind, zrdtctFindAgain, zrdtctFindDlg,
-      zrdtctSep,
-      zrdtctColumnVisible,
-      // These have no buttons; they are the items of the two menus.
-      zrdtctExportXLS, zrdtctExportTXT, zrdtctExportHTM, zrdtctExportRTF, zrdtctExportPDF,
-      zrdtctExportCSV, zrdtctExportIMG,
-      zrdtctMailXLS, zrdtctMailTXT, zrdtctMailHTM, zrdtctMailRTF, zrdtctMailPDF, zrdtctMailCSV,
-      zrdtctMailIMG,
-  };
-  // clang-format on
-  return kContent;
-}
 
 void CDisplayToolbar::PlaceTool(ToolCommand command, std::vector<ToolItem>& items) const {
   if (IsForPages(command) && frame_.RowsPerPage == 0) return;
   switch (command) {
-    case zrdtctCurPageNo: return items.push_back(EditBox(kPageBox, 10, 8));
-    case zrdtctFindTextBox: return items.push_back(EditBox(kFindBox, 28, 127));
+    case zrdtctCurPageNo: return items.push_back(MakePageBox(kPageBox));
+    case zrdtctFindTextBox: return items.push_back(MakeEditBox(kFindBox, 28, 127));
     case zrdtctPostLayout:
       return items.push_back({ToolKind::CheckBox, kPostLayoutBox, GetLangString(29025)});
     case zrdtctDividePage:
@@ -61,16 +35,8 @@ void CDisplayToolbar::PlaceTool(ToolCommand command, std::vector<ToolItem>& item
            .Id = kPageModeBox,
            .Characters = 18,
            .Choices = {GetLangString(25171), GetLangString(25172), GetLangString(25173)}});
-      return items.push_back(EditBox(kRowsBox, 6, 4));
-    // The other viewer has buttons for these numbers.
-    case zrtctContinuousPage:
-    case zrtctSinglePage:
-    case zrtctMultiPage:
-    case zrtctBookmark:
-    case zrtctZoomIn:
-    case zrtctZoomOut: return;
-    default:
-      if (auto button = ButtonOfCommand(command)) items.push_back(std::move(*button));
+      return items.push_back(MakeEditBox(kRowsBox, 6, 4));
+    default: return frame_.ToolbarContent.PlaceButton(command, items);
   }
 }
 
@@ -89,13 +55,11 @@ void CDisplayToolbar::UpdatePageIndicator() {
   const bool awaitsBatches = grid && grid->HasMoreBatches();
   const StatusPageCount pages = awaitsBatches ? grid->Pages().EstimatePageCount(frame_.TotalRecord)
                                               : StatusPageCount{frame_.PageCount()};
-  const std::int32_t page = frame_.CurPageNo();
-  toolbar.Enable(kFirstPageButton, page > 1);
-  toolbar.Enable(kPriorPageButton, page > 1);
-  toolbar.Enable(kNextPageButton, page < pages.Count || awaitsBatches);
-  toolbar.Enable(kLastPageButton, page < pages.Count && !awaitsBatches);
-  toolbar.SetText(
-      kPageBox, IntegerText(page) + u'/' + IntegerText(pages.Count) + (pages.MayGrow ? u"+" : u""));
+  frame_.ShowPageNumber(kPageBox, frame_.CurPageNo(), pages.Count, pages.MayGrow ? u"+" : u"");
+  if (awaitsBatches) {
+    toolbar.Enable(kNextPageButton, true);
+    toolbar.Enable(kLastPageButton, false);
+  }
 
   const std::int32_t rows = frame_.RowsPerPage;
   toolbar.SetChoice(kPageModeBox, rows < 0 ? kAdaptivePages : rows == 0 ? kNoPages : kPagesOfRows);
@@ -107,12 +71,6 @@ void CDisplayToolbar::UpdatePageIndicator() {
 
 void CDisplayToolbar::RunCommand(ToolCommand command) {
   switch (command) {
-    case zrdtctPriorPage: return frame_.PriorPage();
-    case zrdtctNextPage: return frame_.NextPage();
-    case zrdtctFirstPage: return frame_.FirstPage();
-    case zrdtctLastPage: return frame_.LastPage();
-    case zrdtctClose: return frame_.RaiseCloseButtonClick();
-    case zrdtctRefresh: return frame_.Refresh();
     case zrdtctFind: return SearchFromFindBox();
     case zrdtctFindAgain: return void(frame_.SearchDlg.SearchAgain(true));
     case zrdtctFindDlg: return void(frame_.SearchDlg.Open({}, false, true));
@@ -126,14 +84,11 @@ void CDisplayToolbar::RunReportCommand(ToolCommand command) {
   if (!report) return;
   if (command == zrdtctPageSetup) return void(report->Printer->PageSetupDialog());
   if (command == zrdtctPrinterSetup) return void(report->Printer->PrinterSetupDialog());
-  const std::optional<ZRExportType> type = ExportTypeOfCommand(command);
-  if (!type && command != zrdtctPrint && command != zrdtctPrintPreview) return;
+  if (!IsExportCommand(command) && command != zrdtctPrint && command != zrdtctPrintPreview) return;
   if (frame_.ToPostColumnLayout) frame_.PostColumnLayout();
   if (command == zrdtctPrint) return report->Print(true);
   if (command == zrdtctPrintPreview) return report->PrintPreview(true);
-  const auto option = report->CreateExportOption(*type);
-  option->MailExportFile = command >= zrdtctMailXLS;
-  report->ExportWithOption(*option, true, true);
+  RunExportCommand(*report, command);
 }
 
 // --- boxes ---------------------------------------------------------------------------------------

@@ -21,9 +21,9 @@ class CDisplayToolbar {
  public:
   explicit CDisplayToolbar(CDisplayViewerWnd& frame) : frame_(frame) {}
 
-  static std::span<const ZRViewer::ToolCommand> DefaultContent();
   void PlaceTool(ZRViewer::ToolCommand command, std::vector<ZRReuse::ToolItem>& items) const;
-  void UpdatePageIndicator();  // It brings all items up to date.
+  // Brings the page number up to date, and the state of all other items too.
+  void UpdatePageIndicator();
 
   void RunCommand(ZRViewer::ToolCommand command);
   void OnBoxInput(std::int32_t id, const ZRReuse::BoxInput& input);

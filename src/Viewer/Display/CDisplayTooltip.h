@@ -11,9 +11,11 @@ class CDisplayTooltip {
   // The window calls Show when that timer of its own runs out.
   CDisplayTooltip(ZRReuse::CZRWindowBase& view, std::int32_t timer) : view_(view), timer_(timer) {}
 
-  void Offer(CDispControl::Tooltip tooltip);  // This is what the mouse is over now.
+  // Tells what the mouse is over now. A tooltip without a text hides the one that shows.
+  void Offer(CDispControl::Tooltip tooltip);
   void Show();
-  void Suspend();  // It stays away until the mouse has found another subject.
+  // Hides the tooltip until the mouse has found another subject.
+  void Suspend();
   void Hide();
 
  private:

@@ -15,15 +15,17 @@ class CDisplayViewWnd final : public ZRViewer::CScrollingWindow, private Display
   explicit CDisplayViewWnd(CDisplayViewerWnd& frame) : frame_(frame) {}
   ~CDisplayViewWnd() override { Reset(); }
 
-  // These five belong into the frame's work.
+  // Call these five only within the frame's work (CDisplayViewerWnd::DoWork).
   CDisplayHelper& CreateHelper(ZRDefine::CZRReport& report);
   void BuildTree();
-  void Reset();  // Ends the tree and its use of the report's data.
+  // Ends the tree and its use of the report's data.
+  void Reset();
   void Layout();
   // Another viewer of the same report may have given it other rows, which the grids then take.
   void TakeChangedRows();
 
-  CDisplayHelper* Helper() const { return helper_.get(); }  // null while the control is stopped
+  // These are null while the control is stopped.
+  CDisplayHelper* Helper() const { return helper_.get(); }
   CDispReport* Root() const { return helper_ ? helper_->Root() : nullptr; }
   CDispDetailGrid* Grid() const { return helper_ ? helper_->Grid() : nullptr; }
   CDispDetailGrid* ActiveGrid() const { return activeGrid_; }
@@ -72,7 +74,8 @@ class CDisplayViewWnd final : public ZRViewer::CScrollingWindow, private Display
   std::unique_ptr<CDisplayHelper> helper_;
   CDisplayTooltip tooltip_{*this, kHoverTimer};
   std::int32_t paintCounter_ = 0;
-  bool isPressed_ = false;  // The left button went down in the active grid and is still held.
+  // This is set while the left button, which went down in the active grid, is held.
+  bool isPressed_ = false;
   bool hasFailedToDraw_ = false;
 };
 

@@ -10,10 +10,7 @@ namespace ZRDisplay {
 constexpr std::int32_t kWorkTimer = 1;
 
 CDisplayViewerWnd::CDisplayViewerWnd(const ZRViewer::ControlClass& controlClass)
-    : CViewerFrame(controlClass, {.Toolbar = CDisplayToolbar::DefaultContent(),
-                                  .ShowToolbar = 0,
-                                  .Options = zrdvoShowContentMenu,
-                                  .OffersDocumentFile = false}) {}
+    : CViewerFrame(controlClass, ZRViewer::ViewerKind::Display, zrdvoShowContentMenu) {}
 
 // --- work ----------------------------------------------------------------------------------------
 
@@ -182,6 +179,11 @@ void CDisplayViewerWnd::NextPage() {
 
 void CDisplayViewerWnd::PriorPage() {
   DoOnGrid([](CDispDetailGrid& grid) { grid.GotoPage(grid.CurrentPage() - 1); });
+}
+
+// While batches remain, this goes to the first page that the next batch brings.
+void CDisplayViewerWnd::LastPage() {
+  DoOnGrid([](CDispDetailGrid& grid) { grid.GotoPage(grid.PageCount()); });
 }
 
 void CDisplayViewerWnd::OnRowsPerPageChanged(std::int32_t old) {

@@ -1,19 +1,29 @@
-// The frame of the display control: it starts and stops the display, takes the keys, and sees to it
-// that only one piece of work uses the display tree at a time (CWorkQueue.h).
+// The frame of the display control, which shows a report without making pages. It starts and stops
+// the display and takes the keys; CZRDisplayViewer adds what else hosts call.
+//
+// Tree/ mirrors the report's sections and controls, which are placed by the same rules as on pages
+// (define/Placement/). Grid/ has one object for each column and group, and puts it on row after
+// row. Only row heights are kept, measured at the first need, and every paint draws all that is in
+// view, so a million rows scroll like ten. The user's columns stay in the display until
+// PostColumnLayout. In batch mode CDisplayBatches is the report's BatchSource.
+//
+// Painting and measuring raise the report's events. So every use of the tree is one piece of work
+// (Viewer/CWorkQueue.h): what handlers ask of the control waits until it is over, and the control's
+// own events are raised only then.
 #pragma once
 
 #include "Viewer/CViewerFrame.h"
+#include "Viewer/CWorkQueue.h"
 #include "Viewer/Display/CDisplayBatches.h"
 #include "Viewer/Display/CDisplaySearchDlg.h"
 #include "Viewer/Display/CDisplayToolbar.h"
 #include "Viewer/Display/CDisplayViewWnd.h"
-#include "Viewer/Display/CWorkQueue.h"
 
 namespace ZRDisplay {
 
 class CDisplayViewerWnd : public ZRViewer::CViewerFrame, public DisplaySettings, public BatchState {
  public:
-  using Work = CWorkQueue::Step;
+  using Work = ZRViewer::CWorkQueue::Step;
   using GridWork = std::function<void(CDispDetailGrid&)>;
 
   CDisplayViewWnd View{*this};
@@ -25,17 +35,20 @@ class CDisplayViewerWnd : public ZRViewer::CViewerFrame, public DisplaySettings,
   // raised the event is over. So do all members that change what the display shows.
   void Start();
   void Stop();
-  void Refresh();
-  void QuickRefresh();  // It builds the display anew from the records that the report has.
+  void Refresh() final;
+  // Builds the display anew from the records that the report has.
+  void QuickRefresh();
 
   std::int32_t PageCount() const;
-  std::int32_t CurPageNo() const;  // from 1
+  // Pages count from 1.
+  std::int32_t CurPageNo() const;
   void SetCurPageNo(std::int32_t page);
-  void NextPage();
-  void PriorPage();
-  void FirstPage() { SetCurPageNo(1); }
-  void LastPage() { SetCurPageNo(INT32_MAX); }
-  std::int32_t LastRowsPerPage = 20;  // It keeps the last value of RowsPerPage that was above 0.
+  void NextPage() final;
+  void PriorPage() final;
+  void FirstPage() final { SetCurPageNo(1); }
+  void LastPage() final;
+  // This is the last value of RowsPerPage that was above 0.
+  std::int32_t LastRowsPerPage = 20;
   void OnRowsPerPageChanged(std::int32_t old);
 
   void PostColumnLayout();
@@ -44,16 +57,20 @@ class CDisplayViewerWnd : public ZRViewer::CViewerFrame, public DisplaySettings,
 
   // --- work; handlers may have ended the tree by the time that any of these returns --------------
 
-  void DoWork(Work work);  // It runs now, or else as soon as it can.
+  // These two run the work now, or else as soon as the tree and the report are free. Work on the
+  // grid is dropped where there is no grid.
+  void DoWork(Work work);
   void DoOnGrid(GridWork work);
-  // These run it now and answer true, or not at all.
+  // These two run the work now and answer true, or don't run it at all.
   bool TryWork(const Work& work);
   bool TryOnGrid(const GridWork& work);
-  // What handlers ask for in this work waits until the caller has returned to the event loop.
+  // Works like TryWork, but what handlers ask for waits until the caller has returned to the event
+  // loop.
   bool TryWorkAndWait(const Work& work);
-  // Runs the work even within another. It may raise the report's events, but change nothing.
+  // Runs the work even within other work. It may raise the report's events, but must change
+  // nothing.
   void ReadTree(const Work& work);
-  void AfterWork(CWorkQueue::Step event) { queue_.AddEvent(std::move(event)); }
+  void AfterWork(Work event) { queue_.AddAfterWork(std::move(event)); }
   void NotifyStatusChange();
 
  protected:
@@ -90,8 +107,9 @@ class CDisplayViewerWnd : public ZRViewer::CViewerFrame, public DisplaySettings,
   }
   void OnBoxChoice(std::int32_t, std::int32_t index) override { Tools.OnPageModeChanged(index); }
 
-  CWorkQueue queue_;
-  bool isStartPending_ = false;  // The display starts as soon as there is a window.
+  ZRViewer::CWorkQueue queue_;
+  // While this is set, the display starts as soon as there is a window.
+  bool isStartPending_ = false;
 };
 
 }  // namespace ZRDisplay

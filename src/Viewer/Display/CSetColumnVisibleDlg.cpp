@@ -51,7 +51,8 @@ bool CSetColumnVisibleDlg::HasCheckedColumn(std::size_t first, std::size_t end) 
   return false;
 }
 
-// What lies below the node follows it, and the group titles above it follow their columns.
+// The nodes below the toggled one take its state. Each group title above it is checked while one of
+// its columns is.
 void CSetColumnVisibleDlg::ToggleItem(std::size_t node) {
   auto& nodes = Nodes();
   const std::size_t end = EndOfSubtree(node);

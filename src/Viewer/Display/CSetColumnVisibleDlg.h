@@ -25,7 +25,8 @@ class CSetColumnVisibleDlg final : public ZRReuse::Form {
   bool HasCheckedColumn(std::size_t first, std::size_t end);
   void ToggleItem(std::size_t node);
 
-  std::vector<platform::ComPtr<ZRDefine::CZRColumnTitleCell>> titles_;  // one for each node
+  // There is one title for each node of the tree.
+  std::vector<platform::ComPtr<ZRDefine::CZRColumnTitleCell>> titles_;
 };
 
 }  // namespace ZRDisplay

@@ -167,7 +167,7 @@ void CZRDisplayViewer::ResizeColumnToFit() {
 }
 
 void CZRDisplayViewer::ResizeColumnToFitPage() {
-  DoOnGrid([](auto& grid) { grid.ResizeColumnsToWidth(grid.GetPageWidth()); });
+  DoOnGrid([](auto& grid) { grid.ResizeColumnsToWidth(grid.Helper.GetPageWidth()); });
 }
 
 void CZRDisplayViewer::ResizeColumnToFitText() {

@@ -26,7 +26,7 @@ class CZRDisplayViewer : public CDisplayViewerWnd {
   }
   HRESULT SetRowsPerPage(std::int32_t rows);
 
-  // These show from the next layout or paint on.
+  // The settings below show from the next layout or paint on.
   HRESULT SetGridTitle3D(VARIANT_BOOL on) { return PutProperty(u"GridTitle3D", GridTitle3D, on); }
   HRESULT SetGridCenterView(VARIANT_BOOL on) {
     return PutProperty(u"GridCenterView", GridCenterView, on);
@@ -76,7 +76,8 @@ class CZRDisplayViewer : public CDisplayViewerWnd {
 
   // --- the selection and scrolling; rows and columns count from 0 --------------------------------
 
-  std::int32_t RowCount() const;  // Headers and footers of groups are rows too.
+  // Headers and footers of groups count as rows too.
+  std::int32_t RowCount() const;
   std::int32_t SelRowNo() const;
   void SetSelRowNo(std::int32_t row);
   std::int32_t SelColumnNo() const;
@@ -121,7 +122,8 @@ class CZRDisplayViewer : public CDisplayViewerWnd {
   void UpdateControl(ZRDefine::CZRControl* control);
   void UpdateViewer() { View.Window().Invalidate(); }
   void UpdateUI() { UpdateViewer(), Window().Invalidate(); }
-  void LockUpdate() {}  // These two have no effect.
+  // Hosts may call these two, which have no effect.
+  void LockUpdate() {}
   void UnlockUpdate() {}
 
  private:

@@ -6,49 +6,76 @@
 
 namespace {
 
+enum : std::int32_t {
+  kSelectionBackColor = 1002,
+  kSelectionForeColor,
+  kShowHeader = 20207,
+  kShowFooter,
+  kBorderStyle,
+  kGridTitle3D,
+  kAlwaysShowHScrollBar,
+  kAlwaysShowVScrollBar,
+  kRowSelection,
+  kResortable,
+  kResortCaseSensitive,
+  kSelectionFollowScroll,
+  kResortDefaultAsc,
+  kLeftGap,
+  kRightGap,
+  kTopGap,
+  kBottomGap,
+  kColumnResize,
+  kColumnMove,
+  kSearchable,
+  kGridCenterView,
+};
+
 ZRReuse::FormItem MakeContent() {
   using namespace ZRReuse::forms;
   const auto borderStyles = DropDownList(
-      20209,
+      kBorderStyle,
       {{u"Fixed3D", zrvbsFixed3D}, {u"FixedSingle", zrvbsFixedSingle}, {u"None", zrvbsNone}});
   const auto look =
-      Group(28186, {Fields({Label(28187), borderStyles, Label(28188), NumericEdit(20218),
-                            Label(28189), NumericEdit(20219), Label(28190), NumericEdit(20220),
-                            Label(28191), NumericEdit(20221)}),
-                    CheckBox(20207, 28192), CheckBox(20208, 28193), CheckBox(20210, 28194),
-                    CheckBox(20211, 28195), CheckBox(20212, 28196), CheckBox(20225, 28197)});
+      Group(28186, {Fields({Label(28187), borderStyles, Label(28188), NumericEdit(kLeftGap),
+                            Label(28189), NumericEdit(kRightGap), Label(28190),
+                            NumericEdit(kTopGap), Label(28191), NumericEdit(kBottomGap)}),
+                    CheckBox(kShowHeader, 28192), CheckBox(kShowFooter, 28193),
+                    CheckBox(kGridTitle3D, 28194), CheckBox(kAlwaysShowHScrollBar, 28195),
+                    CheckBox(kAlwaysShowVScrollBar, 28196), CheckBox(kGridCenterView, 28197)});
   const auto selection =
-      Group(28198, {CheckBox(20213, 28199), CheckBox(20216, 28200),
-                    Fields({Label(28201), ColorButton(1002), Label(28202), ColorButton(1003)})});
+      Group(28198, {CheckBox(kRowSelection, 28199), CheckBox(kSelectionFollowScroll, 28200),
+                    Fields({Label(28201), ColorButton(kSelectionBackColor), Label(28202),
+                            ColorButton(kSelectionForeColor)})});
   const auto sorting =
-      Group(28203, {CheckBox(20214, 28204), CheckBox(20215, 28205), CheckBox(20217, 28206)});
-  const auto others =
-      Group(28207, {CheckBox(20222, 28208), CheckBox(20223, 28209), CheckBox(20224, 28210)});
+      Group(28203, {CheckBox(kResortable, 28204), CheckBox(kResortCaseSensitive, 28205),
+                    CheckBox(kResortDefaultAsc, 28206)});
+  const auto others = Group(28207, {CheckBox(kColumnResize, 28208), CheckBox(kColumnMove, 28209),
+                                    CheckBox(kSearchable, 28210)});
   return Row({look, Column({selection, sorting, others})});
 }
 
 constexpr ZRViewer::PageProperty kProperties[] = {
-    {20207, u"ShowHeader"},
-    {20208, u"ShowFooter"},
-    {20209, u"BorderStyle"},
-    {20218, u"LeftGap"},
-    {20219, u"RightGap"},
-    {20220, u"TopGap"},
-    {20221, u"BottomGap"},
-    {20210, u"GridTitle3D"},
-    {20211, u"AlwaysShowHScrollBar"},
-    {20212, u"AlwaysShowVScrollBar"},
-    {20213, u"RowSelection"},
-    {20216, u"SelectionFollowScroll"},
-    {1002, u"SelectionBackColor"},
-    {1003, u"SelectionForeColor"},
-    {20214, u"Resortable"},
-    {20215, u"ResortCaseSensitive"},
-    {20217, u"ResortDefaultAsc"},
-    {20223, u"ColumnMove"},
-    {20222, u"ColumnResize"},
-    {20224, u"Searchable"},
-    {20225, u"GridCenterView"},
+    {kShowHeader, u"ShowHeader"},
+    {kShowFooter, u"ShowFooter"},
+    {kBorderStyle, u"BorderStyle"},
+    {kLeftGap, u"LeftGap"},
+    {kRightGap, u"RightGap"},
+    {kTopGap, u"TopGap"},
+    {kBottomGap, u"BottomGap"},
+    {kGridTitle3D, u"GridTitle3D"},
+    {kAlwaysShowHScrollBar, u"AlwaysShowHScrollBar"},
+    {kAlwaysShowVScrollBar, u"AlwaysShowVScrollBar"},
+    {kRowSelection, u"RowSelection"},
+    {kSelectionFollowScroll, u"SelectionFollowScroll"},
+    {kSelectionBackColor, u"SelectionBackColor"},
+    {kSelectionForeColor, u"SelectionForeColor"},
+    {kResortable, u"Resortable"},
+    {kResortCaseSensitive, u"ResortCaseSensitive"},
+    {kResortDefaultAsc, u"ResortDefaultAsc"},
+    {kColumnMove, u"ColumnMove"},
+    {kColumnResize, u"ColumnResize"},
+    {kSearchable, u"Searchable"},
+    {kGridCenterView, u"GridCenterView"},
 };
 
 const ZRViewer::PropertyPageClass kPage{IZRDisplayViewer::iid, 29126, 29124, MakeContent,

@@ -6,13 +6,16 @@
 namespace ZRDisplay {
 
 struct DisplaySettings {
-  std::int32_t LeftGap = 0, RightGap = 0, TopGap = 0, BottomGap = 0;  // in pixels
+  // So many pixels stay free between the edges of the view and the report.
+  std::int32_t LeftGap = 0, RightGap = 0, TopGap = 0, BottomGap = 0;
   // With 0 all rows are one page; below 0 a page has as many as fit the view.
   std::int32_t RowsPerPage = 0;
   VARIANT_BOOL ShowHeader = 1, ShowFooter = 1;
-  VARIANT_BOOL ShowPreviewLine = 0;  // The line marks where a printed page ends at the right.
+  // The preview line marks where a printed page ends at the right.
+  VARIANT_BOOL ShowPreviewLine = 0;
   VARIANT_BOOL GridTitle3D = 0, GridCenterView = 1, GridCanShrink = 1;
-  VARIANT_BOOL ResizeToFit = 0;  // A report without a grid takes the view's width.
+  // With this a report without a grid takes the view's width.
+  VARIANT_BOOL ResizeToFit = 0;
   VARIANT_BOOL AlwaysShowHScrollBar = 0, AlwaysShowVScrollBar = 0;
   OLE_COLOR BackgroundColor = ZRViewer::COLOR_WINDOW;
 
@@ -22,7 +25,7 @@ struct DisplaySettings {
 
   VARIANT_BOOL ColumnMove = 1, ColumnResize = 1, Searchable = 1;
   VARIANT_BOOL Resortable = 0, ResortCaseSensitive = 0, ResortDefaultAsc = 1;
-  // The toolbar prints and exports the columns as the user has arranged them.
+  // With this the toolbar prints and exports the columns as the user has arranged them.
   VARIANT_BOOL ToPostColumnLayout = 0;
 };
 
@@ -30,8 +33,11 @@ struct DisplaySettings {
 struct BatchState {
   VARIANT_BOOL BatchGetRecord = 0;
   VARIANT_BOOL BatchFinished = 1;
-  std::int32_t BatchWantRecords = 0;  // A batch with fewer records is the last one.
-  std::int32_t TotalRecord = -1;      // It is below 0 while nobody knows it.
+  // A batch with fewer records than this is the last one.
+  std::int32_t BatchWantRecords = 0;
+  // The total is below 0 while nobody knows it.
+  std::int32_t TotalRecord = -1;
+  // These count the batches and the records that have come since Start.
   std::int32_t BatchNo = 0, BatchStartRecNo = 0;
 };
 

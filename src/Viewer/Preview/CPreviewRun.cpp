@@ -7,6 +7,7 @@
 #include "Reuse/Window/SendMail.h"
 #include "Reuse/Window/UserInterface.h"
 #include "Reuse/ZRDataSource/HttpTransfer.h"
+#include "Viewer/ExportCommands.h"
 #include "Viewer/Preview/CPrintViewerWnd.h"
 #include "define/Report/CZRReport.h"
 #include "define/Report/DiagnosticFiles.h"
@@ -64,9 +65,17 @@ ZRDefine::CZRReport* CPreviewRun::GetCurrentReport() const {
 
 // --- starting and stopping -----------------------------------------------------------------------
 
-void CPreviewRun::Start(bool keepsData) {
-  if (deferredStop_) deferredStop_->startsAgain = true;
+// A handler that starts or refreshes the preview while it starts only takes back a Stop. The pages
+// are being made this moment, and that handler would ask again each time.
+void CPreviewRun::Start() {
+  if (isStarting_) return queue_.Clear();
+  if (queue_.IsWorking()) return queue_.AddAfterWork([this] { StartNow(false); });
+  StartNow(false);
+}
+
+void CPreviewRun::StartNow(bool keepsData) {
   if (frame_.Running || !frame_.Report) return;
+  queue_.Clear();
   const auto held = frame_.Hold();
   const ComPtr<Report> report = frame_.Report;
   const bool showedDocument = std::exchange(document_, nullptr) != nullptr;
@@ -75,7 +84,8 @@ void CPreviewRun::Start(bool keepsData) {
 
   frame_.Running = true;
   const auto enginePages = CPrintEngine::Of(*report).GetResultPages();
-  Work([&] {
+  queue_.RunNow([&] {
+    const ScopedValue starting(isStarting_, true);
     if (!keepsData || dataOwner_ != report) {
       ReleaseData();
       if (report->GenerateData()) dataOwner_ = report;
@@ -83,9 +93,7 @@ void CPreviewRun::Start(bool keepsData) {
     frame_.Running = dataOwner_ != nullptr;
     if (frame_.Running && !enginePages) GeneratePreviewPages();
   });
-  // Pages that were made this moment need no refresh, and a handler would ask for one each time.
-  if (deferredStop_ && deferredStop_->startsAgain) deferredStop_.reset();
-  if (deferredStop_) return DoDeferred();
+  if (!queue_.IsEmpty()) return queue_.RunWaiting();
   if (frame_.Running) return frame_.ShowPages(ownPages_ ? ownPages_ : enginePages);
   if (frame_.Pages().GetSet()) frame_.ShowPages(nullptr);
 }
@@ -94,14 +102,16 @@ void CPreviewRun::OnWindowReady() {
   if (std::exchange(isStartPending_, false)) Start();
 }
 
-// Pages that the engine had before the run stay, and so they stay on the screen.
-void CPreviewRun::Stop(bool keepsData) {
+void CPreviewRun::Stop() {
   isStartPending_ = false;
+  queue_.Clear();
+  if (queue_.IsWorking()) return queue_.AddAfterWork([this] { StopNow(false); });
+  StopNow(false);
+}
+
+// Pages that the engine had before the run stay, and so they stay on the screen.
+void CPreviewRun::StopNow(bool keepsData) {
   if (!frame_.Running) return;
-  if (isWorking_) {
-    deferredStop_ = Deferred{keepsData && (!deferredStop_ || deferredStop_->keepsData)};
-    return;
-  }
   const auto held = frame_.Hold();
   const bool hadOwnPages = ownPages_ != nullptr;
   FreePages();
@@ -114,10 +124,17 @@ void CPreviewRun::Stop(bool keepsData) {
 // A refresh raises events, and a handler that answers them with another would never end.
 void CPreviewRun::Refresh(bool keepsData) {
   if (isRefreshing_ || (keepsData && !frame_.Running)) return;
+  if (isStarting_) return queue_.Clear();
+  if (queue_.IsWorking()) {
+    // A full refresh replaces whatever waits, and a quick one would add nothing to it.
+    if (!keepsData) queue_.Clear();
+    if (queue_.IsEmpty()) queue_.AddAfterWork([=, this] { Refresh(keepsData); });
+    return;
+  }
   const auto held = frame_.Hold();
   const ScopedValue refreshing(isRefreshing_, true);
-  Stop(keepsData);
-  Start(keepsData);
+  StopNow(keepsData);
+  StartNow(keepsData);
   if (!frame_.Running) ReleaseData();
 }
 
@@ -137,17 +154,6 @@ void CPreviewRun::FreePages() {
 
 void CPreviewRun::ReleaseData() {
   if (const auto report = std::exchange(dataOwner_, nullptr)) report->DestroyData();
-}
-
-void CPreviewRun::Work(const std::function<void()>& work) {
-  const ScopedValue working(isWorking_, true);
-  work();
-}
-
-void CPreviewRun::DoDeferred() {
-  if (isWorking_ || !deferredStop_) return;
-  const Deferred asked = *std::exchange(deferredStop_, std::nullopt);
-  asked.startsAgain ? Refresh(asked.keepsData) : Stop();
 }
 
 // --- documents -----------------------------------------------------------------------------------
@@ -189,13 +195,13 @@ void CPreviewRun::WorkOnShownPages(Report* report, const std::function<void(Repo
   const auto held = frame_.Hold();
   const ComPtr<Report> kept(report);
   frame_.PageView.Editor.EndEdit(true);
-  Work([&] {
+  queue_.RunNow([&] {
     const bool showsReport = document_ ? report == document_.get() : frame_.Running;
     const LentPages lent(CPrintEngine::Of(*report),
                          showsReport ? frame_.Pages().GetSet() : nullptr);
     work(*report);
   });
-  DoDeferred();
+  queue_.RunWaiting();
 }
 
 // A document has no template from which the content alone could be made.
@@ -229,23 +235,16 @@ void CPreviewRun::SetUpPrinter() {
 void CPreviewRun::SetUp(bool (*changesPages)(Report&)) {
   const auto held = frame_.Hold();
   const ComPtr<Report> report = frame_.Report;
-  if (!report || document_ || !changesPages(*report) || !frame_.Running || isWorking_) return;
-  Work([&] { GeneratePreviewPages(); });
+  if (!report || document_ || !changesPages(*report) || !frame_.Running || queue_.IsWorking())
+    return;
+  queue_.RunNow([&] { GeneratePreviewPages(); });
   frame_.ShowPages(ownPages_);
-  DoDeferred();
+  queue_.RunWaiting();
 }
 
-void CPreviewRun::ExportReport(ZRExportType type) {
+void CPreviewRun::ExportReport(ZRViewer::ToolCommand command) {
   WorkOnShownPages(frame_.Report.get(),
-                   [=](Report& report) { report.ExportDirect(type, {}, true, true); });
-}
-
-void CPreviewRun::MailReport(ZRExportType type) {
-  WorkOnShownPages(frame_.Report.get(), [=](Report& report) {
-    const auto option = report.CreateExportOption(type);
-    option->MailExportFile = 1;
-    report.ExportWithOption(*option, true, false);
-  });
+                   [=](Report& report) { ZRViewer::RunExportCommand(report, command); });
 }
 
 // --- for support ---------------------------------------------------------------------------------

@@ -7,9 +7,10 @@
 #pragma once
 
 #include <functional>
-#include <optional>
 
 #include "Print/Pages/CPageSet.h"
+#include "Viewer/CToolbarContent.h"
+#include "Viewer/CWorkQueue.h"
 
 namespace ZRPrint {
 
@@ -18,56 +19,59 @@ class CPrintViewerWnd;
 class CPreviewRun {
  public:
   explicit CPreviewRun(CPrintViewerWnd& frame);
-  ~CPreviewRun();  // lets go of pages and data without any event
+  // The destructor lets go of pages and data without raising any event.
+  ~CPreviewRun();
 
-  // Without a report it does nothing, and without a window it waits for OnWindowReady.
-  void Start(bool keepsData = false);
+  // Without a report Start does nothing, and without a window it waits for OnWindowReady.
+  void Start();
   void OnWindowReady();
-  void Stop(bool keepsData = false);
+  void Stop();
+  // With keepsData the pages are made anew of the records that the report has.
   void Refresh(bool keepsData = false);
 
-  bool LoadFromDocumentFile(std::u16string_view location);  // false when the user was told why
+  // Answers false when the document can't be shown. The user has then been told why.
+  bool LoadFromDocumentFile(std::u16string_view location);
   bool ShowsDocument() const { return document_ != nullptr; }
-  // That of the document while one is shown, else the host's, which may be null.
+  // Gives the document's report while a document is shown, and else the host's, which may be
+  // null.
   ZRDefine::CZRReport* GetCurrentReport() const;
 
   void PrintFromPreview(bool showsDialog, bool isCurrentPageOnly = false);
   void SetUpPage();
   void SetUpPrinter();
-  void ExportReport(ZRExportType type);
-  void MailReport(ZRExportType type);
-  // Asks for the file. Its path is empty when nothing was saved.
+  void ExportReport(ZRViewer::ToolCommand command);
+  // Asks the user for a file and gives its path, which is empty when nothing was saved.
   std::u16string SaveDocumentFile();
   void MailDocumentFile();
 
   void ShowAbout();
-  void SaveTestData();  // writes template and records into files that show a failure elsewhere
+  // Writes the template and the records into files with which a failure can be shown elsewhere.
+  void SaveTestData();
 
  private:
   using Report = ZRDefine::CZRReport;
 
-  // What handlers have asked for during some work.
-  struct Deferred {
-    bool keepsData = true;
-    bool startsAgain = false;
-  };
-
+  void StartNow(bool keepsData);
+  void StopNow(bool keepsData);
   void GeneratePreviewPages();
-  void SetUp(bool (*changesPages)(Report&));  // the function shows a dialog
+  // The function shows a dialog, and answers whether the pages must be made anew.
+  void SetUp(bool (*changesPages)(Report&));
   void FreePages();
   void ReleaseData();
-  void Work(const std::function<void()>& work);
+  // Runs the work while the report's engine holds the pages that the user sees.
   void WorkOnShownPages(Report* report, const std::function<void(Report&)>& work);
-  void DoDeferred();
 
   CPrintViewerWnd& frame_;
-  platform::ComPtr<Report> document_;  // holds the pages of a document file
+  // This report only holds the pages of a document file.
+  platform::ComPtr<Report> document_;
+  // The run holds one use of this report's data.
   platform::ComPtr<Report> dataOwner_;
-  std::shared_ptr<CPageSet> ownPages_;  // null when the run shows pages that the engine had before
+  // The run has made these pages. They are null when it shows pages that the engine had before.
+  std::shared_ptr<CPageSet> ownPages_;
   bool isStartPending_ = false;
   bool isRefreshing_ = false;
-  bool isWorking_ = false;
-  std::optional<Deferred> deferredStop_;
+  bool isStarting_ = false;
+  ZRViewer::CWorkQueue queue_;
 };
 
 }  // namespace ZRPrint

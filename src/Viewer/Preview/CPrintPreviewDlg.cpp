@@ -10,13 +10,15 @@ namespace ZRPrint {
 namespace {
 
 constexpr std::uint32_t kPrintPreview = 25034;
-constexpr Size kFirstSize{900, 660};  // holds the whole toolbar, and an A4 page at its own width
+// A window of this size holds the whole toolbar, and an A4 page at its own width.
+constexpr Size kFirstSize{900, 660};
 
 // The window keeps this object alive, and with it the viewer and the report, until it ends.
 class CPrintPreviewDlg : public std::enable_shared_from_this<CPrintPreviewDlg> {
  public:
   explicit CPrintPreviewDlg(ZRDefine::CZRReport& report) : report_(&report) {}
-  ~CPrintPreviewDlg() { viewer_->OnCloseButton = nullptr; }  // a host may keep the viewer
+  // A host may keep the viewer beyond the end of this dialog.
+  ~CPrintPreviewDlg() { viewer_->OnCloseButton = nullptr; }
 
   void Run(ZRPrintGenerateStyle style, bool isModal, bool isMaximized) {
     window_ = ZRReuse::CurrentUserInterface().CreateDialog(

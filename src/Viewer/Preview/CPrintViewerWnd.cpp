@@ -1,5 +1,6 @@
 #include "Viewer/Preview/CPrintViewerWnd.h"
 
+#include "Viewer/ExportCommands.h"
 #include "Viewer/UiPainting.h"
 #include "define/Report/CZRReport.h"
 
@@ -10,10 +11,8 @@ using namespace ZRViewer;
 using Event = _IZRPrintViewerEvents;
 
 CPrintViewerWnd::CPrintViewerWnd(const ControlClass& controlClass)
-    : CViewerFrame(controlClass, {.Toolbar = CPreviewTools::DefaultContent(),
-                                  .ShowToolbar = 1,
-                                  .Options = zrpvoShowContentMenu | zrpvoDblClickSwitchViewMode,
-                                  .OffersDocumentFile = true}) {}
+    : CViewerFrame(controlClass, ViewerKind::Preview,
+                   zrpvoShowContentMenu | zrpvoDblClickSwitchViewMode) {}
 
 // --- the pages -----------------------------------------------------------------------------------
 
@@ -140,14 +139,6 @@ Point CPrintViewerWnd::ToFrame(const CZRWindowBase& source, Point point) const {
 
 // --- commands ------------------------------------------------------------------------------------
 
-void CPrintViewerWnd::PlaceTool(ToolCommand command, std::vector<ToolItem>& items) {
-  CPreviewTools::PlaceTool(command, items);
-}
-
-void CPrintViewerWnd::OnBoxInput(std::int32_t id, const BoxInput& input) {
-  Tools.OnBoxInput(id, input);
-}
-
 void CPrintViewerWnd::ShowContextMenu(const CZRWindowBase& source, Point point) {
   if (!GetOptionValue(zrpvoShowContentMenu)) return;
   const std::int32_t id = Window().TrackMenu(Tools.MakeContextMenu(), ToFrame(source, point));
@@ -166,17 +157,13 @@ void CPrintViewerWnd::OnCommand(std::int32_t id) {
 }
 
 void CPrintViewerWnd::RunCommand(ToolCommand command) {
-  if (const auto type = ExportTypeOfCommand(command)) {
-    return command >= zrtctMailXLS ? Run.MailReport(*type) : Run.ExportReport(*type);
-  }
+  if (IsExportCommand(command)) return Run.ExportReport(command);
   switch (command) {
     case zrtctPrint: return Run.PrintFromPreview(ShowPrintDlg);
     case zrtctPageSetup: return Run.SetUpPage();
     case zrtctPrinterSetup: return Run.SetUpPrinter();
     case zrtctSaveDocument: Run.SaveDocumentFile(); return;
     case zrtctMailSaveDocument: return Run.MailDocumentFile();
-    case zrtctRefresh: return Run.Refresh();
-    case zrtctClose: return AskToClose();
     case zrtctContinuousPage: return PageView.SetViewMode(zrpvmContinuousPage);
     case zrtctSinglePage: return PageView.SetViewMode(zrpvmSinglePage);
     case zrtctMultiPage: {
@@ -185,10 +172,6 @@ void CPrintViewerWnd::RunCommand(ToolCommand command) {
     }
     case zrtctZoomIn: return ZoomIn();
     case zrtctZoomOut: return ZoomOut();
-    case zrtctFirstPage: return PageView.SetCurPage(1);
-    case zrtctPriorPage: return PageView.SetCurPage(PageView.GetCurPage() - 1);
-    case zrtctNextPage: return PageView.SetCurPage(PageView.GetCurPage() + 1);
-    case zrtctLastPage: return PageView.SetCurPage(pages_.GetCount());
     case zrtctBookmark: ShowBookmark = !ShowBookmark; return OnShowBookmarkChanged();
   }
 }

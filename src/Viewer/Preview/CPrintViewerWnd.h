@@ -1,12 +1,17 @@
 // The frame of the print preview. It holds the shown pages and the windows that show them, lays
-// those out, and turns keys, buttons and menu items into what they do.
+// those out, and turns keys, buttons and menu items into what they do. Its parts know the frame and
+// reach each other through it. CZRPrintViewer adds what hosts call.
 //
-// Its parts know the frame and reach each other through it. CZRPrintViewer adds what hosts call.
+// CPreviewRun holds the report's data from Start to Stop and hands the frame a page set. The frame
+// shares that set with the print engine (CShownPages.h), so no handler can free pages under a
+// paint. A CViewModeState for each view mode says where the pages lie. Each paint replays the
+// exposed pages; only glyphs and reduced pictures are cached. A quick edit exchanges the records of
+// its page.
 #pragma once
 
 #include "Viewer/CViewerFrame.h"
 #include "Viewer/Preview/CPreviewRun.h"
-#include "Viewer/Preview/CPreviewTools.h"
+#include "Viewer/Preview/CPreviewToolbar.h"
 #include "Viewer/Preview/CPrntMultiPageSettingWnd.h"
 #include "Viewer/Preview/CPrntNavWnd.h"
 #include "Viewer/Preview/CPrntPageViewWnd.h"
@@ -22,23 +27,32 @@ class CPrintViewerWnd : public ZRViewer::CViewerFrame {
   ZRPrintGenerateStyle GenerateStyle = zrpgsAll;
 
   CPreviewRun Run{*this};
-  CPreviewTools Tools{*this};
+  CPreviewToolbar Tools{*this};
   CPrntPageViewWnd PageView{*this};
-  std::function<void()> OnCloseButton;  // the engine's own dialog closes here
+  // The engine's own preview dialog sets this, in order to close when the user asks for it.
+  std::function<void()> OnCloseButton;
 
   const CShownPages& Pages() const { return pages_; }
-  void ShowPages(std::shared_ptr<CPageSet> pages);  // null shows none
+  // With null the preview shows no pages.
+  void ShowPages(std::shared_ptr<CPageSet> pages);
   void InvalidatePages();
 
+  void Refresh() final { Run.Refresh(); }
+  void FirstPage() final { PageView.SetCurPage(1); }
+  void PriorPage() final { PageView.SetCurPage(PageView.GetCurPage() - 1); }
+  void NextPage() final { PageView.SetCurPage(PageView.GetCurPage() + 1); }
+  void LastPage() final { PageView.SetCurPage(pages_.GetCount()); }
   void ZoomIn();
   void ZoomOut();
   void UpdateUI();
 
   // --- for the windows inside --------------------------------------------------------------------
 
-  void OnViewChanged(ViewChanges changes);  // brings all up to date, and raises StatusChange
+  // Brings thumbnails, rulers and toolbar up to date with the main view, and raises StatusChange.
+  void OnViewChanged(ViewChanges changes);
+  // Lets the rulers and the quick editor follow the pages of the main view.
   void OnPagesMoved();
-  // Takes the focus. Keys and the wheel go to that view from now on, while it is shown.
+  // Gives the frame the focus. Keys and the wheel go to that view from now on, while it is shown.
   void ActivateView(CPrntBasePageViewWnd& view);
   void ShowContextMenu(const CZRWindowBase& source, Point point);
 
@@ -73,12 +87,16 @@ class CPrintViewerWnd : public ZRViewer::CViewerFrame {
   Point ToFrame(const CZRWindowBase& source, Point point) const;
   CPrntBasePageViewWnd& GetActiveView();
 
-  void PlaceTool(ZRViewer::ToolCommand command, std::vector<ZRReuse::ToolItem>& items) override;
+  void PlaceTool(ZRViewer::ToolCommand command, std::vector<ZRReuse::ToolItem>& items) override {
+    Tools.PlaceTool(command, items);
+  }
   void OnToolbarBuilt() override { Tools.UpdateToolbarState(kAllChanged); }
-  void OnBoxInput(std::int32_t id, const ZRReuse::BoxInput& input) override;
+  void OnBoxInput(std::int32_t id, const ZRReuse::BoxInput& input) override {
+    Tools.OnBoxInput(id, input);
+  }
   void OnBoxChoice(std::int32_t, std::int32_t index) override { Tools.OnZoomSelChange(index); }
   void RunCommand(ZRViewer::ToolCommand command) override;
-  void AskToClose();
+  void AskToClose() override;
 
   void OnKeyDown(std::int32_t shift, std::int32_t key) override;
   void OnChar(char32_t character) override;
@@ -87,10 +105,13 @@ class CPrintViewerWnd : public ZRViewer::CViewerFrame {
 
   CShownPages pages_;
   CPrntRulerBaseWnd horizontalRuler_{*this, true}, verticalRuler_{*this, false};
-  CPrntNavWnd navigation_{*this};  // it and the splitter get their windows at the first need
+  // The navigation pane and the splitter get their windows when they are first shown.
+  CPrntNavWnd navigation_{*this};
   CzrSplitterWindow splitter_{[this] { RecalcLayout(); }};
   CPrntMultiPageSettingWnd picker_{*this};
-  Rect viewContainer_;  // has a sunken edge around rulers and view; empty without navigation
+  // A sunken edge is painted on this rectangle, around the rulers and the main view. It is empty
+  // while the navigation pane is hidden.
+  Rect viewContainer_;
   bool areThumbnailsActive_ = false;
 };
 

@@ -15,8 +15,9 @@ class CPrntBasePageViewWnd : public ZRViewer::CScrollingWindow {
   CViewModeState& State() const { return *state_; }
   virtual bool IsThumbnailView() const { return false; }
 
-  std::int32_t GetCurPage() const { return curPage_; }  // 0 before the first pages
-  // Takes the nearest page that there is. Without a window it does nothing.
+  // The current page is 0 before the first pages arrive.
+  std::int32_t GetCurPage() const { return curPage_; }
+  // A number beyond the pages stands for the nearest page. Without a window the call does nothing.
   void SetCurPage(std::int32_t page, bool scrolls = true);
 
   // The frame hands its keys to the view that was clicked last.
@@ -25,12 +26,14 @@ class CPrntBasePageViewWnd : public ZRViewer::CScrollingWindow {
  protected:
   explicit CPrntBasePageViewWnd(CPrintViewerWnd& frame) : frame_(frame) {}
 
-  // The page is current, but the view has not yet scrolled to it.
+  // The first of these runs before the view scrolls to a new current page, and the second
+  // afterwards.
   virtual void OnCurPageStored() {}
   virtual void OnCurPageChanged() = 0;
   virtual void PaintOverPage(platform::DeviceContext& context, std::int32_t page) = 0;
 
-  void ShowFirstPage();  // of new pages; nobody is told
+  // Goes to the top of new pages, without calling OnCurPageChanged.
+  void ShowFirstPage();
   void UpdateScrollBars();
 
   void OnClientSize() override { UpdateScrollBars(); }

@@ -3,7 +3,6 @@
 #include "Reuse/Messages/Language.h"
 #include "Reuse/Text/AppendInteger.h"
 #include "Viewer/Preview/CPrintViewerWnd.h"
-#include "Viewer/Preview/PagePainting.h"
 #include "Viewer/UiPainting.h"
 
 namespace ZRPrint {

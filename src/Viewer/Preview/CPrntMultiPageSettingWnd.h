@@ -13,7 +13,8 @@ class CPrntMultiPageSettingWnd final : public ZRReuse::CZRWindowBase {
  public:
   explicit CPrntMultiPageSettingWnd(CPrintViewerWnd& frame) : frame_(frame) {}
 
-  void ShowMultiPagePicker(Point topLeft);  // in the frame
+  // The point counts in pixels of the frame.
+  void ShowMultiPagePicker(Point topLeft);
 
  private:
   Rect GetCellsRect() const;
@@ -25,7 +26,8 @@ class CPrntMultiPageSettingWnd final : public ZRReuse::CZRWindowBase {
   void OnMouseUp(const ZRReuse::MouseEvent& mouse) override;
 
   CPrintViewerWnd& frame_;
-  Size grid_, selected_;  // in columns and rows
+  // Both sizes count columns and rows of cells.
+  Size grid_, selected_;
   bool isPressed_ = false;
 };
 

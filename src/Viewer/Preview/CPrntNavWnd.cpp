@@ -3,7 +3,6 @@
 #include "Reuse/Messages/Language.h"
 #include "Reuse/Text/AppendInteger.h"
 #include "Viewer/Preview/CPrintViewerWnd.h"
-#include "Viewer/Preview/PagePainting.h"
 #include "Viewer/UiPainting.h"
 
 namespace ZRPrint {
@@ -14,10 +13,12 @@ using ZRReuse::GetLangString;
 namespace {
 
 constexpr std::uint32_t kTabCaptions[] = {29044, 29045}, kPageEntry = 29046;
-constexpr std::int32_t kStrip = 4;  // the height of the strip on which the tabs stand
+// The tabs stand on a strip of this height.
+constexpr std::int32_t kStrip = 4;
+// Bookmarks below this level are indented no further.
 constexpr std::int32_t kDeepestLevel = 64;
 
-std::int32_t TabHeight() { return platform::DefaultGuiFont()->Height() + 16; }
+std::int32_t TabHeight() { return CaptionFont()->Height() + 16; }
 
 }  // namespace
 

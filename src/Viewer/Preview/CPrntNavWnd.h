@@ -10,7 +10,8 @@ class CPrntNavWnd final : public ZRReuse::CZRWindowBase {
  public:
   explicit CPrntNavWnd(CPrintViewerWnd& frame) : Thumbnails(frame), frame_(frame) {}
 
-  void ResetNavPane();  // the frame has new pages
+  // The frame calls this when it has new pages.
+  void ResetNavPane();
 
   CPrntThumbViewWnd Thumbnails;
 

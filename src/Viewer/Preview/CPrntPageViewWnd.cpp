@@ -44,7 +44,8 @@ void CPrntPageViewWnd::SetViewMode(ZRPrintViewMode mode) {
   state_ = &multiPage_;
   if (mode == zrpvmContinuousPage) state_ = &continuous_;
   if (mode == zrpvmSinglePage) state_ = &singlePage_;
-  SetScrollPos(Axis::Vertical, 0);  // each mode counts it in its own way
+  // Each mode counts the vertical position in its own way.
+  SetScrollPos(Axis::Vertical, 0);
   OnLayoutChanged();
 }
 
@@ -106,9 +107,9 @@ void CPrntPageViewWnd::SetZoomPercent(std::int32_t percent) {
   frame_.OnViewChanged(kZoomChanged);
 }
 
-// A page that fits one way only needs a scroll bar for the other, which takes of its room.
+// A page that fits in one direction only needs a scroll bar for the other, and the bar takes some
+// of its room.
 std::optional<std::int32_t> CPrntPageViewWnd::GetFittingZoom(ZoomFit fit) const {
-  constexpr std::int32_t kAroundPaper = 2 * (kPageRing + kPageGap);
   const auto [pageWidth, pageHeight] = Pages().GetMaxPageSize();
   if (pageWidth == 0 || pageHeight == 0 || !Window().Exists()) return std::nullopt;
   const std::int32_t width = Window().GetRect().Width() - kAroundPaper;

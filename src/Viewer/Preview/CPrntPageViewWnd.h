@@ -21,12 +21,13 @@ class CPrntPageViewWnd final : public CPrntBasePageViewWnd {
  public:
   explicit CPrntPageViewWnd(CPrintViewerWnd& frame);
 
-  // The frame is about to replace its pages, and then has done so.
+  // The frame calls the first before it replaces its pages, and the second afterwards.
   void ForgetPages();
   void ResetPages();
 
   ZRPrintViewMode GetViewMode() const { return viewMode_; }
-  bool IsMultiPage() const { return state_ == &multiPage_; }  // every unknown mode is
+  // An unknown view mode shows several pages too.
+  bool IsMultiPage() const { return state_ == &multiPage_; }
   void SetViewMode(ZRPrintViewMode mode);
   std::int32_t GetColPages() const { return multiPage_.ColPages; }
   std::int32_t GetRowPages() const { return multiPage_.RowPages; }
@@ -37,11 +38,12 @@ class CPrntPageViewWnd final : public CPrntBasePageViewWnd {
   void SetZoomPercent(std::int32_t percent);
   bool CanZoomIn() const { return zoom_ < kMostZoom && !IsMultiPage(); }
   bool CanZoomOut() const { return zoom_ > kLeastZoom && !IsMultiPage(); }
-  // The zoom at which the largest page fits that way; none without pages.
+  // Gives the zoom at which the largest page fits that way, or none without pages.
   std::optional<std::int32_t> GetFittingZoom(ZoomFit fit) const;
 
   bool IsSelectionMode() const { return isSelectionMode_; }
-  void SetSelectionMode(bool isOn);  // it stays off without pages
+  // The mode stays off while there are no pages.
+  void SetSelectionMode(bool isOn);
   bool HasSelectedText() const { return !selection_.GetText().empty(); }
   void CopySelection();
 
@@ -70,13 +72,15 @@ class CPrntPageViewWnd final : public CPrntBasePageViewWnd {
 
   std::int32_t zoom_ = 100;
   ZRPrintViewMode viewMode_ = zrpvmContinuousPage;
-  ZRPrintViewMode modeBeforeGrid_ = zrpvmContinuousPage;  // a double click returns to it
+  // A double click in the multi-page view returns to this mode.
+  ZRPrintViewMode modeBeforeGrid_ = zrpvmContinuousPage;
   CContinousPageViewModeState continuous_{*this, zoom_};
   CSinglePageViewModeState singlePage_{*this, zoom_};
 
   bool isSelectionMode_ = false;
   CPrntTextSelection selection_{*this};
-  std::optional<Point> heldAt_;  // where the pointer was last, while it holds a page
+  // While the left button holds a page, this is where the pointer was last.
+  std::optional<Point> heldAt_;
 };
 
 }  // namespace ZRPrint

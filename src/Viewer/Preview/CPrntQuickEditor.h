@@ -26,7 +26,8 @@ class CPrntQuickEditor {
   struct Edited {
     std::int32_t page;
     std::size_t record;
-    Rect place;  // in pixels of the page
+    // The place counts in pixels of the page.
+    Rect place;
   };
 
   CPrintViewerWnd& frame_;

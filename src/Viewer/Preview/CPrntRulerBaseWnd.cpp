@@ -5,7 +5,6 @@
 #include "Reuse/Text/AppendInteger.h"
 #include "Viewer/MulDiv.h"
 #include "Viewer/Preview/CPrintViewerWnd.h"
-#include "Viewer/Preview/PagePainting.h"
 #include "Viewer/UiPainting.h"
 
 namespace ZRPrint {
@@ -16,11 +15,13 @@ using ZRReuse::MouseEvent;
 namespace {
 
 constexpr std::int32_t kBandInset = 6, kLongTickInset = 8, kTickInset = 10;
-constexpr std::int32_t kNumberReach = 16;  // to both sides of its place
+// A number may reach so many pixels to both sides of its place.
+constexpr std::int32_t kNumberReach = 16;
 constexpr std::int32_t kLeastTickSpacing = 4, kLeastNumberSpacing = 12;
 
 const Font* RulerFont() {
-  static const Font* const font = Font::Get({u"Arial", CY{67500}, 500});  // 9 pixels high
+  // At 6.75 points the digits are 9 pixels high.
+  static const Font* const font = Font::Get({u"Arial", CY{67500}, 500});
   return font;
 }
 

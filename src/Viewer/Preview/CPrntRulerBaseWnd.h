@@ -21,16 +21,19 @@ class CPrntRulerBaseWnd final : public ZRReuse::CZRWindowBase {
 
  private:
   struct Scale {
-    std::int32_t divisions = 5;  // of a unit
+    // A unit has so many ticks.
+    std::int32_t divisions = 5;
     // These three count thousandths of the unit.
     std::int32_t length = 0, leadingMargin = 0, trailingMargin = 0;
-    std::int32_t start = 0, end = 0;  // of the paper, in pixels of the ruler
+    // The paper begins and ends at these pixels of the ruler.
+    std::int32_t start = 0, end = 0;
 
     std::int32_t PixelsOf(std::int32_t thousandths) const;
     bool operator==(const Scale&) const = default;
   };
 
-  // The part of the ruler between these two places along it, without that much on both sides.
+  // Gives the part of the ruler between two places along it, narrowed by the inset on both long
+  // sides.
   Rect Stretch(std::int32_t from, std::int32_t to, std::int32_t inset) const;
   void PaintTicks(platform::DeviceContext& context, std::int32_t from, std::int32_t to) const;
 

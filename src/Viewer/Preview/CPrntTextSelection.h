@@ -30,7 +30,8 @@ class CPrntTextSelection {
   void Invalidate() const;
 
   CPrntPageViewWnd& view_;
-  std::int32_t page_ = 0;  // 0 while there is no selection
+  // The page is 0 while there is no selection.
+  std::int32_t page_ = 0;
   Point anchor_, end_;
   bool isDragged_ = false;
 };

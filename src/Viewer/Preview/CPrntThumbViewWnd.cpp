@@ -3,7 +3,6 @@
 #include "Reuse/Draw/CMeasureFont.h"
 #include "Reuse/Text/AppendInteger.h"
 #include "Viewer/Preview/CPrintViewerWnd.h"
-#include "Viewer/Preview/PagePainting.h"
 #include "Viewer/UiPainting.h"
 
 namespace ZRPrint {
@@ -32,7 +31,8 @@ void CPrntThumbViewWnd::OnCurPageChanged() { frame_.PageView.SetCurPage(GetCurPa
 // All labels are as wide as that of the last page.
 void CPrntThumbViewWnd::PaintOverPage(DeviceContext& context, std::int32_t page) {
   constexpr OLE_COLOR kBlue = 0xFF0000, kBlack = 0;
-  const Size text = ZRReuse::CMeasureFont(nullptr).MeasureText(IntegerText(Pages().GetCount()));
+  const Size text =
+      ZRReuse::CMeasureFont(CaptionFont()).MeasureText(IntegerText(Pages().GetCount()));
   const Rect paper = multiPage_.GetPaperRect(page);
   const Rect label{paper.right - std::max(text.width, text.height) - 4, paper.top - 1, paper.right,
                    paper.top + text.height + 3};

@@ -14,32 +14,38 @@ namespace ZRPrint {
 
 // In every layout a page's frame is its paper with a ring for border, shadow and highlight.
 inline constexpr std::int32_t kPageRing = 4;
-inline constexpr std::int32_t kPageGap = 8;  // between two frames, and to the edge of the view
+// This gap lies between two frames, and between a frame and the edge of the view.
+inline constexpr std::int32_t kPageGap = 8;
+// A view must be so much larger than a paper to show all of it.
+inline constexpr std::int32_t kAroundPaper = 2 * (kPageRing + kPageGap);
 
 class CShownPages {
  public:
   explicit CShownPages(std::shared_ptr<CPageSet> set = nullptr);
 
-  const std::shared_ptr<CPageSet>& GetSet() const { return set_; }  // null while nothing is shown
+  // The set is null while nothing is shown.
+  const std::shared_ptr<CPageSet>& GetSet() const { return set_; }
   std::int32_t GetCount() const;
-  CGeneratedPage* GetPage(std::int32_t page) const;  // null beyond the count
+  // Gives null for a number that no page has.
+  CGeneratedPage* GetPage(std::int32_t page) const;
   // Mirrored margins stand as they do on that page. Beyond the count all lengths are 0.
   PageSetupRecord GetSetup(std::int32_t page) const;
 
   Size GetPageSize(std::int32_t page, std::int32_t zoom = 100) const;
-  // The largest width and the largest height, which may be those of different pages.
+  // Gives the largest width and the largest height, which may be those of different pages.
   Size GetMaxPageSize(std::int32_t zoom = 100) const;
 
   // These describe the frames of all pages below one another.
   std::int32_t GetPageTop(std::int32_t page, std::int32_t zoom) const;
   std::int32_t GetContinuousHeight(std::int32_t zoom) const;
-  // The last page whose frame, or the gap above it, begins at or above y.
+  // Gives the last page whose frame, or the gap above it, begins at or above y.
   std::int32_t GetPageAtHeight(std::int64_t y, std::int32_t zoom) const;
 
  private:
   std::shared_ptr<CPageSet> set_;
   Size maxSize_;
-  // Where the setups differ, the sum of the heights before each page, and then the sum of all.
+  // This holds the sum of the heights before each page, and then the sum of all. It is empty where
+  // all pages have the same setup.
   std::vector<std::int64_t> tops_;
 };
 

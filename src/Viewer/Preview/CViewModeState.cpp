@@ -12,7 +12,6 @@ using ZRViewer::MulDiv;
 namespace {
 
 constexpr std::int32_t kLineStep = 24;
-constexpr std::int32_t kAroundPaper = 2 * (kPageRing + kPageGap);
 
 }  // namespace
 
@@ -171,7 +170,8 @@ Rect CMultiPageViewModeState::GetPageRect(std::int32_t page) const {
   const std::int32_t allWidths = ColPages * maxWidth, allHeights = RowPages * maxHeight;
 
   Point corner;
-  std::int64_t cell, largest;  // the lengths of a cell and of the largest page that fix the scale
+  // The scale is the ratio of these two: a side of a cell, and the same side of the largest page.
+  std::int64_t cell, largest;
   if (std::int64_t{area.Width()} * allHeights <= std::int64_t{area.Height()} * allWidths) {
     const std::int32_t gridHeight = MulDiv(allHeights, area.Width(), allWidths);
     corner = {area.left + MulDiv(area.Width(), column, ColPages),

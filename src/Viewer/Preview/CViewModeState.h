@@ -31,7 +31,8 @@ class CViewModeState {
   virtual PageRange GetVisiblePageRange() const = 0;
   virtual Rect GetPageRect(std::int32_t page) const = 0;
   Rect GetPaperRect(std::int32_t page) const { return GetPageRect(page).ShrunkBy(kPageRing); }
-  std::int32_t PageAtPoint(Point point) const;  // 0 where there is no paper
+  // Gives 0 where there is no paper.
+  std::int32_t PageAtPoint(Point point) const;
   virtual ScrollMetrics GetScrollMetrics(Axis axis) const = 0;
 
   virtual void ScrollToCurrentPage() {}
@@ -40,7 +41,7 @@ class CViewModeState {
 
   virtual void OnScrolled(Axis axis, std::int32_t delta) = 0;
   virtual void OnPageMouseDown(std::int32_t /*page*/) {}
-  // True when the key has done something and shall not scroll.
+  // Answers true when the key has done something, so that it shall not scroll.
   virtual bool OnKeyDown(std::int32_t /*shift*/, std::int32_t /*key*/) { return false; }
 
  protected:
@@ -49,7 +50,7 @@ class CViewModeState {
   CPrntBasePageViewWnd& view_;
 };
 
-// The two modes that show pages at the view's zoom, and scroll by pixels.
+// The base of the two modes that show pages at the view's zoom and scroll by pixels.
 class CNormalPageViewModeState : public CViewModeState {
  public:
   CNormalPageViewModeState(CPrntBasePageViewWnd& view, const std::int32_t& zoom)
@@ -58,7 +59,8 @@ class CNormalPageViewModeState : public CViewModeState {
   void OnScrolled(Axis axis, std::int32_t delta) override;
 
  protected:
-  // Where a frame of that length begins: in the middle while it fits, else at the edge.
+  // Tells where the frame of a paper of that length begins: it is centred while it fits, and else
+  // stands at the edge.
   std::int32_t PlaceFrame(Axis axis, std::int32_t paperLength) const;
   Rect FrameAt(std::int32_t page, Point topLeft) const;
   std::int32_t ToZoomedPixels(std::int32_t page, std::int32_t length) const;
@@ -81,6 +83,7 @@ class CContinousPageViewModeState final : public CNormalPageViewModeState {
  private:
   void ScrollKeepingPage(std::int64_t delta);
 
+  // While this is set, scrolling does not change the current page.
   bool keepsPage_ = false;
 };
 

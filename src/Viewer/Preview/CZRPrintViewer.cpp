@@ -28,7 +28,7 @@ platform::ComPtr<CZRPrintViewer> CZRPrintViewer::Create() {
 
 CZRPrintViewer::CZRPrintViewer() : CPrintViewerWnd(kClass) {}
 
-// Before a Start, the pages that the report has already count.
+// While the preview shows nothing, it counts the pages that the report's engine holds.
 std::int32_t CZRPrintViewer::PageCount() const {
   if (Pages().GetSet() || !Report) return Pages().GetCount();
   const auto& pages = CPrintEngine::Of(*Report).GetResultPages();

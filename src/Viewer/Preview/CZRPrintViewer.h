@@ -13,7 +13,6 @@ class CZRPrintViewer : public CPrintViewerWnd {
 
   void Start() { Run.Start(); }
   void Stop() { Run.Stop(); }
-  void Refresh() { Run.Refresh(); }
   void QuickRefresh() { Run.Refresh(true); }
   void Print(VARIANT_BOOL showPrintDialog) { Run.PrintFromPreview(showPrintDialog); }
   bool LoadFromDocumentFile(std::u16string_view name) { return Run.LoadFromDocumentFile(name); }
@@ -21,10 +20,6 @@ class CZRPrintViewer : public CPrintViewerWnd {
   std::int32_t PageCount() const;
   std::int32_t CurPageNo() const { return PageView.GetCurPage(); }
   void SetCurPageNo(std::int32_t page) { PageView.SetCurPage(page); }
-  void FirstPage() { SetCurPageNo(1); }
-  void PriorPage() { SetCurPageNo(CurPageNo() - 1); }
-  void NextPage() { SetCurPageNo(CurPageNo() + 1); }
-  void LastPage() { SetCurPageNo(PageCount()); }
 
   void ZoomToFit() { Tools.ZoomToFit(ZoomFit::Page); }
   void ZoomToWidth() { Tools.ZoomToFit(ZoomFit::Width); }
@@ -55,7 +50,7 @@ class CZRPrintViewer : public CPrintViewerWnd {
   std::optional<bool> SearchAgain(VARIANT_BOOL) { return std::nullopt; }
 
  private:
-  // A put of a property that the main view keeps.
+  // Puts a property whose value the main view keeps, if the new value differs.
   HRESULT ChangeView(const char16_t* name, bool differs, const std::function<void()>& store);
 };
 

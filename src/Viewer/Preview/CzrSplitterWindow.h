@@ -31,8 +31,11 @@ class CzrSplitterWindow final : public ZRReuse::CZRWindowBase {
 
   const std::function<void()> onMoved_;
   platform::Rect area_;
-  std::optional<std::int32_t> position_;  // from the area's left; none until that was wide enough
-  std::optional<std::int32_t> heldAt_;    // within the bar, while it is dragged
+  // The position counts from the area's left. There is none until the area has once been wide
+  // enough.
+  std::optional<std::int32_t> position_;
+  // While the user drags the bar, the pointer holds it at this pixel of its width.
+  std::optional<std::int32_t> heldAt_;
 };
 
 }  // namespace ZRPrint

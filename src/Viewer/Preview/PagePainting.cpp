@@ -2,9 +2,6 @@
 
 #include "Print/Pages/PageReplay.h"
 #include "Print/Pages/PageTexts.h"
-#include "Reuse/Draw/CDCDevice.h"
-#include "Reuse/Draw/DrawText.h"
-#include "Reuse/Draw/Selections.h"
 #include "Viewer/UiPainting.h"
 #include "define/Report/CZRReport.h"
 
@@ -56,7 +53,8 @@ void PaintMarginCorners(DeviceContext& context, const PageSetupRecord& setup, co
                                      paper.Height() / setup.PageHeight);
   };
   const std::int32_t stroke = across(kStroke);
-  const Rect inside{paper.left, paper.top, paper.right - 1, paper.bottom - 1};  // of the border
+  // The marks stay inside the paper's border.
+  const Rect inside{paper.left, paper.top, paper.right - 1, paper.bottom - 1};
   const auto line = [&](std::int32_t x1, std::int32_t y1, std::int32_t x2, std::int32_t y2) {
     const Rect rect{std::min(x1, x2), std::min(y1, y2), std::max(x1, x2) + 1, std::max(y1, y2) + 1};
     FillSolidRect(context, rect.IntersectedWith(inside), kMarginCorner);
@@ -75,14 +73,6 @@ void PaintSelectedTexts(DeviceContext& context, const CGeneratedPage& page, cons
                         const Rect& selection) {
   PaintOnPaper(context, page.Setup, paper,
                [&](CDrawDevice& device) { HighlightTexts(page, device, selection); });
-}
-
-void PaintCenteredText(DeviceContext& context, std::u16string_view text, const Rect& box,
-                       OLE_COLOR color, const Font* font) {
-  ZRReuse::CDCDevice device(context);
-  const ZRReuse::FontSelection selectedFont(device, font ? font : platform::DefaultGuiFont());
-  const ZRReuse::TextColorSelection selectedColor(device, color);
-  DrawDeviceTextAligned(device, text, box, zrtaMiddleCenter);
 }
 
 }  // namespace ZRPrint

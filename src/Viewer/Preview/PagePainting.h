@@ -12,12 +12,8 @@ void PaintPage(platform::DeviceContext& context, const CGeneratedPage& page, con
 // Marks the corners of the area within the margins.
 void PaintMarginCorners(platform::DeviceContext& context, const PageSetupRecord& setup,
                         const Rect& paper);
-// The selection is in pixels of the page.
+// Highlights the texts within the selection, which counts in pixels of the page.
 void PaintSelectedTexts(platform::DeviceContext& context, const CGeneratedPage& page,
                         const Rect& paper, const Rect& selection);
-
-// Writes one line into the middle of the box. Null stands for the font of dialogs.
-void PaintCenteredText(platform::DeviceContext& context, std::u16string_view text, const Rect& box,
-                       OLE_COLOR color = 0, const Font* font = nullptr);
 
 }  // namespace ZRPrint

@@ -1,5 +1,6 @@
 // What the user does with the grid.
 #include "Viewer/Display/shown_grid.h"
+#include "support/folders.h"
 
 namespace {
 
@@ -80,6 +81,25 @@ TEST_F(Interaction, SortingKeepsGroupsTogether) {
   viewer->SetSortColumns(u"Unknown;No DESC");
   EXPECT_EQ(viewer->RowCount(), 18);
   EXPECT_EQ(NoOfRow(1) + NoOfRow(5) + NoOfRow(8), "409");
+}
+
+TEST_F(Interaction, ACrossTabShowsAndSortsItsGeneratedColumns) {
+  const std::u16string gallery = u"" TEST_DATA "/../gallery/reports/";
+  const auto crossTab = CZRReport::Create();
+  ASSERT_TRUE(crossTab->LoadFromFile(gallery + u"cross_tab_months.zrf"));
+  ASSERT_TRUE(crossTab->LoadDataFromURL(gallery + u"orders.csv"));
+  viewer->Report = crossTab;
+  viewer->Resortable = viewer->BatchGetRecord = 1;
+  Show(0, {800, 200});
+  ASSERT_EQ(std::pair(Shown().Columns.Count(), viewer->RowCount()), std::pair(15, 6));
+  EXPECT_EQ(viewer->GetSelRowCellText(0), u"Bergen");
+
+  const Point total{Shown().Columns.List.back()->X + 10, Shown().GetRowsRect().top - 5};
+  View().Click(total);
+  View().Click(total);
+  viewer->QuickRefresh();
+  EXPECT_EQ(viewer->GetSelRowCellText(0), u"Oslo");
+  EXPECT_EQ(viewer->GetSelRowCellText(14), u"160.00");
 }
 
 TEST_F(Interaction, ColumnsChangeOnScreenUntilTheyArePosted) {

@@ -3,6 +3,7 @@
 #include <numeric>
 
 #include "Viewer/Display/shown_grid.h"
+#include "support/folders.h"
 #include "support/http_server.h"
 #include "support/temporary_folder.h"
 
@@ -99,6 +100,23 @@ TEST_F(Paging, TheLastPageFetchesTheNextBatch) {
   EXPECT_EQ(std::tuple(viewer->BatchNo, viewer->BatchFinished, viewer->RowCount()),
             std::tuple(3, 1, 35));
   EXPECT_EQ(RecordNumbers(), UpTo(25));
+}
+
+TEST_F(Paging, LastPageGoesToTheFirstPageOfTheNextBatch) {
+  viewer->RowsPerPage = 5;
+  ServeBatches(15, 100);
+  ShowWithToolbar(0);
+  viewer->LastPage();
+  EXPECT_EQ(Indicator(), u"4/6+");
+}
+
+TEST_F(Paging, TheToolbarLeavesOutButtonsWithoutAPictureAndThoseOfThePreview) {
+  viewer->ResetToolbarContent();
+  viewer->AddToolbarCustomButton(1, u"", u"Sign");
+  viewer->AddToolbarCustomButton(2, u"" TEST_DATA "/pictures/interlaced16.png", u"Seal");
+  viewer->AddToolbarControl(zrtctZoomIn);
+  ShowWithToolbar(1);
+  EXPECT_THAT(Tools().items, ElementsAre(testing::Field(&ToolItem::Id, kFirstCustomId + 2)));
 }
 
 TEST_F(Paging, ScrollingBeyondTheRowsFetchesBatchesFromAWebServer) {

@@ -139,6 +139,28 @@ TEST_F(Preview, ARunHoldsDataAndPagesFromStartToStop) {
   EXPECT_FALSE(report->Running() || CPrintEngine::Of(*report).GetResultPages());
 }
 
+TEST_F(Preview, WhatAHandlerAsksForDuringAnExportHappensOnceAfterIt) {
+  Open();
+  const auto initializations = [&](const std::function<void()>& request) {
+    reportEvents->On["ExportBegin"] = [&] {
+      report->AbortExport();
+      request();
+      EXPECT_TRUE(viewer->Running);
+      reportEvents->Take();
+    };
+    viewer->OnCommand(kPdfButton);
+    return reportEvents->Count("Initialize");
+  };
+  EXPECT_EQ(initializations([&] { viewer->QuickRefresh(); }), 0);
+  EXPECT_EQ(reportEvents->Count("GeneratePagesEnd"), 1);
+  EXPECT_EQ(initializations([&] { viewer->QuickRefresh(), viewer->Refresh(), viewer->Refresh(); }),
+            1);
+  EXPECT_EQ(initializations([&] { viewer->Stop(), viewer->Start(); }), 1);
+  EXPECT_EQ(viewer->PageCount(), 7);
+  EXPECT_EQ(initializations([&] { viewer->Refresh(), viewer->Stop(); }), 0);
+  EXPECT_FALSE(viewer->Running || report->Running());
+}
+
 TEST_F(Preview, DataThatFailLeaveNothingRunning) {
   report->QuerySQL = PathOf("missing.csv");
   Open();

@@ -6,7 +6,7 @@ namespace ZRDisplay {
 
 CDispColumnContent::CDispColumnContent(const CDisplayHelper& helper, const CDispColumns& columns)
     : Section(*columns.Grid.ColumnContent),
-      Height(std::max(helper.Report->UnitToPixels(Section.Height), 0)),
+      Height(helper.PixelsOf(Section.Height)),
       columns_(columns),
       backColor_(Section.BackColor),
       alternatingBackColor_(Section.AlternatingBackColor) {}

@@ -11,12 +11,13 @@ class CDispColumnContent {
   CDispColumnContent(const CDisplayHelper& helper, const CDispColumns& columns);
 
   ZRDefine::CZRColumnContent& Section;
-  const std::int32_t Height;  // as designed, with the line below the row
+  // This is the designed height, with the line below the row.
+  const std::int32_t Height;
 
-  // The height that the cells of these columns need: those that the header occupies, or with null
-  // those that none does.
+  // Gives the height that the row needs for the cells of the columns that this header occupies.
+  // With null it counts the columns that no header occupies.
   std::int32_t Measure(const CDispOccupyColumnGroupHeader* occupant) const;
-  // The place includes the grid's lines.
+  // Puts the column's cell on a row. The height includes the line below the row.
   CDispColumnCell& PlaceCell(CDispColumn& column, std::int32_t top, std::int32_t height) const;
   OLE_COLOR GetBackColor(const CDispColumnCell& cell, bool isAlternateRow) const;
   bool Alternates() const { return backColor_ != alternatingBackColor_; }

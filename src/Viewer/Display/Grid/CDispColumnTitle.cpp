@@ -27,10 +27,9 @@ std::int32_t SumOf(const CDispColumnTitleCell& cell, const std::int32_t CDispCol
 CDispColumnTitle::CDispColumnTitle(const CDisplayHelper& helper, CDispColumns& columns)
     : columns_(columns),
       levels_(std::max(CountLevels(columns.Titles), 1)),
-      sectionHeight_(
-          columns.Grid.ColumnTitle->Visible
-              ? std::max(helper.Report->UnitToPixels(columns.Grid.ColumnTitle->Height), 0)
-              : 0),
+      sectionHeight_(columns.Grid.ColumnTitle->Visible
+                         ? helper.PixelsOf(columns.Grid.ColumnTitle->Height)
+                         : 0),
       height_(RoundedUp(sectionHeight_)) {}
 
 std::int32_t CDispColumnTitle::RoundedUp(std::int32_t height) const {

@@ -10,16 +10,21 @@ class CDispColumnTitle {
  public:
   CDispColumnTitle(const CDisplayHelper& helper, CDispColumns& columns);
 
-  std::int32_t Height() const { return height_; }  // It is 0 when the titles are hidden.
-  void Measure();                                  // for the columns' present widths
-  void Layout(std::int32_t top);                   // over the columns' present places
+  // The height is 0 when the titles are hidden.
+  std::int32_t Height() const { return height_; }
+  // Finds the height that the titles need for the columns' present widths.
+  void Measure();
+  // Puts the titles above the columns' present places.
+  void Layout(std::int32_t top);
 
   // Each group title stands before the titles below it.
   const std::vector<CDispColumnTitleCell*>& ShownCells() const { return shown_; }
 
  private:
   struct Growths {
+    // Each level grows as much as its most growing title.
     std::vector<std::int32_t> ofLevels;
+    // This tells whether any group title has a height of its own.
     bool hasOwnHeights = false;
   };
 

@@ -31,7 +31,7 @@ std::vector<CDispColumn*> CollectColumns(const Cells& cells, bool areListed) {
 void PostTitles(const Cells& cells, ZRDefine::CZRColumnTitleCells& target,
                 const ZRDefine::CZRReport& report) {
   for (const auto& cell : cells) {
-    if (!cell->Title.Parent()) continue;  // The host has removed it meanwhile.
+    if (!cell->Title.Parent()) continue;  // The host has removed this title meanwhile.
     if (cell->Visible != (cell->Title.Visible() != 0)) cell->Title.SetVisible(cell->Visible);
     target.TakeCell(cell->Title);
     if (!cell->Column) {

@@ -2,22 +2,27 @@
 // the titles, their widths and their places. The report keeps its own until PostColumnLayout.
 #pragma once
 
-#include "Viewer/Display/Grid/CDispColumn.h"
+#include "Viewer/Display/Grid/CDispColumnTitleCell.h"
 #include "define/Grid/CZRDetailGrid.h"
 
 namespace ZRDisplay {
 
 class CDispColumns {
  public:
-  // From here on the controls that are built can stand with these columns.
+  // Enters itself into the helper, so that controls which are built later can align with the
+  // columns.
   CDispColumns(CDisplayHelper& helper, ZRDefine::CZRDetailGrid& grid);
 
   ZRDefine::CZRDetailGrid& Grid;
-  CDispColumnTitleCell::Cells Titles;  // those of the top level
-  std::vector<CDispColumn*> List;      // the listed ones; column numbers count in this list
+  // These are the titles of the top level, which own all others.
+  CDispColumnTitleCell::Cells Titles;
+  // These are the columns that are not hidden. Column numbers count in this list.
+  std::vector<CDispColumn*> List;
+  // These are the listed columns that are at least partly in view.
   std::vector<CDispColumn*> Shown;
 
-  void Collect();  // Call this when titles have been moved, hidden or shown.
+  // Makes the list anew. Call this when titles have been moved, hidden or shown.
+  void Collect();
   std::int32_t Count() const { return static_cast<std::int32_t>(List.size()); }
   std::int32_t FixedCount() const { return std::clamp(fixedCount_, 0, Count()); }
   std::int32_t WidthOf(std::int32_t first, std::int32_t end) const;
@@ -30,20 +35,22 @@ class CDispColumns {
 
   // Places the columns between left and right, with so many scrolled out behind the fixed ones.
   void Layout(std::int32_t left, std::int32_t right, std::int32_t scrolledOut);
-  std::int32_t Indent() const { return indent_; }  // Centring has moved them by so much.
+  // Centring has moved the columns to the right by so much.
+  std::int32_t Indent() const { return indent_; }
   bool IsFullyShown(const CDispColumn& column) const;
-  std::int32_t ColumnAt(std::int32_t x) const;  // -1 where none is shown
-  // How many columns fit beside the fixed ones in that width, counted from the one given towards
-  // the right (step 1) or the left (step -1). The answer is at least 1.
+  // Gives -1 where no column is shown.
+  std::int32_t ColumnAt(std::int32_t x) const;
+  // Tells how many columns fit beside the fixed ones in that width, counted from the one given
+  // towards the right (step 1) or the left (step -1). The answer is at least 1.
   std::int32_t CountFitting(std::int32_t from, std::int32_t step, std::int32_t width) const;
 
   // These are 0 while the lines are not shown.
   std::int32_t ColLineWidth() const;
   std::int32_t RowLineWidth() const;
-  // What the grid's lines leave of a place that ends with that column.
+  // Gives what the grid's lines leave of a place that ends with that column.
   Rect WithoutLines(const Rect& place, const CDispColumn& last, bool hasOwnBorder = false) const;
 
-  // Each changes the widths, and answers whether it has.
+  // These two change the widths, and answer whether the grid must be laid out anew.
   bool FitToWidth(std::int32_t width);
   bool FitToTexts();
   void PostColumnLayout();

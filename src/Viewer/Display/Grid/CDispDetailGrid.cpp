@@ -75,10 +75,6 @@ Rect CDispDetailGrid::GetDataRect() const {
   return rect;
 }
 
-std::int32_t CDispDetailGrid::GetPageWidth() const {
-  return Helper.Report->UnitToPixels(Helper.Report->GetPrintableSize().width);
-}
-
 void CDispDetailGrid::LayoutRows() {
   const RowSpan page = PageRows();
   const Rect area = GetRowsRect();
@@ -91,14 +87,13 @@ void CDispDetailGrid::Invalidate() const { Helper.Host.ViewWindow().Invalidate(r
 // --- points --------------------------------------------------------------------------------------
 
 GridHit CDispDetailGrid::HitTestTitles(Point point) const {
-  constexpr std::int32_t kEdge = 2;
   for (CDispColumnTitleCell* const cell : Title.ShownCells()) {
     const Rect& place = cell->Place;
     if (point.y < place.top || point.y >= place.bottom) continue;
-    if (point.x >= place.left && point.x < place.right - kEdge) {
+    if (point.x >= place.left && point.x < place.right - kEdgeReach) {
       return {cell->Column ? HitCode::Title : HitCode::GroupTitle, cell};
     }
-    if (point.x >= place.right - kEdge && point.x < place.right + kEdge) {
+    if (point.x >= place.right - kEdgeReach && point.x < place.right + kEdgeReach) {
       return {cell->Column ? HitCode::TitleEdge : HitCode::GroupTitleEdge, cell};
     }
   }

@@ -6,20 +6,23 @@
 #pragma once
 
 #include "Viewer/Display/Grid/CDispColumnTitle.h"
+#include "Viewer/Display/Grid/CDispGridMouse.h"
 #include "Viewer/Display/Grid/CDispGridScrolling.h"
 #include "Viewer/Display/Grid/CDispGridSearch.h"
 #include "Viewer/Display/Grid/CDispGridSelection.h"
 #include "Viewer/Display/Grid/CDispGridSorting.h"
-#include "Viewer/Display/Grid/GridStates.h"
 #include "Viewer/Display/Grid/PageHelpers.h"
 #include "Viewer/Display/Tree/CDisplayHelper.h"
 
 namespace ZRDisplay {
 
+// A title's right edge answers the mouse so many pixels to both sides.
+inline constexpr std::int32_t kEdgeReach = 2;
+
 enum class HitCode {
   Title,
   GroupTitle,
-  TitleEdge,  // The point is within two pixels of the title's right edge.
+  TitleEdge,
   GroupTitleEdge,
   ContentCell,
   GroupHeader,
@@ -32,9 +35,11 @@ enum class HitCode {
 struct GridHit {
   HitCode Code = HitCode::Nothing;
   CDispColumnTitleCell* Title = nullptr;
-  CDispColumn* Column = nullptr;  // of a content cell or an occupying header
+  // The column is set for a content cell and for an occupying header.
+  CDispColumn* Column = nullptr;
   CDispGroupSection* Section = nullptr;
-  std::int32_t Row = -1;  // An occupying header has the first of its range.
+  // For an occupying header this is the first row of its range.
+  std::int32_t Row = -1;
   const CDispOccupyColumnGroupHeader::Span* Span = nullptr;
 
   bool IsOnRow() const { return Code >= HitCode::ContentCell && Code <= HitCode::GroupFooter; }
@@ -61,13 +66,16 @@ class CDispDetailGrid {
   // The rectangle includes the border and the room of the scroll bars.
   const Rect& GetRect() const { return rect_; }
   void SetGridRect(const Rect& rect);
-  void ShrinkToRows();  // It gives up the room below its last row, where all rows show.
+  // Gives up the room below the last row, where all rows show.
+  void ShrinkToRows();
   void Hide();
   Rect GetClientRect() const;
-  Rect GetRowsRect() const;  // the part of the client area below the titles
-  Rect GetDataRect() const;  // the part of that which cells cover
-  std::int32_t GetPageWidth() const;
-  void LayoutRows();  // from the vertical scroll position
+  // Gives the part of the client area below the titles.
+  Rect GetRowsRect() const;
+  // Gives the part of the rows' area that cells cover.
+  Rect GetDataRect() const;
+  // Places the rows that are in view at the vertical scroll position.
+  void LayoutRows();
   void Invalidate() const;
 
   GridHit HitTest(Point point) const;
@@ -77,7 +85,8 @@ class CDispDetailGrid {
 
   // --- rows and pages ----------------------------------------------------------------------------
 
-  void ResetRows();  // The report's row list has changed.
+  // Call this when the report's row list has changed.
+  void ResetRows();
   bool HasPages() const { return rowsPerPage_ != 0; }
   bool HasMoreBatches() const { return Helper.IsMain() && Helper.Host.HasMoreBatches(); }
   std::int32_t CurrentPage() const { return std::min(page_, PageCount() - 1); }
@@ -94,8 +103,9 @@ class CDispDetailGrid {
   void AutoFitColumn(CDispColumn& column);
   void ResizeColumnsToWidth(std::int32_t width);
   void ResizeColumnToFitText();
-  void ApplyColumnOrder();  // Call this when titles have been moved.
-  void UpdateColumnView();  // Call this when titles have been hidden or shown.
+  // Call the first when titles have been moved, and the second when they have been hidden or shown.
+  void ApplyColumnOrder();
+  void UpdateColumnView();
 
  private:
   void Paginate();

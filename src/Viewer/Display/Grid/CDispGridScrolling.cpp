@@ -114,7 +114,8 @@ std::int32_t CDispGridScrolling::GetPageStep(Axis axis, bool isForward) {
 void CDispGridScrolling::OnScrolled(Axis axis, std::int32_t delta) {
   grid_.Helper.Host.ViewWindow().HideTooltip();
   if (axis == Axis::Vertical) return ScrollRows(delta);
-  grid_.Helper.LayoutAndInvalidate();  // Controls of other sections may stand with the columns.
+  // Controls of other sections may be aligned with the columns.
+  grid_.Helper.LayoutAndInvalidate();
 }
 
 void CDispGridScrolling::ScrollRows(std::int32_t delta) {

@@ -14,14 +14,17 @@ class CDispGridScrolling final : public ZRViewer::CZRScrollImpl {
 
   explicit CDispGridScrolling(CDispDetailGrid& grid);
 
-  // The room that the bar of that direction takes from the grid; it is 0 while the bar is hidden.
+  // Gives the room that the bar of that direction takes from the grid, which is 0 while it is
+  // hidden.
   std::int32_t BarRoom(Axis axis) const;
-  // Decides on the horizontal bar alone, for pages that are made so as to need no vertical one.
+  // Decides on the horizontal bar before the rows are divided into pages, because adaptive pages
+  // depend on the room that it leaves.
   void ChooseHorizontalBar();
   void UpdateScrollBars();
   void PlaceScrollBars();
 
-  void EnsureRowVisible(std::int32_t row);  // It goes to the row's page too.
+  // This turns to the row's page too.
+  void EnsureRowVisible(std::int32_t row);
   void EnsureColumnVisible(std::int32_t column);
 
   // The bars, the wheel and the keys arrive here. Unlike all else in the grid, this is called from
@@ -43,7 +46,8 @@ class CDispGridScrolling final : public ZRViewer::CZRScrollImpl {
 
   CDispDetailGrid& grid_;
   bool showsHorizontal_ = false, showsVertical_ = false;
-  bool isRevealing_ = false;  // It scrolls to a row, so the selection need not follow.
+  // This is set during EnsureRowVisible, whose scrolling the selection must not follow.
+  bool isRevealing_ = false;
 };
 
 }  // namespace ZRDisplay

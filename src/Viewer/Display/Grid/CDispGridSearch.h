@@ -26,7 +26,8 @@ class CDispGridSearch {
  public:
   explicit CDispGridSearch(CDispDetailGrid& grid) : grid_(grid) {}
 
-  // Prepares a search, which otherwise starts at the first or, backward, at the last cell.
+  // Prepares a search. Unless it starts from the selection, it starts at the first cell, or at the
+  // last when it goes backward.
   void InitSearch(const SearchRequest& request, bool fromSelection);
   // The cell that is found comes into view. After a failure the next call starts over.
   bool SearchNext();
@@ -39,17 +40,20 @@ class CDispGridSearch {
  private:
   static SearchRequest Normalized(SearchRequest request);
   GridCell Clamped(GridCell cell) const;
-  bool StepSearchCell(GridCell& cell) const;  // It answers false on arriving at the start.
+  // Moves on by one cell, and answers false on arriving at the start.
+  bool StepSearchCell(GridCell& cell) const;
   bool Matches(const GridCell& cell);
   bool MatchText(std::u16string_view text);
   bool FindFrom(GridCell& cell);
 
   CDispDetailGrid& grid_;
-  SearchRequest request_;  // Its text is in lower case unless the case must match.
+  // The request's text is in lower case unless the case must match.
+  SearchRequest request_;
   GridCell start_;
   std::optional<GridCell> hit_;
   bool restarts_ = true;
-  platform::Text shown_;  // These two hold the text of one cell after the other.
+  // These two buffers hold the text of one cell after the other.
+  platform::Text shown_;
   std::u16string lowered_;
 };
 

@@ -15,14 +15,15 @@ using ZRReuse::ScopedValue;
 
 namespace {
 
-// It is empty for a column that shows anything else than one field.
+// The name is empty for a column that shows anything else than one field.
 std::u16string_view FieldOf(const CDispColumn& column) {
   const CDispTextBox* const box = column.ContentCell.SingleTextBox();
   const auto* const field = box ? dynamic_cast<ZRDefine::CZRFieldBox*>(&box->Box) : nullptr;
   return field ? field->DataField.view() : std::u16string_view();
 }
 
-// Without these the rows are the records one by one, and show nothing that depends on their order.
+// Without groups and charts the rows are the records one by one, and show nothing that depends on
+// their order.
 bool HasGroupsOrCharts(const ZRDefine::CZRDetailGrid& grid) {
   ZRDefine::ControlList controls;
   grid.ListControls(controls);

@@ -12,15 +12,17 @@ class CDispDetailGrid;
 
 class CDispGridSorting {
  public:
-  // At first these are the columns of the fields by which the report has sorted its records.
+  // At first the sort columns are those of the fields by which the report has sorted its records.
   explicit CDispGridSorting(CDispDetailGrid& grid);
 
-  // A column that sorts already changes its direction. Unless it is added, it then sorts alone.
+  // A column by which the grid is sorted already changes its direction. An added column becomes a
+  // further key; any other becomes the only one.
   void SortByColumn(const CDispColumn& column, bool isAdded);
   // The text is such as "City;Amount DESC", with the names of columns.
   void SetSortColumns(std::u16string_view text);
   std::u16string GetSortColumns() const;
-  std::optional<bool> IsAscending(const CDispColumn& column) const;  // none unless it sorts
+  // Gives no answer for a column by which the grid is not sorted.
+  std::optional<bool> IsAscending(const CDispColumn& column) const;
 
  private:
   struct SortColumn {

@@ -10,7 +10,7 @@ CDispGroupSection::CDispGroupSection(CDisplayHelper& helper, const CDispColumns&
     : CDispCellRoot(helper, section),
       Section(section),
       columns_(columns),
-      designHeight_(std::max(helper.Report->UnitToPixels(section.Height), 0)) {}
+      designHeight_(helper.PixelsOf(section.Height)) {}
 
 Rect CDispGroupSection::RectAt(std::int32_t top, std::int32_t height) const {
   const std::int32_t right = columns_.List.empty() ? 0 : columns_.List.back()->Right();

@@ -7,7 +7,7 @@
 
 namespace ZRDisplay {
 
-// A run of shown columns, side by side.
+// A strip is a run of shown columns that stand side by side.
 struct Strip {
   std::int32_t Left, Right;
   CDispColumn* Last;
@@ -20,9 +20,11 @@ class CDispGroupSection : public CDispCellRoot {
                     ZRDefine::CZRGroupSection& section);
 
   ZRDefine::CZRGroupSection& Section;
-  std::vector<Strip> Strips;  // It shows only over these, for headers may occupy the other columns.
+  // The section shows only over these strips, for headers may occupy the other columns.
+  std::vector<Strip> Strips;
 
-  std::int32_t Measure();  // Gives its height for the current instance, with the line below it.
+  // Gives the section's height for the current instance of its group, with the line below it.
+  std::int32_t Measure();
   void PlaceOnRow(std::int32_t top, std::int32_t height);
 
  private:
@@ -39,14 +41,15 @@ class CDispOccupyColumnGroupHeader final : public CDispGroupSection {
   CDispOccupyColumnGroupHeader(CDisplayHelper& helper, const CDispColumns& columns,
                                ZRDefine::CZRGroupHeader& header, std::int32_t group);
 
-  const std::int32_t Group;  // from 0
+  // Groups count from 0.
+  const std::int32_t Group;
   const bool SameAsColumn, IncludeFooter;
   const ZROCGroupHeaderVAlign VAlign;
 
   struct Range {
     std::int32_t Instance, FirstRow, LastRow;
   };
-  // Where a range stands in the view. It may reach far above and below it.
+  // A span is where a range of rows stands in the view. It may reach far above and below the view.
   struct Span {
     Range Rows;
     std::int32_t Top, Bottom;
@@ -54,9 +57,10 @@ class CDispOccupyColumnGroupHeader final : public CDispGroupSection {
   std::vector<Span> Spans;
 
   void TakeRanges(const ZRDefine::CZRDetailGrid& grid);
-  // The ranges that end at that row or after it, in their order.
+  // Gives the ranges that end at that row or after it, in their order.
   std::span<const Range> RangesFrom(std::int32_t row) const;
-  std::int32_t TopIn(const Span& span, std::int32_t height) const;  // by its vertical alignment
+  // Tells where a header of that height begins within the span, by its vertical alignment.
+  std::int32_t TopIn(const Span& span, std::int32_t height) const;
 
  private:
   std::vector<Range> ranges_;
@@ -68,7 +72,8 @@ struct CDispGroup {
 
   const platform::ComPtr<ZRDefine::CZRGroup> Definition;
   std::unique_ptr<CDispGroupSection> Header;
-  CDispOccupyColumnGroupHeader* OccupyingHeader = nullptr;  // It is the header, if that occupies.
+  // This is the same object as Header where that occupies columns, and else null.
+  CDispOccupyColumnGroupHeader* OccupyingHeader = nullptr;
   CDispGroupSection Footer;
 };
 

@@ -2,7 +2,7 @@
 
 #include <ranges>
 
-#include "Viewer/Display/Tree/CDisplayHelper.h"
+#include "Viewer/Display/Tree/RowFormat.h"
 #include "define/Grid/GroupInstances.h"
 
 namespace ZRDisplay {

@@ -4,8 +4,8 @@
 #include "Reuse/Draw/Selections.h"
 #include "Reuse/Model/ScopedValue.h"
 #include "Viewer/Display/Grid/CDispDetailGrid.h"
-#include "Viewer/Display/Tree/CDispReport.h"
 #include "Viewer/Display/Tree/CDispTextBox.h"
+#include "Viewer/Display/Tree/RowFormat.h"
 #include "define/Group/AlignedInRange.h"
 
 namespace ZRDisplay {
@@ -60,7 +60,7 @@ void GridPainter::Draw() {
   const Rect area = AroundBorder(client_, grid_.Definition->Border->Values());
   Rect covered = grid_.GetDataRect();
   covered.top = area.top;
-  FillAround(paint_.Context, covered, area, settings_.BackgroundColor);
+  ZRViewer::FillAround(paint_.Context, covered, area, settings_.BackgroundColor);
   if (columns_.Shown.empty()) return;
   {
     const ClipSelection clip(device_, client_);
@@ -230,7 +230,7 @@ void GridPainter::DrawCellGridLines(const Rect& place, const CDispColumn& last) 
 void GridPainter::DrawPreviewLine() {
   const std::int32_t left = columns_.List.back()->Right() - columns_.TotalWidth();
   const ClipSelection clip(device_, client_);
-  device_.DrawPenVLine(left + grid_.GetPageWidth(), client_.top, client_.bottom,
+  device_.DrawPenVLine(left + grid_.Helper.GetPageWidth(), client_.top, client_.bottom,
                        {.Style = zrpsDot});
 }
 

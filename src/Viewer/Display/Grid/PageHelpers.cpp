@@ -77,8 +77,10 @@ class CAutoRowsPageHelper final : public CBasePageHelper {
   }
 
  private:
-  std::vector<std::int32_t> ends_;      // For each page, the row after its last.
-  std::optional<std::int32_t> height_;  // The pages were made for this height.
+  // Each page ends before the row that stands here for it.
+  std::vector<std::int32_t> ends_;
+  // The pages were made for this height.
+  std::optional<std::int32_t> height_;
 };
 
 }  // namespace

@@ -8,7 +8,8 @@ namespace ZRDisplay {
 
 struct StatusPageCount {
   std::int32_t Count = 1;
-  bool MayGrow = false;  // Batches may still bring further pages.
+  // This is set while batches may still bring further pages.
+  bool MayGrow = false;
 };
 
 class CBasePageHelper {
@@ -19,12 +20,15 @@ class CBasePageHelper {
   virtual std::int32_t GetPageCount() const = 0;
   virtual RowSpan GetRows(std::int32_t page) const = 0;
   virtual std::int32_t GetPageOfRow(std::int32_t row) const = 0;
-  // What to tell the user while batches remain. The total is below 0 when nobody knows it.
+  // Gives the count to show the user while batches remain. The total is below 0 when nobody knows
+  // it.
   virtual StatusPageCount EstimatePageCount(std::int32_t totalRecords) const = 0;
 
-  // The rows have that height in the view. True means that the pages have been made anew.
+  // Divides the rows for a view that has this height for them, and answers whether the pages are
+  // new.
   virtual bool Paginate(std::int32_t /*height*/) { return false; }
-  virtual void ResetPages() {}  // The rows have changed.
+  // Call this when the rows have changed.
+  virtual void ResetPages() {}
 
  protected:
   CDispRows& rows_;

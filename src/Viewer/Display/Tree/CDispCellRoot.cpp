@@ -91,9 +91,4 @@ std::optional<ZRReuse::Cursor> CDispCellRoot::CursorAt(Point point) {
   return cell ? cell->CursorAt(point) : control->CursorAt(point);
 }
 
-RowFormat::RowFormat(CDisplayHelper& helper, ZRDefine::CZRSection& section)
-    : section_(section), wasVisible_(section.Visible) {
-  helper.RaiseSectionFormat(section);
-}
-
 }  // namespace ZRDisplay

@@ -22,19 +22,21 @@ class CDispCellRoot : public ZRDefine::PlacedCell {
 
   CDisplayHelper& Helper;
 
-  // How much higher or lower than the rectangle it must be for the current record. The controls
-  // keep the sizes that they get here.
+  // Tells how much higher than the rectangle, or lower, the cell must be for the current record.
+  // The controls keep the sizes that they get here.
   std::int32_t MeasureGrowth(const Rect& rect, std::int32_t widthChange);
   void PlaceControls(const Rect& rect, std::int32_t widthChange, std::int32_t heightChange);
-  // A selection in the paint takes the place of the colour.
+  // Where the paint has a selection, its colour takes the place of the one given.
   void DrawContent(const CellPaint& paint, OLE_COLOR backColor);
   void DrawContent(const CellPaint& paint) { DrawContent(paint, Definition->OwnerBackColor()); }
 
   const std::vector<std::unique_ptr<CDispControl>>& Controls() const { return controls_; }
-  CDispTextBox* SingleTextBox() const;  // null unless that is all that it holds
+  // Gives the cell's text box, or null unless that is its only control.
+  CDispTextBox* SingleTextBox() const;
   CDispControl* FindControl(const ZRDefine::CZRControl& definition) const;
 
-  CDispControl* ControlAtPoint(Point point) const;  // the topmost one
+  // Gives the topmost control at the point.
+  CDispControl* ControlAtPoint(Point point) const;
   // These two also look into free grids. The second does not count the box of a plain cell.
   CDispControl* InnermostControlAt(Point point) const;
   CDispControl* ControlAtPointDeep(Point point) const;
@@ -47,22 +49,6 @@ class CDispCellRoot : public ZRDefine::PlacedCell {
   void AddControls();
 
   std::vector<std::unique_ptr<CDispControl>> controls_;
-};
-
-// Raises a section's format event for the current row. Rows are formatted in any order and the
-// report outlives the display, so the section gets its former visibility back at the end.
-class RowFormat {
- public:
-  RowFormat(CDisplayHelper& helper, ZRDefine::CZRSection& section);
-  RowFormat(const RowFormat&) = delete;
-  RowFormat& operator=(const RowFormat&) = delete;
-  ~RowFormat() { section_.Visible = wasVisible_; }
-
-  bool IsVisible() const { return section_.Visible; }
-
- private:
-  ZRDefine::CZRSection& section_;
-  const VARIANT_BOOL wasVisible_;
 };
 
 }  // namespace ZRDisplay

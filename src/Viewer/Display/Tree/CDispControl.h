@@ -14,7 +14,7 @@ class CDispCellRoot;
 class CDispColumn;
 class CDisplayHelper;
 
-// None for the handle 0, which leaves the choice to what lies around the element.
+// Gives no cursor for the handle 0, which leaves the choice to what lies around the element.
 std::optional<ZRReuse::Cursor> CursorOfHandle(std::uint64_t handle);
 
 class CDispControl : public ZRDefine::PlacedControl {
@@ -26,7 +26,8 @@ class CDispControl : public ZRDefine::PlacedControl {
 
   // A cell that can grow does so for such a control even where its design was too low for it.
   virtual bool MustShowWhole() const { return false; }
-  virtual void OnPlaced() {}  // The rectangle is final, so what lies inside it can follow.
+  // Runs when the rectangle is final, so that what lies inside it can follow.
+  virtual void OnPlaced() {}
   void DrawControl(const CellPaint& paint);
 
   // The queries below see the current record.
@@ -35,9 +36,11 @@ class CDispControl : public ZRDefine::PlacedControl {
   virtual std::optional<ZRReuse::Cursor> CursorAt(Point point);
 
   struct Tooltip {
-    std::u16string Text;  // It is empty when there is nothing to show.
+    // The text is empty when there is nothing to show.
+    std::u16string Text;
     Point At{};
-    bool FollowsMouse = false;  // It is the same tooltip wherever it stands.
+    // A tooltip that follows the mouse stays the same one wherever it stands.
+    bool FollowsMouse = false;
   };
   virtual Tooltip TooltipAt(Point) { return {}; }
 

@@ -13,7 +13,8 @@ class CDispFreeGridCell final : public CDispCellRoot {
       : CDispCellRoot(helper, *joined.Definition), Joined(std::move(joined)) {}
 
   const ZRDefine::JoinedCell Joined;
-  Rect Place;  // It includes the grid's lines.
+  // The place includes the grid's lines.
+  Rect Place;
 
  protected:
   std::uint64_t OwnCursorHandle() override { return Joined.Definition->_CursorHandle(); }
@@ -42,8 +43,10 @@ class CDispFreeGrid final : public CDispControl {
   ZRDefine::CZRFreeGrid& grid_;
   const Lengths designEdges_, designHeights_;
   const bool stretches_;
-  Lengths edges_, heights_;  // These are the columns' edges, from 0, and the rows' heights.
-  std::vector<std::unique_ptr<CDispFreeGridCell>> cells_;  // row by row
+  // These are the columns' edges, from 0, and the rows' heights for the current record.
+  Lengths edges_, heights_;
+  // The cells stand row after row.
+  std::vector<std::unique_ptr<CDispFreeGridCell>> cells_;
 };
 
 }  // namespace ZRDisplay

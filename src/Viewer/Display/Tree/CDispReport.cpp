@@ -5,11 +5,12 @@
 #include "Viewer/Display/Grid/CDispDetailGrid.h"
 #include "Viewer/Display/Grid/DrawGrid.h"
 #include "Viewer/Display/Tree/CDispSubReport.h"
+#include "Viewer/Display/Tree/RowFormat.h"
 
 namespace ZRDisplay {
 
 using ZRReuse::Axis, ZRReuse::kWhite, ZRReuse::SM_CXVSCROLL;
-using ZRViewer::FillSolidRect;
+using ZRViewer::FillAround, ZRViewer::FillSolidRect;
 
 namespace {
 
@@ -26,44 +27,6 @@ std::int32_t HeightOf(std::span<const std::unique_ptr<CDispReportSection>> secti
 
 }  // namespace
 
-void FillAround(platform::DeviceContext& context, const Rect& inner, const Rect& outer,
-                OLE_COLOR color) {
-  for (const Rect& strip : {Rect{outer.left, outer.top, outer.right, inner.top},
-                            Rect{outer.left, inner.bottom, outer.right, outer.bottom},
-                            Rect{outer.left, inner.top, inner.left, inner.bottom},
-                            Rect{inner.right, inner.top, outer.right, inner.bottom}}) {
-    FillSolidRect(context, strip.IntersectedWith(outer), color);
-  }
-}
-
-// --- a section -----------------------------------------------------------------------------------
-
-CDispReportSection::CDispReportSection(CDisplayHelper& helper, ZRDefine::CZRReportSection& section)
-    : CDispCellRoot(helper, section),
-      Section(section),
-      DesignHeight(std::max(helper.Report->UnitToPixels(section.Height), 0)),
-      Height(DesignHeight) {}
-
-void CDispReportSection::Layout(const Rect& place, std::int32_t widthChange) {
-  widthChange_ = widthChange;
-  Rect rect{place.left, place.top, place.right, place.top + DesignHeight};
-  Height = std::max(DesignHeight + MeasureGrowth(rect, widthChange), 0);
-  rect.bottom = rect.top + Height;
-  PlaceControls(rect, widthChange, Height - DesignHeight);
-}
-
-void CDispReportSection::Offset(std::int32_t dx, std::int32_t dy) {
-  PlaceControls(GetRect().MovedBy(dx, dy), widthChange_, Height - DesignHeight);
-}
-
-std::int32_t CDispReportSection::ControlsWidth() const {
-  std::int32_t width = 0;
-  for (const auto& control : Controls()) {
-    width = std::max(width, control->DesignPlace.x + control->DesignSize.width);
-  }
-  return width;
-}
-
 // --- building ------------------------------------------------------------------------------------
 
 template <class Definitions>
@@ -79,7 +42,7 @@ CDispReport::Sections CDispReport::CreateSections(const Definitions& definitions
 }
 
 CDispReport::CDispReport(CDisplayHelper& helper)
-    : Width(helper.Report->UnitToPixels(helper.Report->GetPrintableSize().width)),
+    : Width(helper.GetPageWidth()),
       Grid(CreateGrid(helper)),
       helper_(helper),
       headers_(CreateSections(*helper.Report->ReportHeaders)),

@@ -2,47 +2,32 @@
 // With a grid they all fit the viewport, and the grid scrolls; without one the view scrolls them.
 #pragma once
 
-#include "Viewer/Display/Tree/CDispCellRoot.h"
-#include "define/Section/CZRReportSection.h"
+#include "Viewer/Display/Tree/CDispReportSection.h"
 
 namespace ZRDisplay {
 
 class CDispDetailGrid;
-
-class CDispReportSection final : public CDispCellRoot {
- public:
-  CDispReportSection(CDisplayHelper& helper, ZRDefine::CZRReportSection& section);
-
-  ZRDefine::CZRReportSection& Section;
-  const std::int32_t DesignHeight;
-  std::int32_t Height;
-
-  // Grows for that left and right, and takes its place below the top of the rectangle.
-  void Layout(const Rect& place, std::int32_t widthChange);
-  void Offset(std::int32_t dx, std::int32_t dy);
-  std::int32_t ControlsWidth() const;  // from its left to the rightmost control, as designed
-
- private:
-  std::int32_t widthChange_ = 0;
-};
 
 class CDispReport {
  public:
   explicit CDispReport(CDisplayHelper& helper);
   ~CDispReport();
 
-  const std::int32_t Width;  // of the printable part of the report's paper
+  // This is the width of the report's paper between its margins.
+  const std::int32_t Width;
   const std::unique_ptr<CDispDetailGrid> Grid;
 
-  bool FitsViewport() const;  // If not, the report has its own size, and the view scrolls it.
+  // A report that is not fitted to the viewport has its own size, and the view scrolls it.
+  bool FitsViewport() const;
   void Layout();
   std::int32_t SectionsHeight() const;
-  void SetOffset(Point offset);  // The view has scrolled to that position.
+  // Moves the sections, because the view has scrolled to that position.
+  void SetOffset(Point offset);
   void Draw(const CellPaint& paint);
 
   CDispReportSection* SectionFromPoint(Point point) const;
-  // The section or cell under the point. One of a row is placed on it, and that row becomes the
-  // grid's current one.
+  // Gives the section or cell under the point. Where that belongs to a row of the grid, it is
+  // placed on that row, and the row becomes the current one.
   CDispCellRoot* ObjectFromPoint(Point point) const;
   CDispControl* FindControl(const ZRDefine::CZRControl& definition) const;
 
@@ -58,7 +43,8 @@ class CDispReport {
 
   void LayoutAroundGrid();
   void LayoutWithoutGrid();
-  std::int32_t LayoutBesideGrid(ShownSections sections, std::int32_t top);  // gives their bottom
+  // Places the sections below one another, and gives the bottom of the last.
+  std::int32_t LayoutBesideGrid(ShownSections sections, std::int32_t top);
   std::int32_t CenteringShift() const;
   void DrawBackPicture(ZRReuse::CDrawDevice& device) const;
   void DrawSection(CDispReportSection& section, const CellPaint& paint);
@@ -66,12 +52,9 @@ class CDispReport {
 
   CDisplayHelper& helper_;
   const Sections headers_, footers_;
-  Rect emptyArea_;  // It lies below the last footer.
+  // This area lies below the last footer.
+  Rect emptyArea_;
   Point offset_;
 };
-
-// Fills what lies between the two rectangles. White is filled too.
-void FillAround(platform::DeviceContext& context, const Rect& inner, const Rect& outer,
-                OLE_COLOR color);
 
 }  // namespace ZRDisplay

@@ -12,7 +12,8 @@ class CDispRichTextBox final : public CDispControl {
 
  protected:
   Size GetGrowSize() override;
-  void Draw(const CellPaint& paint) override;  // In a selection all of it takes one colour.
+  // In a selected row the whole text takes one colour.
+  void Draw(const CellPaint& paint) override;
 
  private:
   ZRDefine::CZRRichTextBox& box_;

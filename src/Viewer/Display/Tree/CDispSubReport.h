@@ -7,14 +7,18 @@
 
 namespace ZRDisplay {
 
-// It keeps its designed size; a detail grid in it scrolls.
+// A sub-report keeps its designed size. A detail grid in it scrolls, and other content that is too
+// high is cut off.
 class CDispSubReport final : public CDispControl {
  public:
   CDispSubReport(CDispCellRoot& cell, ZRDefine::CZRSubReport& control);
 
-  void BuildNested();  // Call this once the tree around it stands.
+  // Call this once the tree around the sub-report stands.
+  void BuildNested();
   void OnPlaced() override;
-  void Hide();  // Its scroll bars are windows, which would show although nothing draws it.
+  // The scroll bars of its grid are windows, which would show even where nothing draws the
+  // sub-report.
+  void Hide();
 
  protected:
   void Draw(const CellPaint& paint) override;

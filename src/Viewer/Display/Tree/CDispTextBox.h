@@ -12,9 +12,10 @@ class CDispTextBox final : public CDispControl {
 
   ZRDefine::CZRTextBox& Box;
 
-  // The width that the box needs for its widest text in any of the records, which it walks.
+  // Walks all records, and gives the width that the box needs for its widest text.
   std::int32_t MeasureColumnText(ZRDefine::CZRRecordset& records);
-  Tooltip TooltipAt(Point) override;  // It shows a text that the box cuts off.
+  // The tooltip shows a text that the box cuts off.
+  Tooltip TooltipAt(Point) override;
 
  protected:
   Size GetGrowSize() override;

@@ -41,7 +41,8 @@ void CDisplayHelper::PrepareDataAgain() {
   const platform::ComPtr<ZRDefine::CZRDetailGrid> grid(Report->RunningDetailGrid());
   if (!hasData_ || !grid || grid->IsCrossTab()) return;
   const ZRReuse::WaitCursor cursor;
-  Report->Run.BeginGeneration();  // Charts keep what they have collected until the next one.
+  // Charts keep what they have collected until a new generation begins.
+  Report->Run.BeginGeneration();
   grid->PrepareData();
 }
 

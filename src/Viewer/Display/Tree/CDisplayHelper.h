@@ -32,17 +32,23 @@ class CDisplayHelper {
   bool GenerateData();
   void CreateDiplayHelper();
   void DestroyTree();
-  bool HasData() const { return hasData_; }
   // Makes the groups and rows anew of the records that the report has now.
   void PrepareDataAgain();
 
-  CDispReport* Root() const { return root_.get(); }  // null without a tree
-  CDispDetailGrid* Grid() const;                     // null too when the report has none
+  // Both are null without a tree, and the grid also when the report has none.
+  CDispReport* Root() const { return root_.get(); }
+  CDispDetailGrid* Grid() const;
   // The tree moves through the records, which it must not do while pages are made of them or the
   // host fills one.
   bool IsReportFree() const;
 
-  const Rect& Viewport() const { return viewport_; }  // While it is empty nothing shows.
+  // Converts a width or a height of the template, and takes a negative one as 0.
+  std::int32_t PixelsOf(double length) const { return std::max(Report->UnitToPixels(length), 0); }
+  // Gives the width of the report's paper between its margins.
+  std::int32_t GetPageWidth() const { return PixelsOf(Report->GetPrintableSize().width); }
+
+  // Nothing shows while the viewport is empty.
+  const Rect& Viewport() const { return viewport_; }
   const Rect& ViewportWithGaps() const { return withGaps_; }
   void SetViewport(const Rect& viewport, const Rect& withGaps);
   void SetViewport(const Rect& viewport) { SetViewport(viewport, viewport); }
@@ -52,7 +58,7 @@ class CDisplayHelper {
   // Handlers learn from the report's display mode that the section is for the screen.
   void RaiseSectionFormat(ZRDefine::CZRSection& section);
 
-  // The parts of the tree enter these while it is built.
+  // The parts of the tree fill these in while it is built.
   const CDispColumns* Columns = nullptr;
   std::shared_ptr<const platform::Picture> BackPicture;
   std::vector<CDispSubReport*> SubReports;

@@ -19,10 +19,14 @@ struct SelectionColors {
 
 struct CellPaint {
   ZRReuse::CDrawDevice& Device;
-  platform::DeviceContext& Context;  // The device draws on it.
-  std::int32_t Counter;              // It tells one paint from the next.
+  // The device draws on this context.
+  platform::DeviceContext& Context;
+  // The counter tells one paint from the next.
+  std::int32_t Counter;
+  // These colours are set in a selected cell.
   std::optional<SelectionColors> Selection{};
-  std::optional<bool> SortsAscending{};  // It is set in the title of a sorted column.
+  // The direction is set in the title of a sorted column.
+  std::optional<bool> SortsAscending{};
 };
 
 }  // namespace ZRDisplay

@@ -13,7 +13,8 @@ class CDispDetailGrid;
 class DisplayHost {
  public:
   virtual const DisplaySettings& Settings() const = 0;
-  virtual ZRReuse::ViewWindow& ViewWindow() const = 0;  // The tree is painted in this window.
+  // The tree is painted in this window.
+  virtual ZRReuse::ViewWindow& ViewWindow() const = 0;
   virtual bool HasBorder() const = 0;
 
   // A grid is added when it is built, the report's own first. Keys go to the active one.
@@ -29,7 +30,8 @@ class DisplayHost {
   virtual void StartDragTimer() = 0;
 
   virtual bool HasMoreBatches() const = 0;
-  virtual void DoBatchFetchRecord() = 0;  // The report's grid has its new rows afterwards.
+  // The report's grid has its new rows when this returns.
+  virtual void DoBatchFetchRecord() = 0;
 
   // The control raises these events when the present work is over.
   virtual void NotifyStatusChange() = 0;

@@ -1,12 +1,12 @@
-#include "ui/Preview/QtDialogWindow.h"
+#include "ui/QtDialogWindow.h"
 
 #include <QApplication>
 #include <QScreen>
 #include <QVBoxLayout>
 
-#include "platform/com/shell.h"
 #include "ui/QtWindow.h"
 #include "ui/UserTurn.h"
+#include "ui/failures.h"
 #include "ui/icons.h"
 #include "ui/texts.h"
 
@@ -36,11 +36,7 @@ class DialogWidget final : public QWidget {
 
   void End() {
     if (Waiting) Waiting->quit();
-    try {
-      if (const auto onEnd = std::exchange(onEnd_, nullptr)) onEnd();
-    } catch (...) {
-      platform::shell::BoundaryFailure();
-    }
+    if (const auto onEnd = std::exchange(onEnd_, nullptr)) RunAndShowFailure(onEnd);
   }
 
   std::function<void()> onEnd_;

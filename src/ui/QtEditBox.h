@@ -1,3 +1,4 @@
+// Makes the box of the preview's quick editor.
 #pragma once
 
 #include "Reuse/Window/EditBox.h"

@@ -1,4 +1,4 @@
-#include "Viewer/Display/Grid/GridStates.h"
+#include "Viewer/Display/Grid/CDispGridMouse.h"
 
 #include <ranges>
 
@@ -96,8 +96,10 @@ class CDispDetailGridDragingColumnState final : public CDispDetailGridStateBase 
   CDispColumnTitleCell::Cells& siblings_;
   CDispColumnTitleCell* target_;
   std::int32_t x_ = 0;
-  bool isPausing_ = false;  // The last step of scrolling was less than half a second ago.
-  bool wasLeft_ = false;    // It tells the direction while the target is scrolled out.
+  // This is set for half a second after each step of scrolling.
+  bool isPausing_ = false;
+  // The direction of the last step holds while the target is scrolled out of view.
+  bool wasLeft_ = false;
 };
 
 class CDispDetailGridResizingColumnState final : public CDispDetailGridStateBase {
@@ -108,7 +110,7 @@ class CDispDetailGridResizingColumnState final : public CDispDetailGridStateBase
   // The search begins at the right, so that a column without width can be widened again.
   static CDispColumn* FindColumnEndingAt(const CDispDetailGrid& grid, std::int32_t x) {
     for (CDispColumn* const column : std::views::reverse(grid.Columns.Shown)) {
-      if (x >= column->Right() - 2 && x < column->Right() + 2) return column;
+      if (x >= column->Right() - kEdgeReach && x < column->Right() + kEdgeReach) return column;
     }
     return nullptr;
   }
@@ -178,7 +180,8 @@ class CDispDetailGridNormalState final : public CDispDetailGridStateBase {
     return hit.Code == HitCode::TitleEdge || hit.Code == HitCode::GroupTitleEdge;
   }
 
-  CDispColumnTitleCell* pressed_ = nullptr;  // The button went down on this title.
+  // The button went down on this title.
+  CDispColumnTitleCell* pressed_ = nullptr;
   bool isOnEdge_ = false;
   Point pressedAt_;
 };

@@ -7,7 +7,7 @@
 
 namespace ZRPrint {
 
-// The items that only the preview has. Their commands raise no ToolbarCommandClick.
+// Only the preview has these items. Their commands raise no ToolbarCommandClick.
 enum PreviewToolId : std::int32_t {
   kZoomBox = 10001,
   kPageBox = 10002,
@@ -21,12 +21,11 @@ enum PreviewToolId : std::int32_t {
 // Each of the two boxes is rewritten only for its own change, since the user may be typing in it.
 enum ViewChanges { kPageChanged = 1, kZoomChanged = 2, kAllChanged = 3 };
 
-class CPreviewTools {
+class CPreviewToolbar {
  public:
-  explicit CPreviewTools(CPrintViewerWnd& frame) : frame_(frame) {}
+  explicit CPreviewToolbar(CPrintViewerWnd& frame) : frame_(frame) {}
 
-  static std::span<const ZRViewer::ToolCommand> DefaultContent();
-  static void PlaceTool(ZRViewer::ToolCommand command, std::vector<ZRReuse::ToolItem>& items);
+  void PlaceTool(ZRViewer::ToolCommand command, std::vector<ZRReuse::ToolItem>& items) const;
   std::vector<ZRReuse::MenuItem> MakeContextMenu() const;
 
   void UpdateToolbarState(ViewChanges changes);
@@ -44,7 +43,8 @@ class CPreviewTools {
   void SetZoom(std::int32_t percent, std::optional<ZoomFit> fit);
 
   CPrintViewerWnd& frame_;
-  std::optional<ZoomFit> fit_;  // that has given the present zoom
+  // This is the fit that has given the present zoom, if any has.
+  std::optional<ZoomFit> fit_;
 };
 
 }  // namespace ZRPrint

@@ -13,7 +13,8 @@ class CDispDetailGrid;
 
 class CDispDetailGridStateBase {
  public:
-  using Next = std::unique_ptr<CDispDetailGridStateBase>;  // With null the state stays.
+  // A move of the mouse gives the state that follows, or null where the state stays.
+  using Next = std::unique_ptr<CDispDetailGridStateBase>;
 
   explicit CDispDetailGridStateBase(CDispDetailGrid& grid) : grid_(grid) {}
   virtual ~CDispDetailGridStateBase() = default;
@@ -25,7 +26,7 @@ class CDispDetailGridStateBase {
   virtual void OnTimer() {}
 
   virtual std::optional<ZRReuse::Cursor> CursorAt(platform::Point point) const = 0;
-  // The line that shows where the drag would put the column or its edge.
+  // Gives the line that shows where the drag would put the column or its edge.
   virtual platform::Rect Marker() const { return {}; }
 
  protected:
@@ -42,7 +43,8 @@ class CDispGridMouse {
   void OnMouseMove(platform::Point point);
   void OnLButtonUp(const ZRReuse::MouseEvent& mouse);
   void OnTimer();
-  void Cancel();  // Ends a drag without its effect.
+  // Ends a drag without its effect.
+  void Cancel();
 
  private:
   void RepaintMarker(const platform::Rect& old) const;

@@ -1,4 +1,4 @@
-#include "Viewer/Preview/CPreviewTools.h"
+#include "Viewer/Preview/CPreviewToolbar.h"
 
 #include "Reuse/Messages/Language.h"
 #include "Reuse/Text/AppendInteger.h"
@@ -10,21 +10,6 @@ using namespace ZRReuse;
 using namespace ZRViewer;
 
 namespace {
-
-// clang-format off
-constexpr ToolCommand kDefaultContent[] = {
-    zrtctBookmark, zrtctSep,
-    zrtctPrint, zrtctPageSetup, zrtctPrinterSetup, zrtctSep,
-    zrtctExport, zrtctExportXLSBtn, zrtctExportPDFBtn, zrtctMail, zrtctSep,
-    zrtctContinuousPage, zrtctSinglePage, zrtctMultiPage, zrtctSep,
-    zrtctZoomIn, zrtctZoomOut, zrtctZoomPercent, zrtctSep,
-    zrtctFirstPage, zrtctPriorPage, zrtctCurPageNo, zrtctNextPage, zrtctLastPage, zrtctSep,
-    zrtctClip,
-    zrtctExportXLS, zrtctExportTXT, zrtctExportHTM, zrtctExportRTF, zrtctExportPDF,
-    zrtctExportCSV, zrtctExportIMG, zrtctSaveDocument,
-    zrtctMailXLS, zrtctMailTXT, zrtctMailHTM, zrtctMailRTF, zrtctMailPDF,
-    zrtctMailCSV, zrtctMailIMG, zrtctMailSaveDocument};
-// clang-format on
 
 // The zoom box lists the fits, in the order of ZoomFit, and then these percents.
 constexpr std::uint32_t kFitTexts[] = {25137, 25139, 25138};
@@ -43,32 +28,23 @@ ToolItem ZoomBox() {
 
 // --- the items -----------------------------------------------------------------------------------
 
-std::span<const ToolCommand> CPreviewTools::DefaultContent() { return kDefaultContent; }
-
-void CPreviewTools::PlaceTool(ToolCommand command, std::vector<ToolItem>& items) {
+void CPreviewToolbar::PlaceTool(ToolCommand command, std::vector<ToolItem>& items) const {
   const auto addButton = [&](ToolKind kind, PreviewToolId id, const Glyph& image) {
     items.push_back({kind, id, GetLangString(id), image});
   };
   switch (command) {
     case zrtctZoomPercent: items.push_back(ZoomBox()); break;
-    case zrtctCurPageNo:
-      // The box is wide enough for "2001/2001".
-      items.push_back(
-          {.Kind = ToolKind::EditBox, .Id = kPageBox, .Characters = 10, .MaxLength = 8});
-      break;
+    case zrtctCurPageNo: items.push_back(MakePageBox(kPageBox)); break;
     case zrtctClip:
       addButton(ToolKind::CheckButton, kMouseDragButton, glyphs::kMouseDrag);
       addButton(ToolKind::CheckButton, kMouseSelectButton, glyphs::kMouseSelect);
       addButton(ToolKind::Button, kCopyButton, glyphs::kCopy);
       break;
-    default:
-      // The commands between these two have buttons in the grid display only.
-      if (command >= zrtctFindTextBox && command < zrtctExportXLS) break;
-      if (const auto button = ButtonOfCommand(command)) items.push_back(*button);
+    default: frame_.ToolbarContent.PlaceButton(command, items);
   }
 }
 
-std::vector<MenuItem> CPreviewTools::MakeContextMenu() const {
+std::vector<MenuItem> CPreviewToolbar::MakeContextMenu() const {
   const CPrntPageViewWnd& view = frame_.PageView;
   const CToolbarContent& content = frame_.ToolbarContent;
   std::vector<MenuItem> menu;
@@ -92,7 +68,7 @@ std::vector<MenuItem> CPreviewTools::MakeContextMenu() const {
 
 // --- their state ---------------------------------------------------------------------------------
 
-void CPreviewTools::UpdateToolbarState(ViewChanges changes) {
+void CPreviewToolbar::UpdateToolbarState(ViewChanges changes) {
   Toolbar& toolbar = frame_.GetToolbar();
   const CPrntPageViewWnd& view = frame_.PageView;
   for (const ToolId id : {kPageSetupButton, kPrinterSetupButton, kExportButton, kMailButton,
@@ -106,16 +82,12 @@ void CPreviewTools::UpdateToolbarState(ViewChanges changes) {
     fit_ ? toolbar.SetChoice(kZoomBox, static_cast<std::int32_t>(*fit_))
          : toolbar.SetText(kZoomBox, PercentText(view.GetZoomPercent()));
   }
-  if (changes & kPageChanged) {
-    const std::int32_t page = view.GetCurPage(), count = view.Pages().GetCount();
-    for (const ToolId id : {kFirstPageButton, kPriorPageButton}) toolbar.Enable(id, page > 1);
-    for (const ToolId id : {kNextPageButton, kLastPageButton}) toolbar.Enable(id, page < count);
-    toolbar.SetText(kPageBox, IntegerText(page) + u"/" + IntegerText(count));
-  }
+  if (changes & kPageChanged)
+    frame_.ShowPageNumber(kPageBox, view.GetCurPage(), view.Pages().GetCount());
   UpdateToolbarChecks();
 }
 
-void CPreviewTools::UpdateToolbarChecks() {
+void CPreviewToolbar::UpdateToolbarChecks() {
   Toolbar& toolbar = frame_.GetToolbar();
   toolbar.SetChecked(kMouseDragButton, !frame_.PageView.IsSelectionMode());
   toolbar.SetChecked(kMouseSelectButton, frame_.PageView.IsSelectionMode());
@@ -125,31 +97,32 @@ void CPreviewTools::UpdateToolbarChecks() {
 
 // --- zoom and the two boxes ----------------------------------------------------------------------
 
-void CPreviewTools::SetZoom(std::int32_t percent, std::optional<ZoomFit> fit) {
+void CPreviewToolbar::SetZoom(std::int32_t percent, std::optional<ZoomFit> fit) {
   const auto held = frame_.Hold();
   fit_ = fit;
   frame_.PageView.SetZoomPercent(percent);
-  UpdateToolbarState(kZoomChanged);  // the view says nothing when the number stays the same
+  // The view reports no change when a fit gives the percent that it had.
+  UpdateToolbarState(kZoomChanged);
 }
 
-void CPreviewTools::ZoomTo(std::int32_t percent) { SetZoom(percent, std::nullopt); }
+void CPreviewToolbar::ZoomTo(std::int32_t percent) { SetZoom(percent, std::nullopt); }
 
-void CPreviewTools::ZoomToFit(ZoomFit fit) {
+void CPreviewToolbar::ZoomToFit(ZoomFit fit) {
   if (const auto percent = frame_.PageView.GetFittingZoom(fit)) SetZoom(*percent, fit);
 }
 
-void CPreviewTools::OnControlSize() {
+void CPreviewToolbar::OnControlSize() {
   if (fit_ && frame_.GetToolbar().GetChoice(kZoomBox) >= 0) ZoomToFit(*fit_);
 }
 
-void CPreviewTools::OnZoomSelChange(std::int32_t index) {
+void CPreviewToolbar::OnZoomSelChange(std::int32_t index) {
   const std::int32_t fitCount = std::size(kFitTexts);
   if (index >= fitCount) return ZoomTo(kPercents[index - fitCount]);
   if (index >= 0) ZoomToFit(static_cast<ZoomFit>(index));
   UpdateToolbarState(kZoomChanged);
 }
 
-void CPreviewTools::OnBoxInput(std::int32_t id, const BoxInput& input) {
+void CPreviewToolbar::OnBoxInput(std::int32_t id, const BoxInput& input) {
   if (!input.IsModified) return;
   const std::int32_t number = platform::LeadingInteger(input.Text);
   if (number > 0) id == kZoomBox ? ZoomTo(number) : frame_.PageView.SetCurPage(number);

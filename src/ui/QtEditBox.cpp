@@ -1,4 +1,4 @@
-#include "ui/Preview/QtEditBox.h"
+#include "ui/QtEditBox.h"
 
 #include <QKeyEvent>
 #include <QPlainTextEdit>

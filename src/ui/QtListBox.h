@@ -1,3 +1,4 @@
+// Makes the list of the preview's navigation pane.
 #pragma once
 
 #include "Reuse/Window/ListBox.h"

@@ -1,4 +1,4 @@
-#include "ui/Preview/QtListBox.h"
+#include "ui/QtListBox.h"
 
 #include <QAbstractListModel>
 #include <QListView>

@@ -1,3 +1,4 @@
+// Makes the window in which a report shows its own preview.
 #pragma once
 
 #include <functional>

@@ -1,10 +1,10 @@
-#include "Viewer/Display/CWorkQueue.h"
+#include "Viewer/CWorkQueue.h"
 
 #include <algorithm>
 
 #include "Reuse/Model/ScopedValue.h"
 
-namespace ZRDisplay {
+namespace ZRViewer {
 
 void CWorkQueue::RunNow(const Step& work) {
   const ZRReuse::ScopedValue deeper(depth_, depth_ + 1);
@@ -24,7 +24,7 @@ void CWorkQueue::Add(Waiting step) {
 }
 
 void CWorkQueue::RunWaiting(const std::function<bool()>& mayRun) {
-  while (!waiting_.empty() && mayRun()) {
+  while (!IsWorking() && !waiting_.empty() && mayRun()) {
     const Waiting next = std::move(waiting_.front());
     waiting_.pop_front();
     const ZRReuse::ScopedValue causes(causes_, next.causes);
@@ -32,4 +32,4 @@ void CWorkQueue::RunWaiting(const std::function<bool()>& mayRun) {
   }
 }
 
-}  // namespace ZRDisplay
+}  // namespace ZRViewer
