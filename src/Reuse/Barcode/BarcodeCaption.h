@@ -6,7 +6,7 @@
 
 namespace ZRReuse {
 
-// The symbol lies between the two places along the band. The text is never upside down.
+// The symbol lies between the places begin and end along the band. The text is never upside down.
 void DrawBarcodeCaption(CDrawDevice& device, std::u16string_view text, const SymbolFrame& band,
                         std::int32_t begin, std::int32_t end, ZRStringAlignment alignment);
 

@@ -13,7 +13,7 @@ namespace ZRReuse {
 
 struct C1DBarcodeCore {
   ZRBarcodeType Type;
-  bool CheckSum;  // asks for the check character of those types that may go without
+  bool CheckSum;  // It adds the check character to the types that may go without.
 
   LinearSymbol Encode(std::string text) const;
 };

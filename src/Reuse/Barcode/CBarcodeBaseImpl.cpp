@@ -22,7 +22,8 @@ using platform::kLayoutDpi;
 
 constexpr std::uint32_t kBarsTooWide = 26150, kShiftJis = 932;
 constexpr std::int32_t kFineScale = 6, kHighestDpi = 4800;
-constexpr double kFarthest = 1 << 29;  // of scaled places, so that the sum of two fits an integer
+// Scaled places go no further than this, so that the sum of two fits an integer.
+constexpr double kFarthest = 1 << 29;
 
 std::int32_t Rounded(double place) {
   return static_cast<std::int32_t>(std::clamp(std::floor(place + 0.5), -kFarthest, kFarthest));
@@ -53,8 +54,8 @@ std::pair<int, int> GetQuietZones(ZRBarcodeType type) {
   return type == zrbtITF_14 ? std::pair(6, 6) : std::pair(0, 0);
 }
 
-// One drawing of a barcode. Bars are placed in a finer unit than pixels: a sixth of one, or with a
-// BarDPI that many parts of one, of which 96 make a dot of the printer.
+// A painter makes one drawing. It places bars in a finer unit than pixels. That is a sixth of a
+// pixel or, with a BarDPI, 1/BarDPI of one, so that 96 units make a dot of the printer.
 class BarcodePainter {
  public:
   BarcodePainter(CBarcodeBaseImpl& settings, CDrawDevice& device, const Rect& rect,
@@ -94,7 +95,7 @@ class BarcodePainter {
   bool HasCaption() const { return settings_.CaptionPosition != zrbcpNone; }
   bool IsCaptionAbove() const { return settings_.CaptionPosition == zrbcpAbove; }
 
-  // The band of the caption moves by that distance from the edge towards the symbol.
+  // Answers the band of the caption, moved by the inset from the edge towards the symbol.
   SymbolFrame Band(std::int32_t inset = 0) const {
     const std::int32_t top = IsCaptionAbove() ? inset : whole_.Height() - textHeight_ - inset;
     return whole_.Strip(top, top + textHeight_);
@@ -115,14 +116,12 @@ class BarcodePainter {
 
   // Gives the width of a module in whole dots: the one that is set, or else the most that fit.
   double InWholeDots(double room) const {
-    return std::max(std::floor(settings_.BarWidth >= 1 ? std::min(settings_.BarWidth, kFarthest)
-                                                       : room / kLayoutDpi),
-                    1.0) *
-           kLayoutDpi;
+    const double dots =
+        settings_.BarWidth >= 1 ? std::min(settings_.BarWidth, kFarthest) : room / kLayoutDpi;
+    return std::max(std::floor(dots), 1.0) * kLayoutDpi;
   }
 
-  // --- linear symbols
-  // ------------------------------------------------------------------------------
+  // --- linear symbols --------------------------------------------------------------------------
 
   bool HasDigitsBelowBars() const {
     return IsBetween(settings_.BarcodeType, zrbtCodeEAN8, zrbtCodeUPC_E1) &&
@@ -188,8 +187,7 @@ class BarcodePainter {
     }
   }
 
-  // --- two-dimensional symbols
-  // ---------------------------------------------------------------------
+  // --- two-dimensional symbols -----------------------------------------------------------------
 
   ModuleGrid EncodeMatrix(const std::string& bytes, char16_t firstUnit) const {
     const ZRBarcodeType type = settings_.BarcodeType;
@@ -203,7 +201,7 @@ class BarcodePainter {
                          settings_.QRCodeVersion, settings_.QRCodeErrorLevel, settings_.QRCodeMask}
           .Encode(bytes);
     }
-    // In UTF-8 the same byte begins thousands of Chinese characters.
+    // The byte alone proves nothing: in UTF-8 it begins thousands of Chinese characters.
     const bool beginsWithFnc1 = firstUnit == u'\u00E8' && bytes.starts_with(CDmtxCore::kFnc1);
     return CDmtxCore{type == zrbtGS1DataMatrix, beginsWithFnc1, settings_.DtmxEncoding,
                      settings_.DtmxMatrixSize}
@@ -232,8 +230,8 @@ class BarcodePainter {
     for (int row = 0; row < grid.Rows; ++row) {
       const std::int32_t top = Rounded(corner.y + row * across),
                          bottom = Rounded(corner.y + (row + 1) * across);
-      const std::uint8_t *const first = &grid.Dark[row * grid.Columns], *const last =
-                                                                            first + grid.Columns;
+      const std::uint8_t* const first = &grid.Dark[row * grid.Columns];
+      const std::uint8_t* const last = first + grid.Columns;
       for (auto begin = std::find(first, last, 1); begin != last;) {
         const auto end = std::find(begin, last, 0);
         Fill({edges[begin - first], top, edges[end - first], bottom});
@@ -245,9 +243,9 @@ class BarcodePainter {
   CBarcodeBaseImpl& settings_;
   CDrawDevice& device_;
   const BarcodeLook& look_;
-  const SymbolFrame whole_;  // in pixels, with the caption
+  const SymbolFrame whole_;  // It counts in pixels, and includes the caption.
   const std::int32_t scale_, textHeight_;
-  SymbolFrame bars_{};  // in the finer unit
+  SymbolFrame bars_{};  // It counts in the finer unit.
 };
 
 }  // namespace

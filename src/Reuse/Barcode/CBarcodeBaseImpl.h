@@ -1,4 +1,9 @@
-// The settings of a barcode, and the way from a text to its bars and its caption on a device.
+// The barcode engine: it holds the settings of a barcode and draws a text with them on any device.
+//
+// The text becomes bytes, and one of four encoders (C1DBarcodeCore, CPDF417Core, CQRCodeCore,
+// CDmtxCore) turns those into a symbol (Symbols.h). The symbol is placed in a SymbolFrame, which
+// hides its direction, and BarcodeCaption writes the text beside it. Nothing is kept between
+// drawings.
 #pragma once
 
 #include "Reuse/Draw/CDrawDevice.h"
@@ -9,21 +14,24 @@ namespace ZRReuse {
 struct BarcodeLook {
   const Font* CaptionFont;
   OLE_COLOR ForeColor;
-  OLE_COLOR BackColor;     // what lies below; spaces are left as they are
-  double PixelsPerUnit;    // of the report, in which BarWidth counts
-  std::uint32_t CodePage;  // in which the text becomes bytes; 0 takes the low byte of each unit
+  // This colour lies below the barcode already, so the spaces are not painted.
+  OLE_COLOR BackColor;
+  double PixelsPerUnit;  // BarWidth counts in this unit.
+  // The text becomes bytes in this code page. With 0 each character gives its low byte.
+  std::uint32_t CodePage;
 };
 
 struct CBarcodeBaseImpl {
   ZRBarcodeType BarcodeType = zrbtCode39;
   ZRBarcodeDirection Direction = zrbdLeftToRight;
-  ZRStringAlignment Alignment = zrsaCenter;  // of a linear symbol, along its direction
+  // Alignment places a linear symbol along its direction.
+  ZRStringAlignment Alignment = zrsaCenter;
   ZRBarcodeCaptionPosition CaptionPosition = zrbcpBelow;
   ZRStringAlignment CaptionAlignment = zrsaCenter;
-  // The width of a narrow bar in the report's unit or, with a BarDPI, in whole dots of the printer.
-  // With 0 the symbol fits its rectangle.
+  // BarWidth is the width of a narrow bar, in the report's unit or, with a BarDPI, in whole dots of
+  // the printer. With 0 the symbol fits its rectangle.
   double BarWidth = 0;
-  double BarRatio = 2.0;  // of a wide bar's width to a narrow one's
+  double BarRatio = 2.0;  // A wide bar is this many times as wide as a narrow one.
   std::int32_t BarDPI = 0;
   VARIANT_BOOL CheckSum = 0;
 
@@ -36,7 +44,7 @@ struct CBarcodeBaseImpl {
   std::int32_t QRCodeMask = 0;
   ZRDtmxEncoding DtmxEncoding = zrdtmxeAuto;
   ZRDtmxMatrixSize DtmxMatrixSize = zrdtmxmsAuto;
-  std::int32_t DtmxModuleSize = 0;  // templates keep it, but the rectangle decides
+  std::int32_t DtmxModuleSize = 0;  // Templates keep it, but the rectangle decides the size.
 
   // Draws nothing for a text that can't be encoded, and a notice for bars that are too wide for
   // the rectangle. It leaves BarRatio within what the type allows.

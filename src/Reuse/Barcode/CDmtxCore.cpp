@@ -10,7 +10,7 @@ namespace ZRReuse {
 
 namespace {
 
-constexpr std::size_t kMostBytes = 3116;  // digits in the largest symbol
+constexpr std::size_t kMostBytes = 3116;  // The largest symbol holds this many digits.
 constexpr char kGroupSeparator = 29;
 
 struct EncoderEnd {
@@ -36,7 +36,7 @@ ModuleGrid CDmtxCore::Encode(std::string text) const {
   dmtxEncodeSetProp(encoder.get(), DmtxPropSizeRequest,
                     NumberOf(MatrixSize, 4, 30, DmtxSymbolSquareAuto));
   if (hasFnc1) dmtxEncodeSetProp(encoder.get(), DmtxPropFnc1, static_cast<unsigned char>(kFnc1));
-  // It always paints a picture too, which is of no use here and so is kept small.
+  // The library always paints a picture too, which is of no use here and so is kept small.
   dmtxEncodeSetProp(encoder.get(), DmtxPropModuleSize, 1);
   dmtxEncodeSetProp(encoder.get(), DmtxPropMarginSize, 0);
   auto* const bytes = reinterpret_cast<unsigned char*>(text.data());
@@ -45,7 +45,7 @@ ModuleGrid CDmtxCore::Encode(std::string text) const {
 
   const DmtxRegion& region = encoder->region;
   ModuleGrid grid{region.symbolCols, region.symbolRows};
-  for (int row = grid.Rows; row-- > 0;) {  // its row 0 is at the bottom
+  for (int row = grid.Rows; row-- > 0;) {  // The library's row 0 is at the bottom.
     for (int column = 0; column < grid.Columns; ++column) {
       const int status = dmtxSymbolModuleStatus(encoder->message, region.sizeIdx, row, column);
       grid.Dark.push_back((status & DmtxModuleOnRGB) != 0);

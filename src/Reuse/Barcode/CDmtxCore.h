@@ -11,8 +11,8 @@ namespace ZRReuse {
 struct CDmtxCore {
   static constexpr char kFnc1 = '\xE8';
 
-  bool IsGS1;           // the text has its identifiers in parentheses
-  bool BeginsWithFnc1;  // its first byte, kFnc1, is that function and no data
+  bool IsGS1;           // The text has its identifiers in parentheses.
+  bool BeginsWithFnc1;  // The text's first byte, kFnc1, is that function and no data.
   ZRDtmxEncoding Encoding;
   ZRDtmxMatrixSize MatrixSize;
 

@@ -3,6 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
+#include "Reuse/Barcode/Pdf417Compaction.h"
+#include "Reuse/Barcode/Pdf417Patterns.h"
+
 namespace ZRReuse {
 
 namespace {
@@ -50,7 +53,7 @@ Shape ShapeFor(const CPDF417Core& wish, int total) {
 
 // Appends the negated remainder of a division by (x - 3)(x - 3²)... of that degree.
 void AppendCorrection(std::vector<int>& codewords, int count) {
-  std::vector<int> divisor{1};  // the highest power comes first
+  std::vector<int> divisor{1};  // The highest power comes first.
   for (int root = 3; std::ssize(divisor) <= count; root = root * 3 % kModulus) {
     divisor.push_back(0);
     for (std::size_t i = divisor.size() - 1; i > 0; --i) {

@@ -4,6 +4,8 @@
 #include <array>
 
 #include "Reuse/Barcode/GS1Text.h"
+#include "Reuse/Barcode/QRBits.h"
+#include "Reuse/Barcode/QRMatrix.h"
 #include "Reuse/Barcode/QRVersions.h"
 
 namespace ZRReuse {
@@ -12,7 +14,7 @@ namespace {
 
 using Bytes = std::vector<std::uint8_t>;
 
-constexpr std::size_t kMostBytes = 7089;  // digits in the largest symbol
+constexpr std::size_t kMostBytes = 7089;  // The largest symbol holds this many digits.
 constexpr int kLastVersion = std::size(kQRVersions);
 
 int GroupOf(int version) { return version < 10 ? 0 : version < 27 ? 1 : 2; }
@@ -38,7 +40,7 @@ class GaloisField {
 constexpr GaloisField kField;
 
 Bytes DivisorOfDegree(int degree) {
-  Bytes divisor{1};  // the highest power comes first
+  Bytes divisor{1};  // The highest power comes first.
   for (int root = 0; root < degree; ++root) {
     divisor.push_back(0);
     for (int i = root + 1; i > 0; --i)

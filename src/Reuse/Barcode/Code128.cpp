@@ -41,7 +41,7 @@ class Code128Writer {
     set_ = set;
   }
 
-  // Each of these takes what it writes from the text.
+  // Each of these removes what it has written from the front of the text.
   void WritePair(std::string_view& text) {
     Use(CodeSet::C);
     values_.push_back((text[0] - '0') * 10 + text[1] - '0');
@@ -70,7 +70,7 @@ class Code128Writer {
   const bool isGS1_;
   std::vector<int> values_;
   CodeSet set_ = CodeSet::B;
-  bool isSpoilt_ = false;  // a character was not in its set
+  bool isSpoilt_ = false;  // A character was not in its set.
 };
 
 }  // namespace

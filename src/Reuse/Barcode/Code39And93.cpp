@@ -1,4 +1,5 @@
-// The two symbologies share their characters and their way to all of ASCII.
+// Code 39 and Code 93 share their characters, and the shifts by which their extended forms reach
+// all of ASCII.
 #include <algorithm>
 #include <optional>
 

@@ -23,7 +23,8 @@ struct Bars {
 };
 
 // TwoWidthCodes.cpp
-std::string_view TwoOfFive(int digit);  // five widths, of which two are wide
+// Answers the five widths of a digit, of which two are wide.
+std::string_view TwoOfFive(int digit);
 Bars EncodeInterleaved25(std::string_view evenCountOfDigits);
 Bars EncodeIndustrial25(std::string_view digits);
 Bars EncodeMatrix25(std::string_view digits);
@@ -39,13 +40,15 @@ Bars EncodeCode93(std::string_view text, bool isExtended);
 // Code128.cpp
 enum class CodeSet { A, B, C };
 Bars EncodeCode128(std::string_view text, CodeSet set);
-Bars EncodeCode128Auto(std::string_view text, bool isGS1);  // a blank is then FNC1
+// In a GS1 text a blank stands for FNC1.
+Bars EncodeCode128Auto(std::string_view text, bool isGS1);
 
 // RetailCodes.cpp
 char EanCheckDigit(std::string_view digits);
 char UpcECheckDigit(std::string_view sixDigits, int numberSystem);
 char AddOnCheckDigit(std::string_view digits);
-Bars EncodeEan(std::string_view digits);  // 8 of them make EAN-8, 12 UPC-A and 13 EAN-13
+// 8 digits make an EAN-8, 12 a UPC-A and 13 an EAN-13.
+Bars EncodeEan(std::string_view digits);
 Bars EncodeUpcE(std::string_view sevenDigits, int numberSystem);
 Bars EncodeAddOn(std::string_view twoOrFiveDigits);
 

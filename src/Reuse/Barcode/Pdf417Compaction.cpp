@@ -1,7 +1,7 @@
-// Turns a text into codewords, by text, byte and numeric compaction.
+#include "Reuse/Barcode/Pdf417Compaction.h"
+
 #include <algorithm>
 
-#include "Reuse/Barcode/CPDF417Core.h"
 #include "Reuse/Barcode/Segments.h"
 
 namespace ZRReuse {
@@ -45,7 +45,7 @@ Segments<Mode> Segmented(std::string_view text) {
     if (isOneByte(i) && s.Is(i - 1, Text) && s.Is(i + 1, Text) &&
         s.Length(i - 1) + s.Length(i + 1) >= 3) {
       s.Join(i - 1, i + 1, Text);
-      i = std::max<std::size_t>(i, 3) - 3;  // the byte before may now have enough text beside it
+      i = std::max<std::size_t>(i, 3) - 3;  // The byte before may now have enough text beside it.
     }
   }
   Absorb(
@@ -58,10 +58,11 @@ Segments<Mode> Segmented(std::string_view text) {
   return s;
 }
 
-// Appends in base 900 the number that has these digits in another base, after a first one.
+// Appends a number in base 900, with at least the fewest places. In its own base the number is the
+// digit "first" followed by the digits, each of which counts from the character "zero".
 void AppendNumber(std::vector<int>& codewords, int first, std::string_view digits, int base,
                   char zero, std::size_t fewest) {
-  std::vector<int> number(fewest);  // its lowest place comes first
+  std::vector<int> number(fewest);  // Its lowest place comes first.
   number[0] = first;
   for (const char digit : digits) {
     int carry = static_cast<unsigned char>(digit - zero);
@@ -155,7 +156,7 @@ class TextCompactor {
 
   std::vector<int>& codewords_;
   SubMode mode_ = kAlpha;
-  bool isHalfFull_ = false;  // the last codeword lacks its second value
+  bool isHalfFull_ = false;  // The last codeword lacks its second value.
 };
 
 }  // namespace
@@ -169,7 +170,7 @@ std::vector<int> CompactForPdf417(std::string_view text) {
     } else if (mode == Byte) {
       AppendBytes(codewords, piece);
     } else {
-      if (codewords.size() > 1) codewords.push_back(900);  // a symbol begins in this mode
+      if (codewords.size() > 1) codewords.push_back(900);  // A symbol begins in text mode.
       TextCompactor(codewords).Append(piece);
     }
   }

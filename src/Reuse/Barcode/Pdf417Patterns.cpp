@@ -1,4 +1,4 @@
-#include "Reuse/Barcode/CPDF417Core.h"
+#include "Reuse/Barcode/Pdf417Patterns.h"
 
 namespace ZRReuse {
 

@@ -1,7 +1,8 @@
-// Chooses the modes in which a text is written, and writes it.
-#include <limits>
+#include "Reuse/Barcode/QRBits.h"
 
-#include "Reuse/Barcode/CQRCodeCore.h"
+#include <limits>
+#include <string>
+
 #include "Reuse/Barcode/Segments.h"
 
 namespace ZRReuse {

@@ -1,14 +1,11 @@
-// Places the patterns and the codewords of a symbol, and chooses its mask.
-//
 // Trying the masks takes most of a symbol's time, so a row is a set of bits and each rule looks at
 // a whole row at once. A light margin lies around the symbol, which the rules may look into.
+#include "Reuse/Barcode/QRMatrix.h"
+
 #include <algorithm>
 #include <array>
 #include <bitset>
-#include <limits>
-#include <tuple>
 
-#include "Reuse/Barcode/CQRCodeCore.h"
 #include "Reuse/Barcode/QRVersions.h"
 
 namespace ZRReuse {
@@ -54,14 +51,7 @@ class Matrix {
 
   ModuleGrid Finish(std::span<const std::uint8_t> codewords, int level, int mask) {
     Place(codewords);
-    for (int tried = 0, lowest = std::numeric_limits<int>::max(), last = mask < 0 ? 7 : -1;
-         tried <= last; ++tried) {
-      ToggleMask(tried, level);
-      if (const int penalty = Penalty(); penalty < lowest)
-        std::tie(lowest, mask) = std::pair(penalty, tried);
-      ToggleMask(tried, level);
-    }
-    ToggleMask(mask, level);
+    ToggleMask(mask < 0 ? BestMask(level) : mask, level);
     ModuleGrid grid{size_, size_, std::vector<std::uint8_t>(size_ * size_)};
     for (int y = 0; y < size_; ++y) {
       for (int x = 0; x < size_; ++x) grid.Dark[y * size_ + x] = dark_[y + kMargin][x + kMargin];
@@ -140,6 +130,16 @@ class Matrix {
     DrawFormat(level, mask);
   }
 
+  int BestMask(int level) {
+    std::array<int, 8> penalties;
+    for (int mask = 0; mask < 8; ++mask) {
+      ToggleMask(mask, level);
+      penalties[mask] = Penalty();
+      ToggleMask(mask, level);
+    }
+    return static_cast<int>(std::ranges::min_element(penalties) - penalties.begin());
+  }
+
   // For each module of a row, at(k) has the one k places further in one direction, and isInside(k)
   // says whether that belongs to the symbol.
   template <class At, class IsInside>
@@ -171,7 +171,7 @@ class Matrix {
 
   const int size_;
   Row inside_;
-  std::vector<Row> dark_, free_;  // free modules hold data, and are masked
+  std::vector<Row> dark_, free_;  // Free modules hold data, and are masked.
 };
 
 }  // namespace

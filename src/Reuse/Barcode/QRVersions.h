@@ -9,17 +9,17 @@ struct QRVersion {
   struct Correction {
     int Blocks, CodewordsInBlock;
   };
-  int Codewords;                     // of data and correction together
-  Correction Levels[4];              // L, M, Q and H
-  std::uint8_t AlignmentCenters[7];  // zeros fill the rest
+  int Codewords;                     // It counts data and correction together.
+  Correction Levels[4];              // The levels are L, M, Q and H.
+  std::uint8_t AlignmentCenters[7];  // Zeros fill the unused places.
 
   int DataCodewords(int level) const {
     return Codewords - Levels[level].Blocks * Levels[level].CodewordsInBlock;
   }
 };
 
+// The first row is version 1.
 inline constexpr QRVersion kQRVersions[] = {
-    // from version 1
     {26, {{1, 7}, {1, 10}, {1, 13}, {1, 17}}, {}},
     {44, {{1, 10}, {1, 16}, {1, 22}, {1, 28}}, {6, 18}},
     {70, {{1, 15}, {1, 26}, {2, 18}, {2, 22}}, {6, 22}},

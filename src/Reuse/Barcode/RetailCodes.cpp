@@ -7,9 +7,9 @@ namespace {
 
 constexpr ModuleKind kGuard = ModuleKind::LongBar;
 
-// These say for each digit whether it is in set A or B. They are chosen by EAN-13's first digit,
-// and by the check digit of UPC-E. An add-on of five digits has the last five letters of the
-// latter.
+// These say for each digit whether it is in set A or B. EAN-13 chooses its row by its first digit,
+// and UPC-E by its check digit. An add-on of five digits takes the last five letters of a row of
+// UPC-E.
 constexpr std::string_view kEanSets[] = {"AAAAAA", "AABABB", "AABBAB", "AABBBA", "ABAABB",
                                          "ABBAAB", "ABBBAA", "ABABAB", "ABABBA", "ABBABA"};
 constexpr std::string_view kUpcESets[] = {"BBBAAA", "BBABAA", "BBAABA", "BBAAAB", "BABBAA",

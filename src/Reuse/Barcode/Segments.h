@@ -24,7 +24,7 @@ class Segments {
     All.erase(All.begin() + first + 1, All.begin() + last + 1);
   }
 
-  // False for a place outside of the list, such as the one before 0.
+  // The answer is false for a place outside of the list, such as the one before 0.
   bool Is(std::size_t place, Mode mode) const {
     return place < All.size() && All[place].mode == mode;
   }

@@ -1,5 +1,5 @@
-// What the encoders make of a text's bytes. They know neither reports nor devices. An empty symbol
-// says that the text can't be encoded.
+// The encoders turn the bytes of a text into these symbols, and know neither reports nor devices.
+// An empty symbol says that the text can't be encoded.
 #pragma once
 
 #include <cstdint>
@@ -12,17 +12,18 @@ enum class ModuleKind : std::uint8_t { Space, Bar, ShortBar, LongBar, UpperHalfB
 
 struct BarRun {
   ModuleKind Kind;
-  std::uint8_t WidthIndex;  // from 0, the narrow width, to 3
+  std::uint8_t WidthIndex;  // It runs from 0, the narrow width, to 3.
 };
 
 struct LinearSymbol {
   std::vector<BarRun> Runs;
-  std::string Caption;  // the text as the bars hold it: padded, or with its check digit
+  std::string Caption;  // It is the text as the bars hold it: padded, or with its check digit.
 };
 
 struct ModuleGrid {
   std::int32_t Columns = 0, Rows = 0;
-  std::vector<std::uint8_t> Dark{};  // 1 or 0 for each module, row by row from the top
+  // Each module is 1 or 0. They stand row by row from the top.
+  std::vector<std::uint8_t> Dark{};
 };
 
 }  // namespace ZRReuse

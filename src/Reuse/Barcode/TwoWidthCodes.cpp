@@ -82,9 +82,9 @@ Bars EncodeCodabar(std::string_view text) {
 
 // The bars are the digits of the number in base 2 or 3, which count from 1 and have no zero.
 Bars EncodePharmacode(std::string_view digits, bool hasTwoTracks) {
+  // A number that is too large stays 0, and so gives no bars.
   std::uint64_t number = 0;
-  std::from_chars(digits.data(), digits.data() + digits.size(),
-                  number);  // it stays 0 when too large
+  std::from_chars(digits.data(), digits.data() + digits.size(), number);
   constexpr ModuleKind kTracks[] = {ModuleKind::LowerHalfBar, ModuleKind::UpperHalfBar,
                                     ModuleKind::Bar};
   const unsigned base = hasTwoTracks ? 3 : 2;

@@ -20,17 +20,18 @@ std::int32_t WidthOfLargestValue(const CChartBaseImpl& chart) {
   return MeasureChartText(chart.Input.ValueFont, chart.FormatValue(0, chart.LargestValue)).width;
 }
 
-// The room above and below the plot, for the labels of the longest bars and the outermost marks.
+// The margins above and below the plot take the labels of the highest and lowest items, and the
+// texts of the outermost marks.
 struct Margins {
   std::int32_t top = 0, bottom = 0;
 };
 
 Margins MeasureMargins(const ChartDrawing& drawing) {
   const CChartBaseImpl& chart = drawing.Chart;
-  if (!chart.Input.Title.empty() && std::ranges::none_of(chart.Input.Series, HasLabelsOutside))
-    return {};
+  const bool hasLabelsOutside = std::ranges::any_of(chart.Input.Series, HasLabelsOutside);
+  if (!chart.Input.Title.empty() && !hasLabelsOutside) return {};
   const std::int32_t line = MeasureChartText(chart.Input.ValueFont, u"9").height;
-  const std::int32_t margin = chart.HasDataLabels(0) ? line : line / 2;
+  const std::int32_t margin = chart.HasDataLabels(0) || hasLabelsOutside ? line : line / 2;
   const double slanted = Slant(chart.Series(0).LabelTextAngle).sine * WidthOfLargestValue(chart);
   return {std::max(margin, ChartPixels(std::abs(slanted))),
           drawing.CrossesZero() || drawing.IsAllNegative() ? margin : 0};

@@ -13,10 +13,10 @@ namespace {
 struct Bar {
   ChartItem item;
   Rect rect;
-  bool hangs;  // it reaches from 0 towards lower values
+  bool hangs;  // It reaches from 0 towards lower values.
 };
 
-// Empty rectangles count too: they are bars of the value 0.
+// Answers the rectangle around both. Empty ones count too, for they are bars of the value 0.
 Rect Around(const Rect& a, const Rect& b) {
   return {std::min(a.left, b.left), std::min(a.top, b.top), std::max(a.right, b.right),
           std::max(a.bottom, b.bottom)};
@@ -52,7 +52,7 @@ class BarPainter {
   }
 
  private:
-  // The part of the plot in which the bars' front faces lie.
+  // Answers the part of the plot in which the bars' front faces lie.
   Rect FrontOf(Rect plot) const {
     plot.right -= drawing_.Depth.width;
     if (isAcross_ && chart_.Y.InUse) {
@@ -172,7 +172,8 @@ class BarPainter {
                            ? Point{right + dx + 4 + width / 2, (height + top + bottom - dy) / 2}
                        : bar.hangs ? Point{(dx + left + right) / 2, bottom + height}
                                    : Point{(dx + left + right) / 2, top - dy - 2};
-    DrawLabelAbove(device_, text, foot, chart_.Series(bar.item.Series).LabelTextAngle);
+    DrawLabelAbove(device_, text, foot, chart_.Series(bar.item.Series).LabelTextAngle,
+                   drawing_.Bounds);
   }
 
   const ChartDrawing& drawing_;

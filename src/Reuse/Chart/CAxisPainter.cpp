@@ -10,7 +10,8 @@
 
 namespace ZRReuse {
 
-constexpr double kStacked = -270;  // the angle of texts whose characters stand one below the other
+// This TextAngle puts the characters of a text one below the other.
+constexpr double kStacked = -270;
 
 CAxisPainter::CAxisPainter(const ChartDrawing& drawing, const CChartScale& scale)
     : drawing_(drawing),
@@ -46,7 +47,7 @@ std::int32_t CAxisPainter::GuessThicknessAcross() const {
 std::int32_t CAxisPainter::ThicknessAcross(const std::vector<ScaleMark>& marks) const {
   const CChartBaseImpl& chart = drawing_.Chart;
   const bool isWithinPlot = &scale_ == &chart.X && drawing_.CrossesZero();
-  const std::int32_t depth = &scale_ == &chart.Y ? dy_ : 0;  // the back wall rises into the band
+  const std::int32_t depth = &scale_ == &chart.Y ? dy_ : 0;  // The back wall rises into the band.
   if (!axis_.TextVisible || isWithinPlot) return WithLineAndGap(depth);
 
   const bool isStacked = axis_.TextAngle == kStacked;
@@ -97,7 +98,7 @@ Rect CAxisPainter::LeaveRoomForTexts(Rect plot) const {
 
 // --- marks -----------------------------------------------------------------------------------
 
-// The places and texts of the custom lines that lie within the range.
+// Lists the places and texts of the custom lines that lie within the range.
 std::vector<ScaleMark> CAxisPainter::ListCoordLines(std::int32_t length) const {
   std::vector<ScaleMark> marks;
   for (const CustomCoordLine& line : axis_.CoordLines) {
@@ -165,7 +166,7 @@ void CAxisPainter::DrawLineAcross(const Rect& band, const Rect& plot, bool atTop
   device_.DrawPenHLine(y, band.left, band.right - dx_, pen);
   if (!drawing_.Is3D) return;
 
-  // The floor and the back wall, without the edges that the upright axis draws.
+  // These lines outline the floor and the back wall, without the edges that the upright axis draws.
   const std::int32_t back = y - dy_, far = atTop ? plot.bottom - 2 * dy_ : plot.top;
   const std::int32_t left = band.left + dx_, right = band.right;
   const CChartBaseImpl& chart = drawing_.Chart;
@@ -200,7 +201,8 @@ void CAxisPainter::DrawTextAcross(std::u16string_view text, std::int32_t x, cons
   const bool isAbove = atTop || pointsUp;
   // The text hangs from this height, or stands on it.
   std::int32_t y = atTop ? band.bottom - 1 - TickLength() - dy_ : band.top + 1 + TickLength();
-  if (isAbove) x += dx_;  // to the back, clear of the tops of bars in 3D
+  // A text above the axis moves to the back, clear of the tops of bars in 3D.
+  if (isAbove) x += dx_;
   if (pointsUp) y -= 9 + dy_;
 
   if (axis_.TextAngle == kStacked) {
@@ -234,7 +236,8 @@ void CAxisPainter::DrawHorizontalAxis(const Rect& band, const Rect& plot, bool a
         standsAboveAll || (standsBetweenBars && drawing_.Chart.GetValue(0, index) < 0);
     const bool isOrigin = scale_.IsNumeric && mark.Position == 0;
     ++index;
-    if (x < band.left || x > band.right) continue;  // a custom mark beyond the range
+    // A custom mark may lie beyond the range.
+    if (x < band.left || x > band.right) continue;
     if (axis_.LineVisible && !mark.IsHidden) {
       DrawTickAcross(x, band, atTop, pointsUp);
       if (!isOrigin) DrawDepthLine({x, atTop ? band.bottom : band.top + 1});
@@ -287,7 +290,8 @@ void CAxisPainter::DrawVerticalAxis(const Rect& band, const Rect& plot, bool onR
 
   for (const ScaleMark& mark : ListReadableMarks(length, &Size::height)) {
     const std::int32_t y = scale_.IsNumeric ? band.bottom - mark.Position : top + mark.Position;
-    if (y < band.top || y > band.bottom) continue;  // a custom mark beyond the range
+    // A custom mark may lie beyond the range.
+    if (y < band.top || y > band.bottom) continue;
     const bool isOrigin = scale_.IsNumeric && mark.Value == scale_.Min;
     if (axis_.LineVisible && !isOrigin && !mark.IsHidden) {
       const std::int32_t left = onRight ? band.left : band.right - 4;

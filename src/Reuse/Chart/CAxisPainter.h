@@ -14,7 +14,8 @@ class CAxisPainter {
   std::int32_t GetThicknessAcross() const {
     return ThicknessAcross(drawing_.BuildScaleMarks(scale_, 0));
   }
-  std::int32_t GuessThicknessAcross() const;  // before the marks are known
+  // The guess serves while the steps are chosen, when the marks are not known yet.
+  std::int32_t GuessThicknessAcross() const;
   std::int32_t GetThicknessUpright() const;
   std::int32_t GetAxisLabelThickness() const;
 
@@ -50,7 +51,7 @@ class CAxisPainter {
   CDrawDevice& device_;
   const CChartScale& scale_;
   const CChartAxisImpl& axis_;
-  const std::int32_t dx_, dy_;  // the depth
+  const std::int32_t dx_, dy_;  // They are the depth in 3D, and 0 otherwise.
 };
 
 }  // namespace ZRReuse

@@ -10,8 +10,9 @@
 namespace ZRReuse {
 namespace {
 
-constexpr double kThickness = 0.25;   // of the pie's width, before it is tilted
-constexpr std::int32_t kLeader = 24;  // from the pie's edge to a label
+// The pie is this share of its width thick, before it is tilted.
+constexpr double kThickness = 0.25;
+constexpr std::int32_t kLeader = 24;  // A label stands this far from the pie's edge.
 constexpr OLE_COLOR kLabelColor = 0xE4FFFF;
 
 // The slices touch each other, so all that shows of them is their top and the front half of their
@@ -39,8 +40,8 @@ class CChart3DPie {
   }
 
  private:
-  // A point of the top's edge, or as far below it. It may be moved along the tangent by a share of
-  // the radius.
+  // Answers the point of the top's edge at the angle, or the one that many pixels below it. "along"
+  // moves it along the tangent by that share of the radius.
   Point EdgePoint(double angle, std::int32_t below = 0, double along = 0) const {
     const double reach = std::hypot(1, along);
     return PointOnEllipse(center_.x, center_.y + below, radii_.width * reach, radii_.height * reach,
@@ -65,7 +66,8 @@ class CChart3DPie {
     const OpenPath path(device_);
     const Point first = EdgePoint(start, -1), last = EdgePoint(slice.end, thickness_);
     device_.MoveTo(first.x, first.y);
-    CurveAlongEdge(start, slice.end, -1);  // under the top, so that no gap shows between them
+    // The wall begins under the top, so that no gap shows between them.
+    CurveAlongEdge(start, slice.end, -1);
     device_.LineTo(last.x, last.y);
     CurveAlongEdge(slice.end, start, thickness_);
     device_.ClosePath();

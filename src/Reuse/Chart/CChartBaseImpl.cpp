@@ -8,7 +8,7 @@
 namespace ZRReuse {
 namespace {
 
-constexpr std::int32_t kMostItems = 100'000;  // series or groups
+constexpr std::int32_t kMostItems = 100'000;  // No chart has more series, or more groups.
 
 std::int32_t CountSeries(const ChartInput& input, const CChartData& data) {
   return std::max(data.Series.Count, static_cast<std::int32_t>(input.Series.size()));

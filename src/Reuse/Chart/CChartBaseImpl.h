@@ -16,11 +16,11 @@
 
 namespace ZRReuse {
 
-// The series that have one type and are painted together.
+// A type group holds the series that have one type, which are painted together.
 struct CChartTypeGroup {
   ZRChartType Type;
   std::vector<std::int32_t> Series{};
-  std::vector<double> Totals{};  // of these series, for each group
+  std::vector<double> Totals{};  // Each group has the sum of its values in these series.
 };
 
 inline bool IsDrawablePoint(const ChartPoint& point) {
@@ -29,19 +29,20 @@ inline bool IsDrawablePoint(const ChartPoint& point) {
 
 class CChartBaseImpl {
  public:
-  // Whether there is a series, and no more series, groups or values than can be drawn.
+  // Answers whether there is a series, and no more series, groups or values than can be drawn.
   static bool Accepts(const ChartInput& input, const CChartData& data);
-  // Only of what it accepts.
+  // Accepts must be true for the arguments.
   CChartBaseImpl(const ChartInput& input, const CChartData& data);
   CChartBaseImpl(const CChartBaseImpl&) = delete;
   CChartBaseImpl& operator=(const CChartBaseImpl&) = delete;
 
   const ChartInput& Input;
-  const ZRChartType Type;  // of the first series
+  const ZRChartType Type;  // It is the type of the first series.
   const std::int32_t SeriesCount, GroupCount;
-  // Their ranges are finished. Their steps depend on the room, so the drawing chooses them.
+  // The ranges of the axes are finished here. Their steps depend on the room, so the drawing
+  // chooses them.
   CChartScale X, Y, Y2;
-  double LargestValue = 0;  // of the value axes, before their ranges were finished
+  double LargestValue = 0;  // It is the largest value that the data put on Y or Y2.
 
   const CChartSeriesImpl& Series(std::int32_t series) const { return Input.Series[Setup(series)]; }
   const std::vector<CChartTypeGroup>& TypeGroups() const { return typeGroups_; }
@@ -51,14 +52,14 @@ class CChartBaseImpl {
 
   double GetValue(std::int32_t series, std::int32_t group) const;
   std::span<const ChartPoint> Points(std::int32_t series) const;
-  // Of the values, or in a chart of points of their Z.
+  // A series' total is the sum of its values, or in a chart of points that of their Z.
   double GetSeriesTotal(std::int32_t series) const { return seriesTotals_[series]; }
   double GetGrandTotal() const;
-  // Of the series that have the same type as this one.
+  // Answers the sum of the group's values in all series that have the same type as this one.
   double GetTypeGroupTotal(std::int32_t series, std::int32_t group) const;
 
   bool ColorsGroups() const { return SeriesCount == 1 && Input.SingleSeriesColored; }
-  // While ColorsGroups, the index may be that of a group.
+  // The index is that of a series. While ColorsGroups is true, it may be that of a group.
   OLE_COLOR GetSeriesColor(std::int32_t index) const;
 
   std::u16string_view GetGroupLabel(std::int32_t group) const { return data_.Groups.Label(group); }
@@ -70,7 +71,7 @@ class CChartBaseImpl {
   std::u16string GetSeriesTooltipText(std::int32_t series, std::int32_t item) const;
 
  private:
-  // The position of a series' settings in the input.
+  // Answers the position of a series' settings in the input.
   std::size_t Setup(std::size_t series) const { return series < Input.Series.size() ? series : 0; }
   void BuildTypeGroups();
   void TakePoints();
@@ -80,10 +81,11 @@ class CChartBaseImpl {
 
   const CChartData& data_;
   std::vector<CChartTypeGroup> typeGroups_;
-  std::vector<double> values_;  // group after group
+  std::vector<double> values_;  // The values stand group after group.
   std::vector<double> seriesTotals_;
-  std::vector<CValueFormatter> formatters_;                 // for each series of the input
-  std::vector<std::unique_ptr<CChartTextBuilder>> labels_;  // likewise
+  // Each series of the input has a formatter and a builder of labels.
+  std::vector<CValueFormatter> formatters_;
+  std::vector<std::unique_ptr<CChartTextBuilder>> labels_;
 };
 
 }  // namespace ZRReuse

@@ -15,9 +15,9 @@ namespace ZRReuse {
 // No chart of more values than this is drawn, and templates hold no more.
 inline constexpr std::int32_t kMostChartValues = 1'000'000;
 
-// The series of a chart, or its groups.
+// A dimension is either the series of a chart or its groups.
 struct ChartDimension {
-  std::int32_t Count = 0;  // never negative
+  std::int32_t Count = 0;  // It is never negative.
   std::map<std::int32_t, std::u16string> Labels{};
 
   std::u16string_view Label(std::int32_t index) const {
@@ -32,8 +32,9 @@ struct ChartPoint {
 
 struct CChartData {
   ChartDimension Series{2}, Groups{5};
-  std::map<std::pair<std::int32_t, std::int32_t>, double> Values{};  // by series and group
-  std::map<std::int32_t, std::vector<ChartPoint>> Points{};          // by series
+  // The key of a value is its series and its group. The key of a list of points is its series.
+  std::map<std::pair<std::int32_t, std::int32_t>, double> Values{};
+  std::map<std::int32_t, std::vector<ChartPoint>> Points{};
 
   double GetTableValue(std::int32_t series, std::int32_t group) const {
     const auto found = Values.find({series, group});

@@ -11,10 +11,11 @@ namespace ZRReuse {
 
 class CChartLabelIndex {
  public:
+  // This says what happens to a label that no item has.
   enum class Unknown {
-    IsAdded,     // as a new last item
-    IsRefused,   // so that the answer is -1
-    MayBeIndex,  // when it consists of digits, or is empty, which is 0
+    IsAdded,     // It becomes a new last item.
+    IsRefused,   // The answer is -1.
+    MayBeIndex,  // Digits are read as an index, and the empty label as 0.
   };
 
   CChartLabelIndex(ChartDimension& items, Unknown unknown);
@@ -26,7 +27,7 @@ class CChartLabelIndex {
 
   ChartDimension& items_;
   const Unknown unknown_;
-  std::unordered_map<std::string, std::int32_t> indexes_;  // by sort key
+  std::unordered_map<std::string, std::int32_t> indexes_;  // The key is a label's sort key.
   std::string key_;
 };
 

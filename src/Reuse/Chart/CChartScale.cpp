@@ -44,7 +44,7 @@ void CChartScale::FinishAxisRange(bool negativeAsZero) {
     for (const CustomScale& scale : Axis.Scales) Max = std::max(Max, DrawableOrZero(scale.Value));
     if (!Axis.DateTimeAxis) {
       if (Min > 0 || negativeAsZero) Min = 0;
-    } else if (Min == Max) {  // a single date stands between the days around it
+    } else if (Min == Max) {  // A single date stands between the days around it.
       Min -= 1;
       Max += 1;
     }
@@ -98,7 +98,8 @@ std::vector<ScaleMark> CChartScale::BuildScaleMarks(std::int32_t length,
   const bool rises = Max > 0;
   for (int i = 0; i <= kMostSteps + 2 && (i == 0 || i * Step < Max - Min + tolerance); ++i) {
     const double value = rises ? Min + i * Step : Max - i * Step;
-    add(std::abs(value) < Step * 1e-9 && i > 0 ? 0 : value);  // 0 may come out a little beside it
+    // Rounding may leave the mark of 0 a little beside it.
+    add(std::abs(value) < Step * 1e-9 && i > 0 ? 0 : value);
   }
   if (rises && Axis.MaxAtScale && Max - marks.back().Value > tolerance) {
     if (length - marks.back().Position < leastDistance) {

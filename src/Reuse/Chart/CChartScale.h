@@ -1,8 +1,8 @@
 // One axis of a chart during a drawing: the range and the step that its settings and the data give,
 // and where a value lies on it.
 //
-// Values are included first; FinishAxisRange and ChooseAxisStep follow in this order. From the
-// former on, Min is below Max.
+// The calls come in this order: Include for each value, FinishAxisRange, ChooseAxisStep. From
+// FinishAxisRange on, Min is below Max.
 #pragma once
 
 #include <cmath>
@@ -16,23 +16,23 @@
 
 namespace ZRReuse {
 
-// Other numbers count as absent. So no sum or range of a chart overflows.
+// A chart treats larger numbers, and NaN, as absent. So none of its sums or ranges overflows.
 inline bool IsDrawableNumber(double value) { return std::abs(value) <= 1e300; }
 inline double DrawableOrZero(double value) { return IsDrawableNumber(value) ? value : 0; }
 
-// Toward zero, and no further than every device can still draw. What is no number gives 0.
+// Rounds toward zero, and limits the result to what every device can still draw. NaN gives 0.
 std::int32_t ChartPixels(long double pixels);
 
-// The nearest of 1, 2 and 5 times a power of ten.
+// Answers the nearest of 1, 2 and 5 times a power of ten.
 double NiceStep(double step, int decimals);
-// The same for days, counted in a unit of FinestDateUnitOfFormat.
+// Does the same for a step in days, counted in a unit that FinestDateUnitOfFormat gives.
 double NiceDateStep(double days, int unit);
 
 struct ScaleMark {
   double Value;
-  std::int32_t Position;  // in pixels from the start of the axis
+  std::int32_t Position;  // It counts in pixels from the start of the axis.
   std::u16string Text;
-  bool IsHidden = false;  // it is too near to the mark at the end for a tick and a text
+  bool IsHidden = false;  // It is too near to the mark at the end for a tick and a text.
 };
 
 class CChartScale {
@@ -41,7 +41,7 @@ class CChartScale {
 
   const CChartAxisImpl& Axis;
   bool InUse = false;
-  bool IsNumeric = true;  // else it has a mark for each group, and no range
+  bool IsNumeric = true;  // Otherwise the axis has a mark for each group, and no range.
   double Min = std::numeric_limits<double>::infinity(), Max = -Min;
   double Step = 0;
 

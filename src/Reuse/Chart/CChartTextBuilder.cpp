@@ -3,12 +3,13 @@
 #include "Reuse/Chart/CChartBaseImpl.h"
 #include "Reuse/Chart/CChartVarDecoder.h"
 #include "Reuse/Expression/CZRExpression.h"
+#include "Reuse/Expression/ExpressionMarks.h"
 #include "Reuse/Format/ColorTag.h"
 #include "platform/text/locale.h"
 
 namespace ZRReuse {
 
-// The position of the colon that begins the format, or the text's size.
+// Answers the position of the colon that begins the format, or the text's size when there is none.
 static std::size_t FindFormatColon(std::u16string_view text) {
   std::size_t colon = text.find(u':');
   const std::size_t open = text.find(u'[');
@@ -56,14 +57,10 @@ class CChartTextExpression final : public CZRExpression {
 
 CChartTextBuilder::CChartTextBuilder(std::u16string_view text, const CChartBaseImpl& chart)
     : text_(text), subject_{chart} {
-  for (std::size_t start = 0; (start = text.find(u"[#", start)) != text.npos;) {
-    const std::size_t close = text.find(u"#]", start + 2);
-    if (close == text.npos) break;
-    auto expression =
-        std::make_unique<CChartTextExpression>(text.substr(start + 2, close - start - 2), subject_);
-    if (expression->IsValid()) pieces_.push_back({start, close + 2, std::move(expression)});
-    start = close + 2;
-  }
+  ForEachMarkedPiece(text, [&](std::size_t start, std::size_t end, std::u16string_view content) {
+    auto expression = std::make_unique<CChartTextExpression>(content, subject_);
+    if (expression->IsValid()) pieces_.push_back({start, end, std::move(expression)});
+  });
 }
 
 CChartTextBuilder::~CChartTextBuilder() = default;

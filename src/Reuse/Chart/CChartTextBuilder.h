@@ -17,7 +17,8 @@ namespace ZRReuse {
 class CChartBaseImpl;
 class CChartTextExpression;
 
-// What a label is about. The item is a group, or in a chart of points the index of one.
+// The subject is what a label is about. The item is a group, or in a chart of points the index of
+// one.
 struct ChartLabelSubject {
   const CChartBaseImpl& chart;
   std::int32_t series = 0, item = 0;
@@ -33,12 +34,12 @@ class CChartTextBuilder {
 
  private:
   struct Piece {
-    std::size_t start, end;  // in the text, with the delimiters
+    std::size_t start, end;  // They count in the text, and include the marks.
     std::unique_ptr<CChartTextExpression> expression;
   };
 
   const std::u16string_view text_;
-  ChartLabelSubject subject_;  // the expressions read it
+  ChartLabelSubject subject_;  // The expressions read it.
   std::vector<Piece> pieces_;
 };
 

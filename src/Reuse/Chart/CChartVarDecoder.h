@@ -1,4 +1,4 @@
-// ChartVar(YVal) and the other variables of a chart's labels.
+// The operand that stands for ChartVar(YVal), or another variable, in a chart's labels.
 #pragma once
 
 #include "Reuse/Chart/CChartData.h"
@@ -9,7 +9,7 @@ namespace ZRReuse {
 
 class CChartVarDecoder final : public CExpFunDecoder {
  public:
-  // Numbered as in the table of their names.
+  // The numbers are those of ChartLabelVarNames.
   enum class Variable {
     XVal = 1,
     YVal,
@@ -22,7 +22,7 @@ class CChartVarDecoder final : public CExpFunDecoder {
     GroupLabel,
   };
 
-  // Null for another function or an unknown variable. The subject is read at each use.
+  // Answers null for another function or an unknown variable. The subject is read at each use.
   static std::unique_ptr<CChartVarDecoder> Create(std::u16string_view function,
                                                   std::u16string_view argument,
                                                   const ChartLabelSubject& subject);
@@ -35,7 +35,8 @@ class CChartVarDecoder final : public CExpFunDecoder {
   bool IsNull() override { return false; }
 
  private:
-  ChartPoint Point() const;  // a group's value is its Y
+  // In a chart without points, Y is the group's value.
+  ChartPoint Point() const;
 
   const Variable variable_;
   const ChartLabelSubject& subject_;

@@ -1,4 +1,4 @@
-// What the parts of one drawing share: the device, the chart with the steps of its axes, and the
+// The painters of one drawing share this: the device, the chart with the steps of its axes, and the
 // list of regions.
 #pragma once
 
@@ -8,9 +8,11 @@
 
 namespace ZRReuse {
 
-inline constexpr double kDepthAngle = 35;  // of the way into the picture, in 3D
+// In 3D the way into the picture rises by this angle.
+inline constexpr double kDepthAngle = 35;
 
-// The part of the group axis that a group's bars take, in pixels from the start of the axis.
+// A band is the part of the group axis that a group's bars take, in pixels from the start of the
+// axis.
 struct GroupBand {
   std::int32_t start, end;
   std::int32_t Middle() const { return (start + end) / 2; }
@@ -23,14 +25,15 @@ class ChartDrawing {
                ChartRegions* regions);
 
   CDrawDevice& Device;
-  const Rect Bounds;  // of the whole chart
+  const Rect Bounds;  // They enclose the whole chart.
   CChartBaseImpl& Chart;
   ChartRegions* const Regions;
   const bool Is3D;
-  const Size Depth;        // from the front to the back: to the right and upwards; 0 when flat
-  double BubbleScale = 0;  // Z for a square centimetre
+  // The back lies this far to the right of the front and above it. A flat chart has no depth.
+  const Size Depth;
+  double BubbleScale = 0;  // A bubble of one square centimetre has this Z.
 
-  // Where 0 lies on the Y axis. Both are false when a series is measured on Y2.
+  // These say where 0 lies on the Y axis. Both are false when a series is measured on Y2.
   bool CrossesZero() const { return usesYAlone_ && Chart.Y.Min < 0 && Chart.Y.Max > 0; }
   bool IsAllNegative() const { return usesYAlone_ && Chart.Y.Min < 0 && Chart.Y.Max <= 0; }
 

@@ -12,10 +12,6 @@ using platform::Point;
 using platform::Rect;
 using platform::Size;
 
-bool Holds(const Rect& rect, double x, double y) {
-  return x >= rect.left && x < rect.right && y >= rect.top && y < rect.bottom;
-}
-
 // A thin bar is given a size that a mouse can find.
 Rect Widened(Rect rect) {
   constexpr std::int32_t kLeastSide = 4;
@@ -55,16 +51,16 @@ ChartItem ChartRegions::HitTestSeries(Point point) const {
   ChartItem found;
   for (const auto& [item, rect] : Plot) {
     const Rect box = Widened(rect);
-    if (!Holds(box, point.x, point.y) && !FacesHold(box, depth, point.x, point.y)) continue;
+    if (!box.Contains(point) && !FacesHold(box, depth, point.x, point.y)) continue;
     if (IsXYType(Type)) return item;
-    found = item;  // unless a later one covers it
+    found = item;  // A later item may still cover it.
   }
   return found;
 }
 
 ChartItem ChartRegions::HitTestLegend(Point point) const {
   for (const auto& [item, rect] : Legend) {
-    if (Holds(rect, point.x, point.y)) return item;
+    if (rect.Contains(point)) return item;
   }
   return {};
 }

@@ -1,4 +1,5 @@
-// Where the items of a chart were drawn, so that a window can tell what is under the mouse.
+// The regions record where the items of a chart were drawn, so that a window can tell what is under
+// the mouse.
 #pragma once
 
 #include <map>
@@ -9,8 +10,8 @@
 
 namespace ZRReuse {
 
-// The group is a point's index in a chart of points. In a legend, what an item does not stand for
-// is -1.
+// In a chart of points the group is a point's index. An item of the legend has -1 for the series or
+// the group when it doesn't stand for a single one.
 struct ChartItem {
   std::int32_t Series = -1, Group = -1;
 
@@ -32,7 +33,7 @@ struct ChartRegions {
   };
 
   ZRChartType Type = zrctBarChart;
-  platform::Size Depth{};  // to the right and upwards, of bars in 3D
+  platform::Size Depth{};  // Bars in 3D reach this far to the right and upwards.
   std::vector<Box> Plot{}, Legend{};
   std::vector<Slice> Slices{};
 
@@ -48,7 +49,7 @@ class ChartHitRegions {
   void BeginHitRegions(std::int32_t key, std::int32_t id);
   // Drawings are no longer recorded. The regions stay.
   void ResetHitRegions() { key_ = -1; }
-  // Where a drawing puts its regions; null while none are recorded.
+  // Answers where a drawing is to put its regions, or null while none are recorded.
   ChartRegions* Recording() { return key_ < 0 ? nullptr : &drawings_[id_]; }
 
   ChartItem HitTestSeries(platform::Point point, std::int32_t id) const;

@@ -16,31 +16,34 @@ namespace ZRReuse {
 
 struct ChartSettings {
   platform::Text Title;
-  VARIANT_BOOL Chart3D = 0;  // for bars and pies; lines and points keep the whole chart flat
-  VARIANT_BOOL SingleSeriesColored = 1;  // a single series gets a colour for each group
-  VARIANT_BOOL NegativeAsZero = 0;       // value axes begin at 0
-  std::int32_t BarWidthPercent = 70;  // the bars of a group, in hundredths of the groups' distance
-  double BubbleScalePerCm =
-      0;  // Z for a square centimetre; with 0 bubbles fill a quarter of the plot
+  // Only bars and pies have depth. A series of lines or points keeps the whole chart flat.
+  VARIANT_BOOL Chart3D = 0;
+  VARIANT_BOOL SingleSeriesColored = 1;  // A single series gets a colour for each group.
+  VARIANT_BOOL NegativeAsZero = 0;       // Value axes begin at 0.
+  // The bars of a group take this many hundredths of the distance between groups.
+  std::int32_t BarWidthPercent = 70;
+  // A bubble of one square centimetre has this Z. With 0 the bubbles fill a quarter of the plot.
+  double BubbleScalePerCm = 0;
 
   VARIANT_BOOL LegendVisible = 1;
-  VARIANT_BOOL LegendAtBottom = 0;  // else at the right
+  VARIANT_BOOL LegendAtBottom = 0;  // Otherwise it stands at the right.
   VARIANT_BOOL LegendValueVisible = 0;
   VARIANT_BOOL LegendShowSum = 0;
   platform::Text LegendSumLabel;
-  std::int32_t LegendColumnCount = 0;  // 0 takes as many as are needed
+  std::int32_t LegendColumnCount = 0;  // 0 takes as many columns as are needed.
 };
 
 struct ChartAxisSettings {
   platform::Text Label{};
-  double Max = 0, Min = 0;      // while both are 0 the range follows the data
-  double Space = 0;             // between two marks; 0 follows the room
-  VARIANT_BOOL MaxAtScale = 0;  // the axis ends at the largest value instead of the next mark
+  double Max = 0, Min = 0;      // While both are 0 the range follows the data.
+  double Space = 0;             // It is the step between two marks. With 0 it follows the room.
+  VARIANT_BOOL MaxAtScale = 0;  // The axis ends at the largest value instead of the next mark.
   VARIANT_BOOL DateTimeAxis = 0;
   platform::Text TextFormat = u"0.##";
-  double TextAngle = 0;  // -270 stacks the characters
+  double TextAngle = 0;  // -270 stacks the characters.
   VARIANT_BOOL TextVisible = 1, LineVisible = 1, CoordLineVisible = 0;
-  // The room before the first group and behind the last, in hundredths of the groups' distance.
+  // These leave room before the first group and behind the last, in hundredths of the distance
+  // between groups.
   std::int32_t MarginBeginWeight = 25, MarginEndWeight = 25;
 };
 
@@ -59,7 +62,7 @@ inline constexpr OLE_COLOR kUsualCoordLineColor = 0xFFC4C4;
 
 struct CChartAxisImpl : ChartAxisSettings {
   CPenData LinePen{}, CoordLinePen{1, kUsualCoordLineColor};
-  std::vector<CustomScale> Scales{};  // when there are any, they replace the automatic marks
+  std::vector<CustomScale> Scales{};  // When there are any, they replace the automatic marks.
   std::vector<CustomCoordLine> CoordLines{};
 };
 
@@ -71,13 +74,14 @@ struct ChartSeriesSettings {
   VARIANT_BOOL FillColorAuto = 1;
   platform::Text ValueFormat = u"0.##";
 
-  platform::Text LabelText, TooltipText;  // with expressions, see CChartTextBuilder.h
+  // These may hold expressions, which CChartTextBuilder.h describes.
+  platform::Text LabelText, TooltipText;
   double LabelTextAngle = 0;
-  VARIANT_BOOL LabelAsGroup = 0;  // one label for all bars of a group
+  VARIANT_BOOL LabelAsGroup = 0;  // All bars of a group share one label.
   VARIANT_BOOL LabelInBar = 0;
 
   ZRPointMarkerStyle MarkerStyle = zrpmsSquare;
-  std::int32_t MarkerSize = 4;  // from the point to the marker's edge
+  std::int32_t MarkerSize = 4;  // It reaches from the point to the marker's edge.
   OLE_COLOR MarkerColor = 0xFFFFFF;
   VARIANT_BOOL MarkerColorAuto = 1;
   VARIANT_BOOL MarkerLegendShow = 1;
@@ -89,9 +93,9 @@ struct CChartSeriesImpl : ChartSeriesSettings {
 
 struct ChartInput : ChartSettings {
   CChartAxisImpl XAxis{}, YAxis{}, Y2Axis{};
-  // The first one decides the kind of chart, and also serves the data's series beyond this list.
+  // The first series decides the kind of chart, and also serves the data's series beyond this list.
   std::vector<CChartSeriesImpl> Series{};
-  std::vector<OLE_COLOR> FillColors{};  // in place of the built-in ones
+  std::vector<OLE_COLOR> FillColors{};  // When there are any, they replace the built-in colours.
   const platform::Font *Font = nullptr, *TitleFont = nullptr, *ValueFont = nullptr;
   // Answers what a name in a label stands for, or null when it is unknown.
   std::function<std::unique_ptr<CExpFunDecoder>(std::u16string_view name)> FindParameter{};

@@ -18,8 +18,8 @@ constexpr std::int32_t kGap = 4;
 struct LegendItem {
   enum Kind { Colored, Sum, Dots } kind;
   ChartItem subject;
-  std::u16string label, value{};  // the value is empty when none is shown
-  Size size{};                    // as each layout measures it
+  std::u16string label, value{};  // The value is empty when none is shown.
+  Size size{};                    // A row needs the width, and a column the height.
 };
 using Items = std::span<const LegendItem>;
 

@@ -6,11 +6,12 @@
 
 namespace ZRReuse {
 
-// Draws it in centred rows along the chart's bottom. Answers their height, 0 without any items.
+// Draws the legend in centred rows along the chart's bottom. Answers their height, which is 0
+// without any items.
 std::int32_t DrawBottomLegend(const ChartDrawing& drawing);
 
-// Draws it in columns at the chart's right, and records its regions. Items for which there is no
-// room give way to dots. Answers the width, which is 0 when nothing is drawn.
+// Draws the legend in columns at the chart's right, and records its regions. Items for which there
+// is no room give way to dots. Answers the width, which is 0 when nothing is drawn.
 std::int32_t DrawRightLegend(const ChartDrawing& drawing);
 
 }  // namespace ZRReuse

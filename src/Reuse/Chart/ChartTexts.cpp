@@ -1,5 +1,6 @@
 #include "Reuse/Chart/ChartTexts.h"
 
+#include <algorithm>
 #include <cmath>
 #include <numbers>
 #include <optional>
@@ -49,11 +50,16 @@ void DrawTextAt(CDrawDevice& device, std::u16string_view text, Point topLeft, do
   if (!text.empty()) device.DrawRotateText(text, topLeft.x, topLeft.y, std::fmod(angle, 360));
 }
 
-void DrawLabelAbove(CDrawDevice& device, std::u16string_view text, Point point, double angle) {
+void DrawLabelAbove(CDrawDevice& device, std::u16string_view text, Point point, double angle,
+                    const Rect& bounds) {
   const auto [width, height] = MeasureChartText(device.CurrentFont(), text);
+  if (DrawableOrZero(angle) == 0) {
+    const std::int32_t left = std::min(point.x - (width + 1) / 2, bounds.right - width);
+    const std::int32_t top = std::min(point.y, bounds.bottom) - height;
+    return DrawTextAt(device, text, {std::max(left, bounds.left), std::max(top, bounds.top)});
+  }
   const auto [sine, cosine] = Slant(angle);
-  const std::int32_t half =
-      angle == 0 ? (width + 1) / 2 : ChartPixels(cosine * width + std::abs(sine * height)) / 2;
+  const std::int32_t half = ChartPixels(cosine * width + std::abs(sine * height)) / 2;
   DrawTextAt(device, text, {point.x - half, point.y - ChartPixels(std::abs(cosine * height))},
              angle);
 }

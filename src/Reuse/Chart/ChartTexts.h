@@ -8,9 +8,9 @@
 
 namespace ZRReuse {
 
-// Neither side is above kLargestDistance.
+// Neither the width nor the height exceeds kLargestDistance.
 Size MeasureChartText(const Font* font, std::u16string_view text);
-// The font's size in whole points, from which distances between marks and rows follow.
+// Answers the font's size in whole points, from which the distances between marks and rows follow.
 std::int32_t WholePoints(const Font* font);
 
 // These draw in the device's current font.
@@ -18,10 +18,12 @@ void DrawChartText(CDrawDevice& device, std::u16string_view text, const Rect& re
                    const CTextFormatData& format);
 void DrawCenteredText(CDrawDevice& device, std::u16string_view text, const Rect& rect);
 void DrawTextAt(CDrawDevice& device, std::u16string_view text, Point topLeft, double angle = 0);
-// The text stands on the point, centred.
-void DrawLabelAbove(CDrawDevice& device, std::u16string_view text, Point point, double angle);
+// The text stands on the point, centred. A level text moves as far as it must to stay within the
+// bounds.
+void DrawLabelAbove(CDrawDevice& device, std::u16string_view text, Point point, double angle,
+                    const Rect& bounds);
 
-// The sine and the cosine of degrees. What is no number counts as 0 degrees.
+// A slant holds the sine and the cosine of an angle in degrees. NaN counts as 0 degrees.
 struct Slant {
   explicit Slant(double angle);
   double sine, cosine;

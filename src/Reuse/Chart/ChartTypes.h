@@ -25,7 +25,7 @@ constexpr bool IsStackedType(ZRChartType type) {
   return type == zrctStackedBarChart || type == zrctStackedColumnChart || IsPercentType(type);
 }
 
-// Upright or across, stacked or side by side.
+// Bar types are all that draw bars: upright or across, stacked or side by side.
 constexpr bool IsBarType(ZRChartType type) {
   return type == zrctBarChart || type == zrctColumnChart || IsStackedType(type);
 }

@@ -13,7 +13,7 @@ namespace {
 
 constexpr std::uint32_t kStandsAlone = 26082, kMixesPoints = 26083, kMixesDirections = 26084;
 constexpr std::uint32_t kTooManyValues = 26161;
-constexpr std::int32_t kGap = 8;  // beside the legend, and around the title
+constexpr std::int32_t kGap = 8;  // This much is left free beside the legend and around the title.
 
 bool StandsAlone(ZRChartType type) { return type == zrctPieChart || IsPercentType(type); }
 
@@ -70,7 +70,7 @@ void DrawChart(CDrawDevice& device, const Rect& rect, const ChartInput& input,
   ChartDrawing drawing(device, rect, chart, regions);
   try {
     DrawParts(drawing);
-  } catch (const CZRException&) {  // the page goes on with as much of the chart as there is
+  } catch (const CZRException&) {  // The page goes on with as much of the chart as there is.
   }
 }
 

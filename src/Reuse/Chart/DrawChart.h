@@ -6,7 +6,9 @@
 //   AxesAndPlot      divides the rest, and draws axes (CAxisPainter) and series (BarPainter,
 //                    PointPainter); pies take all of the rest (PiePainter)
 //
-// Nothing is kept from one drawing to the next, and the drawing is cut at the rectangle's edges.
+// The regions for the mouse are a by-product of drawing. Nothing is kept from one drawing to the
+// next, and the drawing is cut at the rectangle's edges. The control (define/Chart/CZRChart.h)
+// fills the structs of settings and data.
 #pragma once
 
 #include "Reuse/Chart/CChartData.h"
@@ -16,7 +18,7 @@
 
 namespace ZRReuse {
 
-// The id of the text that says why these series cannot share a chart; 0 when they can.
+// Answers the id of the text that says why these series cannot share a chart, or 0 when they can.
 std::uint32_t FindTypeConflict(std::span<const CChartSeriesImpl> series);
 
 // Without series nothing is drawn. When their types conflict, or there are too many values, a

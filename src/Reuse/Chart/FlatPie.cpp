@@ -15,7 +15,7 @@ void DrawSlices(const ChartDrawing& drawing, const ChartPie& pie, Point center,
   const CPenData& border = drawing.Chart.Series(0).BorderPen;
   const PenSelection pen(device, border);
   for (const PieSlice& slice : pie.slices) {
-    // Drawn as slices, nothing and everything would both show a spoke.
+    // The device would draw a spoke for an empty slice, and for one that is the whole circle.
     if (slice.end == slice.start) continue;
     const FillColorSelection fill(device, drawing.Chart.GetSeriesColor(slice.series));
     if (slice.end - slice.start == 360) {
@@ -37,7 +37,7 @@ class QuarterLabels {
   void Draw(std::u16string_view text, Point anchor) {
     const Font* const font = device_.CurrentFont();
     auto [width, height] = MeasureChartText(font, text);
-    if (font->Description().italic) width += WholePoints(font);  // its last letter leans out
+    if (font->Description().italic) width += WholePoints(font);  // The last letter leans out.
     const Rect wanted = Rect{0, 0, width, height}.MovedBy(
         isRight_ ? anchor.x + 2 : anchor.x - 2 - width, isUpper_ ? anchor.y - height : anchor.y);
     const Rect rect = previous_ ? ClearOf(*previous_, wanted) : wanted;

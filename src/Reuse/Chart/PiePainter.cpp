@@ -21,7 +21,7 @@ std::vector<PieSlice> CutSlices(const CChartBaseImpl& chart, std::int32_t group)
   return slices;
 }
 
-// The fewest rows that give the largest pies.
+// Answers the fewest rows that give the largest pies.
 std::int32_t ChooseRows(const Rect& plot, std::int32_t pies) {
   std::int32_t best = 1, bestSize = 0;
   for (std::int32_t rows = 1; rows <= pies; ++rows) {

@@ -8,16 +8,16 @@ namespace ZRReuse {
 
 struct PieSlice {
   std::int32_t series;
-  double start, end;  // degrees
+  double start, end;  // The angles count in degrees.
   std::u16string label;
 
   double Middle() const { return (start + end) / 2; }
 };
 
-// The pie of one group, before it has a place within its cell.
+// This is the pie of one group, before it has a place within its cell.
 struct ChartPie {
   std::int32_t group;
-  std::vector<PieSlice> slices;  // none when the values give no sum above 0
+  std::vector<PieSlice> slices;  // There are none unless the values have a sum above 0.
   Rect cell{};
   // All pies leave room for the chart's largest label and highest title, so that they are equal.
   Size labelRoom{};
@@ -26,7 +26,8 @@ struct ChartPie {
 
 void PaintPies(const ChartDrawing& drawing, const Rect& plot);
 
-// Each draws one pie that has slices, with its labels and title, and records its regions.
+// Each draws one pie that has slices, with its labels and title, and records its regions. They
+// stand in FlatPie.cpp and CChart3DPie.cpp.
 void DrawFlatPie(const ChartDrawing& drawing, const ChartPie& pie);
 void Draw3DPie(const ChartDrawing& drawing, const ChartPie& pie);
 

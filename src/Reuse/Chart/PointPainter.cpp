@@ -11,7 +11,7 @@ namespace ZRReuse {
 namespace {
 
 struct Marker {
-  std::int32_t item;  // the group, or the index of the point
+  std::int32_t item;  // It is the group, or the index of the point.
   Point center;
   std::int32_t radius;
 
@@ -98,10 +98,10 @@ void DrawSeriesLabels(const ChartDrawing& drawing, const PlacedSeries& placed, c
       // The first label begins at its point and the last one ends at its, so all stay in the plot.
       if (chart.GroupCount > 1) foot.x += width / 2 - item * width / (chart.GroupCount - 1);
       foot.y = center.y - (series.MarkerStyle == zrpmsNone ? 0 : radius / 2);
-    } else if (series.LabelTextAngle == 0) {  // clear of the axes' texts
+    } else if (series.LabelTextAngle == 0) {  // The label keeps clear of the axes' texts.
       foot.x = std::max(std::min(foot.x, plot.right - width / 2), plot.left + width / 2 + 3);
     }
-    DrawLabelAbove(drawing.Device, text, foot, series.LabelTextAngle);
+    DrawLabelAbove(drawing.Device, text, foot, series.LabelTextAngle, drawing.Bounds);
   }
 }
 

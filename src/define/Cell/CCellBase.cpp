@@ -109,7 +109,7 @@ struct Growth {
   VARIANT_BOOL& canShrink;
 };
 
-// None for a control that keeps its size.
+// The result is empty for a kind of control that always keeps its size.
 std::optional<Growth> GrowthOf(CZRControl* control) {
   if (auto* const box = dynamic_cast<CZRTextBox*>(control)) {
     return Growth{box->CanGrow, box->CanShrink};

@@ -1,7 +1,7 @@
-// A cell of the detail grid or of a free grid.
+// The base of the cells of the detail grid and of free grids.
 //
-// A plain cell shows the text of the one box that fills it: all properties of the text are that
-// box's, and fail in a free cell, which holds any controls.
+// A cell is plain or free. A plain cell holds one text box that fills it, and its text properties
+// are those of that box. A free cell holds any controls, and its text properties fail with E_FAIL.
 #pragma once
 
 #include "define/Control/CZRControls.h"
@@ -11,7 +11,7 @@ namespace ZRDefine {
 
 struct CellSettings {
   ZRLockType Lock = zrltInherited;
-  OLE_COLOR BackColor = ZRReuse::kWhite;  // a new cell takes that around it
+  OLE_COLOR BackColor = ZRReuse::kWhite;  // A new cell takes the colour of its section or grid.
 };
 
 class CCellBase : public ControlOwner, public CellSettings {
@@ -23,18 +23,20 @@ class CCellBase : public ControlOwner, public CellSettings {
   const platform::ComPtr<CZRControls> Controls;
 
   VARIANT_BOOL FreeCell() const { return freeCell_; }
-  void SetFreeCell(VARIANT_BOOL value);  // another kind of cell starts without the old controls
-  // None in a free cell, nor in one whose box a host took away.
+  // A cell that changes between plain and free loses its controls.
+  void SetFreeCell(VARIANT_BOOL value);
+  // Answers the box of a plain cell. It is null in a free cell, and when a host has removed the
+  // box.
   CZRTextBox* TextBox() const;
-  // That box, or the only control of a free cell when it is docked to fill it.
+  // Answers that box, or the only control of a free cell when it is docked to fill the cell.
   CZRControl* FillingControl() const;
 
-  // The cell's own border, in place of the grid's lines.
+  // With BorderCustom the cell has a border of its own, in place of the grid's lines.
   VARIANT_BOOL BorderCustom() const { return borderCustom_; }
   void SetBorderCustom(VARIANT_BOOL value);
-  CZRBorder* Border();  // made at the first need
+  CZRBorder* Border();  // It is made at the first need.
 
-  // Of the control that alone fills the cell, else the cell's own.
+  // These belong to the filling control, if that can grow. Without one they are the cell's own.
   VARIANT_BOOL CanGrow() const;
   VARIANT_BOOL CanShrink() const;
   void SetCanGrow(VARIANT_BOOL value);
@@ -52,7 +54,8 @@ class CCellBase : public ControlOwner, public CellSettings {
   VARIANT_BOOL& ShowMoneyLabel() const { return Box().ShowMoneyLabel; }
   VARIANT_BOOL& ShowMoneyLine() const { return Box().ShowMoneyLine; }
   platform::Text& GetDisplayTextScript() const { return Box().GetDisplayTextScript; }
-  void LoadCursorFile(std::u16string_view /*path*/) {}  // has no effect
+  // Hosts may call this, but it has no effect.
+  void LoadCursorFile(std::u16string_view /*path*/) {}
 
   CZRFont& OwnerFont() const override { return *Font; }
   OLE_COLOR OwnerBackColor() const override { return BackColor; }
@@ -67,10 +70,12 @@ class CCellBase : public ControlOwner, public CellSettings {
     return *box;
   }
 
-  // The text of a plain cell's memo box as it is written, else what the first control shows.
+  // Answers the text of a plain cell's memo box as it is written, else what the first control
+  // shows.
   platform::Text ShownText() const;
 
-  // What the kind of cell stores of its box stands between the two.
+  // A kind of cell lists Properties first and BorderProperties last. Between them stands what its
+  // box shows, which is MemoProperties for a memo box.
   static const PropertyTable<CCellBase>& Properties();
   static const PropertyTable<CCellBase>& MemoProperties();
   static const PropertyTable<CCellBase>& BorderProperties();

@@ -8,7 +8,7 @@
 namespace ZRDefine {
 namespace {
 
-// The group in whose header or footer the control stands, directly or in a cell of another control.
+// Answers the group in whose header or footer the control stands, directly or in a free grid.
 CZRGroup* GroupOf(const CZRControl& control) {
   const ControlOwner* const owner = control.Parent();
   if (owner && owner->HoldingControl()) return GroupOf(*owner->HoldingControl());
@@ -27,8 +27,8 @@ CZRGroup* GroupAround(const CZRControl& control) {
   return nullptr;
 }
 
-// The fields of the group and of those around it, in the grid's records and in the chart's. There
-// are none when the chart's records lack one of them.
+// The key fields are those by which a group and the groups around it break, as the grid's records
+// have them and as the chart's do. Both lists are empty when the chart's records lack one.
 struct KeyFields {
   std::vector<ZRReuse::RecordField*> ofGrid, ofChart;
 };

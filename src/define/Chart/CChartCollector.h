@@ -25,8 +25,9 @@ class CChartCollector {
  public:
   explicit CChartCollector(CZRChart& chart) : chart_(chart) {}
 
-  void BindDataFields();  // after each load of the report's data
-  // Raises events, so the caller holds the chart. A query that fails throws.
+  // The chart calls this once after each load of the report's data.
+  void BindDataFields();
+  // This raises events, so the caller must hold the chart. A query that fails throws.
   void CollectData();
   void NoteValuesOfHost() { hasValuesOfHost_ = true; }
   // Drops the records that were fetched. Those of the first source stay.
@@ -40,10 +41,10 @@ class CChartCollector {
   CZRChart& chart_;
   bool hasOwnRecords_ = false, hasValuesOfHost_ = false;
   std::optional<RecordsUse> use_;
-  RecordsStamp fetched_;  // as the last collection left the records
+  RecordsStamp fetched_;  // The last collection left the records in this state.
 
-  // The chart's own records by the values of its groups, so that no group searches all of them. The
-  // index is made anew for other keys, and when somebody else has touched the records.
+  // The index finds the chart's own records by the values of its groups, so that no group searches
+  // all of them. It is made anew for other keys, and when somebody else has touched the records.
   std::optional<RelationIndex> index_;
   std::vector<ZRReuse::RecordField*> indexKeys_;
   RecordsStamp indexed_;

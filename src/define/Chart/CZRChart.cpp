@@ -6,24 +6,15 @@
 #include "Reuse/Chart/ChartXml.h"
 #include "Reuse/Chart/DrawChart.h"
 #include "Reuse/Model/ScopedValue.h"
+#include "define/Chart/ChartDataProperties.h"
+#include "define/Chart/EarlyChartProperties.h"
+#include "define/Expression/NamedOperands.h"
 #include "define/Report/CZRReport.h"
+#include "enum_names.h"
 #include "shells/IZRChart.h"
 
 namespace ZRDefine {
 namespace {
-
-class CChartParameterDecoder final : public ZRReuse::CExpFunDecoder {
- public:
-  explicit CChartParameterDecoder(CZRParameter& parameter) : parameter_(&parameter) {}
-
-  double GetValue() override { return parameter_->AsFloat(); }
-  std::u16string GetName() const override { return parameter_->Name.str(); }
-  std::u16string GetDisplayText() override { return parameter_->DisplayText(); }
-  bool IsNull() override { return parameter_->IsNull(); }
-
- private:
-  const platform::ComPtr<CZRParameter> parameter_;
-};
 
 HRESULT SetWithin(std::int32_t& property, std::int32_t value, std::int32_t least,
                   std::int32_t most) {
@@ -35,6 +26,51 @@ HRESULT SetWithin(std::int32_t& property, std::int32_t value, std::int32_t least
 constexpr std::int32_t kMostItemsOfHosts = 1000;
 
 }  // namespace
+
+const PropertyTable<CZRChart>& CZRChart::Properties() {
+  using Chart = CZRChart;
+  static const PropertyTable<Chart> table{
+      Include(CZRControl::Properties()),
+      Property(u"Chart3D", &Chart::Chart3D),
+      StringProperty(u"Title", &Chart::Title),
+      NestedObject(u"Font", &Chart::Font),
+      NestedObject(u"TitleFont", &Chart::TitleFont),
+      NestedObject(u"ValueFont", &Chart::ValueFont),
+      Property(u"LegendVisible", &Chart::LegendVisible),
+      Property(u"LegendValueVisible", &Chart::LegendValueVisible),
+      Property(u"LegendShowSum", &Chart::LegendShowSum),
+      StringProperty(u"LegendSumLabel", &Chart::LegendSumLabel),
+      Property(u"LegendAtBottom", &Chart::LegendAtBottom),
+      Property(u"LegendColumnCount", &Chart::LegendColumnCount),
+      Include(ChartCountProperties()),
+      EnumProperty(u"SeriesCursor", &Chart::SeriesCursor, ZRReuse::ZRDisplayCursorNames),
+      EnumProperty(u"LegendCursor", &Chart::LegendCursor, ZRReuse::ZRDisplayCursorNames),
+      Property(u"BarWidthPercent", &Chart::BarWidthPercent),
+      Property(u"NegativeAsZero", &Chart::NegativeAsZero),
+      Property(u"SingleSeriesColored", &Chart::SingleSeriesColored),
+      Property(u"BubbleScalePerCm", &Chart::BubbleScalePerCm),
+      StringProperty(u"SeriesField", &Chart::SeriesField),
+      StringProperty(u"GroupField", &Chart::GroupField),
+      Property(u"SeriesAuto", &Chart::SeriesAuto),
+      Property(u"GroupAuto", &Chart::GroupAuto),
+      Include(ChartTextProperties()),
+      NestedObject(u"Recordset", &Chart::Recordset),
+      NestedObject(u"XAxis", &Chart::XAxis),
+      NestedObject(u"YAxis", &Chart::YAxis),
+      NestedObject(u"Y2Axis", &Chart::Y2Axis),
+      NestedItems(u"ChartSeries", &Chart::Series),
+      ReadOnly(Include(EarlyChartProperties())),
+  };
+  return table;
+}
+
+bool CZRChart::LoadProperties(CRPropertyDecoderBase& reader) {
+  // Early versions had exactly one series, which their templates do not list.
+  if (reader.Version < 6) Series->Add();
+  const bool isLoaded = ControlKind::LoadProperties(reader);
+  BarWidthPercent = std::clamp(BarWidthPercent, 1, 100);
+  return isLoaded;
+}
 
 platform::ComPtr<CZRChart> CZRChart::Create(ControlOwner& owner) {
   return platform::MakeObject<CZRChart>(owner);
@@ -57,7 +93,7 @@ void CZRChart::AssignProperties(CZRObject& object) {
   ValueFont->AssignProperties(*other->ValueFont);
   collector_.ReleaseRecords();
   Recordset->Empty();
-  Recordset->ReleaseData(true);  // fields stay while they have records
+  Recordset->ReleaseData(true);  // Fields can't be removed while they have records.
   Recordset->RemoveAllFields();
   Recordset->Assign(other->Recordset.get());
   XAxis->Assign(other->XAxis.get());
@@ -149,7 +185,7 @@ void CZRChart::Prepare(CZRReport&) {
 }
 
 void CZRChart::CollectData() {
-  const platform::ComPtr<CZRChart> kept(this);  // handlers may remove the chart
+  const platform::ComPtr<CZRChart> kept(this);  // Handlers may remove the chart.
   const ZRReuse::ScopedValue collecting(evaluating_, true);
   collector_.CollectData();
 }
@@ -186,7 +222,7 @@ ZRReuse::ChartInput CZRChart::Input() const {
   input.ValueFont = ValueFont->UsingFont();
   input.FindParameter = [report = OwnerReport()](std::u16string_view name) {
     CZRParameter* const parameter = report ? report->ParameterByName(name) : nullptr;
-    return parameter ? std::make_unique<CChartParameterDecoder>(*parameter) : nullptr;
+    return parameter ? std::make_unique<CExpParameterField>(*parameter, false) : nullptr;
   };
   return input;
 }

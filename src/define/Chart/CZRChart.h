@@ -19,9 +19,10 @@
 namespace ZRDefine {
 
 struct ChartDefinition : ZRReuse::ChartSettings {
-  // The fields of the chart's recordset whose texts name the series and the group of a record.
+  // The texts of these fields of the chart's recordset name the series and the group of a record.
   platform::Text SeriesField, GroupField;
-  // Whether series and groups come from the records. If not, a record must name one of the labels.
+  // With these the series and the groups come from the records. Without them a record must name one
+  // of the labels that the chart has.
   VARIANT_BOOL SeriesAuto = 1, GroupAuto = 1;
   ZRDisplayCursor SeriesCursor = zrdcDefault, LegendCursor = zrdcDefault;
 };
@@ -32,7 +33,7 @@ class CZRChart : public ControlKind<CZRChart, CZRControl, ChartDefinition> {
   static platform::ComPtr<CZRChart> Create(ControlOwner& owner);
   explicit CZRChart(ControlOwner& owner);
 
-  const platform::ComPtr<CZRFont> TitleFont, ValueFont;  // they inherit the chart's
+  const platform::ComPtr<CZRFont> TitleFont, ValueFont;  // They inherit the chart's font.
   const platform::ComPtr<CZRRecordset> Recordset;
   const platform::ComPtr<CZRChartAxis> XAxis = CZRChartAxis::Create();
   const platform::ComPtr<CZRChartAxis> YAxis = CZRChartAxis::Create();
@@ -40,7 +41,8 @@ class CZRChart : public ControlKind<CZRChart, CZRControl, ChartDefinition> {
   const platform::ComPtr<CZRChartSeriess> Series = CZRChartSeriess::Create();
   ZRReuse::CChartData Data;
 
-  bool HasPoints() const;  // instead of values; the first series decides
+  // Answers whether the data are points instead of values. The first series decides that.
+  bool HasPoints() const;
   HRESULT SetBarWidthPercent(std::int32_t percent);
 
   void AddFillColor(OLE_COLOR color) { fillColors_.push_back(color); }
@@ -65,7 +67,7 @@ class CZRChart : public ControlKind<CZRChart, CZRControl, ChartDefinition> {
 
   double Value(std::int32_t series, std::int32_t group) const;
   void SetValue(std::int32_t series, std::int32_t group, double value);
-  std::int32_t ValueCount(std::int32_t series) const;  // of its points
+  std::int32_t ValueCount(std::int32_t series) const;  // It counts the series' points.
   void GetXYValue(std::int32_t series, std::int32_t index, double& x, double& y) const;
   void GetXYZValue(std::int32_t series, std::int32_t index, double& x, double& y, double& z) const;
   HRESULT AddXYValue(std::int32_t series, double x, double y) {
@@ -84,11 +86,12 @@ class CZRChart : public ControlKind<CZRChart, CZRControl, ChartDefinition> {
     return LoadPointsFromXML(xml, 3, autoSeries);
   }
 
-  // A host that gives a row's data by itself calls the first before and the second after that.
+  // A host that gives a row's data by itself calls PrepareSnapShot before it does, and SnapShot
+  // after.
   void PrepareSnapShot() { PrepareIfChanged(); }
   void SnapShot() { TakeSnapShot(GetDetailRowNo()); }
 
-  // These have no effect.
+  // Hosts may call these, but they have no effect.
   std::u16string_view GetValueText(std::int32_t, std::int32_t) const { return {}; }
   void SetValueText(std::int32_t, std::int32_t, std::u16string_view) {}
   void MapToRecordset(std::int32_t, std::int32_t) {}
@@ -96,8 +99,8 @@ class CZRChart : public ControlKind<CZRChart, CZRControl, ChartDefinition> {
   // --- for pages and windows -------------------------------------------------------------------
 
   ZRReuse::ChartHitRegions HitRegions;
-  // The row whose snapshot Value, GetXYValue and GetXYZValue read, while a window raises its
-  // events.
+  // While a window raises the chart's events, it sets this to the row whose snapshot Value,
+  // ValueCount, GetXYValue and GetXYZValue are to read.
   std::int32_t CurrentSnapShotKey = 0;
   bool HasTooltipTexts() const;
   std::u16string GetSeriesTooltipText(ZRReuse::ChartItem item, std::int32_t row) const;
@@ -107,7 +110,7 @@ class CZRChart : public ControlKind<CZRChart, CZRControl, ChartDefinition> {
   std::uint64_t _SeriesCursorHandle() { return seriesCursor_.Get(SeriesCursor); }
   std::uint64_t _LegendCursorHandle() { return legendCursor_.Get(LegendCursor); }
 
-  static const PropertyTable<CZRChart>& Properties();  // in ChartTemplate.cpp
+  static const PropertyTable<CZRChart>& Properties();
   bool LoadProperties(CRPropertyDecoderBase& reader) override;
 
  protected:
@@ -121,7 +124,8 @@ class CZRChart : public ControlKind<CZRChart, CZRControl, ChartDefinition> {
   void PrepareData(std::int32_t row);
   void CollectData();
   void TakeSnapShot(std::int32_t row);
-  const ZRReuse::CChartData& DataOfRow(std::int32_t row) const;  // the live ones without a snapshot
+  // Answers the row's snapshot, or the live data when it has none.
+  const ZRReuse::CChartData& DataOfRow(std::int32_t row) const;
 
   std::vector<OLE_COLOR> fillColors_;
   CChartCollector collector_{*this};

@@ -1,4 +1,5 @@
-// How a series of a chart looks, and which fields of the chart's recordset give its values.
+// A series says how some of a chart's data look, and which fields of the chart's recordset give
+// them.
 #pragma once
 
 #include "Reuse/Chart/ChartInput.h"
@@ -10,14 +11,15 @@ namespace ZRDefine {
 
 struct SeriesDefinition : ZRReuse::ChartSeriesSettings {
   ZRLockType Lock = zrltInherited;
-  platform::Text XValueField, YValueField, ZValueField;  // X for the XY types, Z for bubbles
+  // Only the XY types need an X, and only bubbles a Z.
+  platform::Text XValueField, YValueField, ZValueField;
 };
 
 class CZRChartSeries : public CZRObject, public SeriesDefinition {
  public:
   using Interface = IZRChartSeries;
 
-  const platform::ComPtr<CZRPen> BorderPen = CZRPen::Create();  // of outlines and lines
+  const platform::ComPtr<CZRPen> BorderPen = CZRPen::Create();  // It draws outlines and lines.
   const platform::ComPtr<CZRPen> MarkerPen = CZRPen::Create();
 
   ZRReuse::CChartSeriesImpl Values() const {
@@ -31,7 +33,7 @@ class CZRChartSeries : public CZRObject, public SeriesDefinition {
   void AssignProperties(CZRObject& other) override;
 };
 
-// The series in the order of drawing. They are found by position only.
+// A chart's series stand in the order of drawing. They are found by position only.
 class CZRChartSeriess : public ZRReuse::Collection<CZRChartSeries> {
  public:
   using Interface = IZRChartSeriesCollection;

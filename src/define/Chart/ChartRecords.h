@@ -5,12 +5,12 @@ namespace ZRDefine {
 
 class CZRChart;
 
-// Whether the recordset has all fields that the series need.
+// Answers whether the recordset has all fields that the series need.
 bool AreSeriesFieldsBound(const CZRChart& chart);
 
 // Replaces the chart's values or points, unless a field is missing. Values of one series and group
-// add up. The series field chooses the series for the first series' field only: the fields of
-// further series always go to these.
+// add up. SeriesField only says where the value of the first series' field goes: the field of any
+// further series always feeds that series.
 void CollectFromRecordset(CZRChart& chart);
 
 }  // namespace ZRDefine

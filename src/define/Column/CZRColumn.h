@@ -1,5 +1,8 @@
-// A column of the detail grid. Its content cell shows the value of each record; its title cell
-// stands in the layout of titles, which decides the order of the columns on paper.
+// A column of the detail grid, and the list of a grid's columns.
+//
+// A column has two cells. Its content cell stands in the section CZRColumnContent and shows each
+// record. Its title cell stands in the section CZRColumnTitle, in a tree of titles
+// (CZRColumnTitleCells.h). That tree, not the list, decides the order of the columns on paper.
 #pragma once
 
 #include "Reuse/Model/Collection.h"
@@ -17,7 +20,7 @@ class PropertyTable;
 struct ColumnSettings {
   platform::Text Name = u"";
   ZRLockType Lock = zrltInherited;
-  double Width = 0;  // in the report's unit
+  double Width = 0;  // It counts in the report's unit.
   VARIANT_BOOL FixedWidth = 0;
   VARIANT_BOOL Visible = 1;
 };
@@ -28,7 +31,7 @@ class CZRColumn : public CZRObject, public ColumnSettings {
   static platform::ComPtr<CZRColumn> Create(CZRDetailGrid& grid);
   explicit CZRColumn(CZRDetailGrid& grid);
 
-  // None of these once the column has left its grid.
+  // These three are null once the column has left its grid.
   CZRDetailGrid* Parent() const { return grid_.get(); }
   CZRColumnContentCell* ContentCell() const { return contentCell_.get(); }
   CZRColumnTitleCell* TitleCell() const { return titleCell_.get(); }
@@ -38,7 +41,7 @@ class CZRColumn : public CZRObject, public ColumnSettings {
   bool LoadProperties(CRPropertyDecoderBase& reader) override;
 
  protected:
-  void AssignProperties(CZRObject& other) override;  // without the cells
+  void AssignProperties(CZRObject& other) override;  // The cells are not copied.
 
  private:
   static const PropertyTable<CZRColumn>& Properties();
@@ -59,8 +62,8 @@ class CZRColumns : public ZRReuse::Collection<CZRColumn> {
   void Remove(const VARIANT& index);
   void RemoveAll();
 
-  // The column that corresponds to one of another grid: that of the same name, and where a name
-  // repeats, at the same place among its namesakes. None for none.
+  // Answers the column that has the name of that one of another grid, or null. Where a name
+  // repeats, the second column of that name corresponds to the second, and so on.
   CZRColumn* Counterpart(const CZRColumn* other) const;
 
  private:

@@ -12,11 +12,12 @@ class CZRColumnCell : public CCellBase {
  public:
   CZRColumnCell(ZRControlType textBox, CZRColumnSection& section, CZRColumn* column);
 
-  CZRColumn* Column() const { return column_.get(); }  // none for the title of a group
+  CZRColumn* Column() const { return column_.get(); }  // A group title has none.
   VARIANT_BOOL& WordWrap() const { return TextFormat()->WordWrap; }
   VARIANT_BOOL& EndEllipsis() const { return TextFormat()->EndEllipsis; }
   ZRTextAlign& TextAlign() const { return TextFormat()->TextAlign; }
-  std::uint64_t _CursorHandle();  // of its box, else of its section
+  // The cursor is that of the cell's box, or else that of its section.
+  std::uint64_t _CursorHandle();
 
   // A cell that was removed no longer reaches the grid, whoever still holds it.
   virtual void LeaveGrid();

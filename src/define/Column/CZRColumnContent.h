@@ -1,4 +1,4 @@
-// The row that shows a record.
+// The section of the detail grid that shows a record, with one content cell for each column.
 #pragma once
 
 #include "define/Column/CZRColumnContentCell.h"
@@ -8,10 +8,10 @@ namespace ZRDefine {
 
 struct ColumnContentSettings {
   VARIANT_BOOL AdjustRowHeight = 1;
-  VARIANT_BOOL RowsIncludeGroup = 0;  // headers and footers count among RowsPerPage
-  VARIANT_BOOL GrowToNextRow = 0;     // texts too long for their cell continue in the next row
-  OLE_COLOR AlternatingBackColor = ZRReuse::kWhite;  // of every other row
-  std::int32_t RowsPerPage = 0;                      // 0 is as many as fit
+  VARIANT_BOOL RowsIncludeGroup = 0;  // Headers and footers count among RowsPerPage.
+  VARIANT_BOOL GrowToNextRow = 0;     // Texts too long for their cell continue in the next row.
+  OLE_COLOR AlternatingBackColor = ZRReuse::kWhite;  // Every other row has it.
+  std::int32_t RowsPerPage = 0;                      // With 0 a page takes as many as fit.
 };
 
 class CZRColumnContent : public CZRColumnSection, public ColumnContentSettings {

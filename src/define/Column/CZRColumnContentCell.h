@@ -1,4 +1,4 @@
-// What a column shows of each record.
+// The cell in which a column shows each record. While it is plain, it holds a field box.
 #pragma once
 
 #include "Reuse/Model/Collection.h"
@@ -16,7 +16,8 @@ class CZRColumnContentCell : public CZRColumnCell {
   CZRColumnContentCell(CZRColumnContent& section, CZRColumn& column);
 
   CZRColumnContent* Parent() const;
-  std::u16string_view Name() const;  // the column's
+  // The cell's name is that of its column.
+  std::u16string_view Name() const;
   void SetName(std::u16string_view name);
   platform::Text& DataField() const;
 
@@ -30,7 +31,8 @@ class CZRColumnContentCell : public CZRColumnCell {
   static const PropertyTable<CZRColumnContentCell>& Properties();
 };
 
-// In the order in which their columns were added, which add and remove them.
+// The content cells stand in the order in which their columns were added. Only the columns add and
+// remove them.
 class CZRColumnContentCells : public ZRReuse::Collection<CZRColumnContentCell> {
  public:
   using Interface = IZRColumnContentCells;

@@ -1,4 +1,4 @@
-// The base of the detail grid's two rows: that of the titles and that of a record.
+// The base of the detail grid's two sections of cells: that of the titles and that of a record.
 #pragma once
 
 #include "define/Column/CZRColumnCell.h"
@@ -18,17 +18,20 @@ class CZRColumnSection : public CZRSection, public ColumnSectionSettings {
 
   CZRDetailGrid* DetailGrid() const { return grid_.get(); }
   CZRDetailGrid* Parent() const { return DetailGrid(); }
-  CZRControls* Controls() const { throw platform::HResultError{E_FAIL}; }  // the cells have them
+  // Only the cells have controls.
+  CZRControls* Controls() const { throw platform::HResultError{E_FAIL}; }
 
   virtual std::vector<CZRColumnCell*> ListCells() const = 0;
   void SetCellsBackColor(OLE_COLOR color);
-  void SetCellsForeColor(OLE_COLOR color);              // of all controls in them
-  void LoadCursorFile(std::u16string_view /*path*/) {}  // has no effect
+  // Gives the colour to every control in the cells.
+  void SetCellsForeColor(OLE_COLOR color);
+  // Hosts may call this, but it has no effect.
+  void LoadCursorFile(std::u16string_view /*path*/) {}
 
   void ChangeUnit(ZRUnit from, ZRUnit to) override;
 
-  // Reads the property "Column", with which the items of cells begin. Where a name repeats, each
-  // item has the next column of that name. Null when there is no such column.
+  // Reads the property "Column", with which the item of a cell begins, and answers that column or
+  // null. Where a name repeats, each item gets the next column of that name.
   CZRColumn* ReadColumn(CRPropertyDecoderBase& reader);
 
  protected:
@@ -37,11 +40,12 @@ class CZRColumnSection : public CZRSection, public ColumnSectionSettings {
 
   static const PropertyTable<CZRColumnSection>& Properties();
   void AssignProperties(CZRObject& other) override;
-  void BeginLoading();  // with the colours of the grid
+  // A load begins with the grid's back colour, which templates leave out.
+  void BeginLoading();
 
  private:
   platform::WeakPtr<CZRDetailGrid> grid_;
-  std::vector<CZRColumn*> readColumns_;  // in the current load
+  std::vector<CZRColumn*> readColumns_;  // ReadColumn has answered these in the current load.
 };
 
 }  // namespace ZRDefine

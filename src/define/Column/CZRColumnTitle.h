@@ -1,4 +1,5 @@
-// The row of the column titles, which has a level for each group title around them.
+// The section of the detail grid that shows the titles of the columns, with the group titles above
+// them.
 #pragma once
 
 #include "define/Column/CZRColumnSection.h"
@@ -7,8 +8,9 @@
 namespace ZRDefine {
 
 struct ColumnTitleSettings {
-  ZRRepeatStyle RepeatStyle = zrrsNone;  // when the grid goes on elsewhere
-  VARIANT_BOOL BeforeHeaders = 0;        // stands before the report headers
+  // RepeatStyle says where the titles stand again when the grid goes on after a break.
+  ZRRepeatStyle RepeatStyle = zrrsNone;
+  VARIANT_BOOL BeforeHeaders = 0;  // The titles stand before the report headers.
 };
 
 class CZRColumnTitle : public CZRColumnSection, public ColumnTitleSettings {

@@ -1,4 +1,5 @@
-// The title of a column, or a common one above those of several columns.
+// A title cell is the title of a column, or a group title above the titles of several columns.
+// While it is plain, it holds a memo box.
 #pragma once
 
 #include "define/Column/CZRColumnCell.h"
@@ -15,24 +16,30 @@ class CZRColumnTitleCell : public CZRColumnCell {
   static platform::ComPtr<CZRColumnTitleCell> Create(CZRColumnTitle& section, CZRColumn* column);
   CZRColumnTitleCell(CZRColumnTitle& section, CZRColumn* column);
 
-  double Height = 0;  // of the row of a group title, in the report's unit
+  // Only a group title has a row of its own. Its height counts in the report's unit.
+  double Height = 0;
 
   CZRColumnTitle* Parent() const;
   bool GroupTitle() const { return subTitles_ != nullptr; }
-  CZRColumnTitleCells* SubTitles() const { return subTitles_.get(); }  // of a group
-  CZRColumnTitleCell* SupCell() const;                                 // the group around it
-  void LeaveGrid() override;                                           // with all below it
+  CZRColumnTitleCells* SubTitles() const {
+    return subTitles_.get();
+  }  // Only a group title has them.
+  // Answers the group title above this one, or null.
+  CZRColumnTitleCell* SupCell() const;
+  // A group title takes all titles below it along.
+  void LeaveGrid() override;
 
-  // Those of a column's title are the column's.
+  // The title of a column has the name and the visibility of that column.
   std::u16string_view Name() const;
   void SetName(std::u16string_view name);
   VARIANT_BOOL Visible() const;
   void SetVisible(VARIANT_BOOL value);
 
   platform::Text Text();
-  void SetText(std::u16string_view text);  // without effect on a free cell
+  void SetText(std::u16string_view text);  // It has no effect on a free cell.
 
-  void EncloseColumn(const VARIANT& index);  // moves its title to the end of this group
+  // Moves the title of that column to the end of this group.
+  void EncloseColumn(const VARIANT& index);
   CZRColumnTitleCell* AddSubGroupTitle(std::u16string_view name, std::u16string_view title);
 
   void AssignWithoutSubTitles(CZRColumnTitleCell& other);

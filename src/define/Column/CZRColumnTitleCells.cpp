@@ -69,7 +69,8 @@ void CZRColumnTitleCells::ListCells(std::vector<CZRColumnTitleCell*>& cells) con
 void CZRColumnTitleCells::AddCopies(const CZRColumnTitleCells& others) {
   const auto* const grid = section_ ? section_->DetailGrid() : nullptr;
   if (!grid) return;
-  // The others may be of this very layout, from which titles of columns move here.
+  // The others may belong to this very tree. Then their list changes as titles of columns move
+  // here.
   const std::vector<platform::ComPtr<CZRColumnTitleCell>> sources(others.begin(), others.end());
   for (const auto& source : sources) {
     platform::ComPtr<CZRColumnTitleCell> cell;

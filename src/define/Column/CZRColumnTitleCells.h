@@ -7,7 +7,7 @@
 
 namespace ZRDefine {
 
-// The top of the layout, or what stands below one group title.
+// One list of that tree: its top, or the titles directly below one group title.
 class CZRColumnTitleCells : public ZRReuse::Collection<CZRColumnTitleCell> {
  public:
   using Interface = IZRColumnTitleCells;
@@ -16,17 +16,18 @@ class CZRColumnTitleCells : public ZRReuse::Collection<CZRColumnTitleCell> {
   CZRColumnTitleCells(CZRColumnTitle& section, CZRColumnTitleCell* group)
       : section_(&section), group_(group) {}
 
-  CZRColumnTitleCell* Group() const { return group_.get(); }  // none at the top
+  CZRColumnTitleCell* Group() const { return group_.get(); }  // It is null at the top.
 
   CZRColumnTitleCell* AddGroup(std::u16string_view name, std::u16string_view title);
-  void RemoveGroup(const VARIANT& index);  // the columns' titles in it move to the end
-  CZRColumnTitleCell* FindGroup(std::u16string_view name) const;  // at any depth
+  // The titles of columns that stood below the group move to the end of this list.
+  void RemoveGroup(const VARIANT& index);
+  CZRColumnTitleCell* FindGroup(std::u16string_view name) const;  // It searches at any depth.
 
-  // Moves a cell here from where it stands. Positions count from 0 and without the cell; any
-  // that there is not means the end. A group can't move into itself.
+  // Moves a cell here from where it stands. Positions count from 0 and without the cell; one that
+  // doesn't exist means the end. A group can't move into itself.
   void TakeCell(CZRColumnTitleCell& cell, std::int32_t position = -1);
 
-  // At any depth, each group before what is below it.
+  // Lists the titles at any depth, each group title before those below it.
   std::vector<CZRColumnTitleCell*> ListCells() const;
 
   void AddCopies(const CZRColumnTitleCells& others);

@@ -1,5 +1,6 @@
 #include "define/Control/CZRBarcode.h"
 
+#include "Reuse/Expression/ExpressionMarks.h"
 #include "Reuse/Model/ScopedValue.h"
 #include "Reuse/Numbers/LengthUnit.h"
 #include "define/Report/CZRReport.h"
@@ -10,7 +11,8 @@ namespace ZRDefine {
 
 namespace {
 
-constexpr std::u16string_view kOpening = u"[#", kClosing = u"#]";
+using ZRReuse::kClosingMark;
+using ZRReuse::kOpeningMark;
 
 bool IsPdf417(CZRBarcode& barcode) { return barcode.BarcodeType == zrbtPDF417; }
 bool IsQRCode(CZRBarcode& barcode) {
@@ -37,7 +39,7 @@ const PropertyTable<CZRBarcode>& CZRBarcode::Properties() {
       Property(u"BarRatio", &Barcode::BarRatio),
       Property(u"BarDPI", &Barcode::BarDPI),
       Property(u"CheckSum", &Barcode::CheckSum),
-      // Early templates have a field in place of the text, or also; the field goes first.
+      // Early templates name a field in place of the text, or beside it. The field wins.
       TextProperty(u"Text", GetSet([](Barcode& barcode) { return barcode.Text.view(); },
                                    [](Barcode& barcode, platform::Text text) {
                                      if (barcode.Text.IsNull()) barcode.Text = std::move(text);
@@ -66,14 +68,15 @@ platform::ComPtr<CZRBarcode> CZRBarcode::Create(ControlOwner& owner) {
 
 std::u16string_view CZRBarcode::DataField() const {
   const std::u16string_view text = Text;
-  const std::size_t marks = kOpening.size() + kClosing.size();
-  if (text.size() < marks || !text.starts_with(kOpening) || !text.ends_with(kClosing)) return {};
-  return text.substr(kOpening.size(), text.size() - marks);
+  const std::size_t marks = kOpeningMark.size() + kClosingMark.size();
+  if (text.size() < marks || !text.starts_with(kOpeningMark) || !text.ends_with(kClosingMark))
+    return {};
+  return text.substr(kOpeningMark.size(), text.size() - marks);
 }
 
 void CZRBarcode::SetDataField(std::u16string_view name) {
-  Text =
-      name.empty() ? platform::Text(name) : std::u16string(kOpening).append(name).append(kClosing);
+  Text = name.empty() ? platform::Text(name)
+                      : std::u16string(kOpeningMark).append(name).append(kClosingMark);
 }
 
 void CZRBarcode::Prepare(CZRReport& report) { text_.Parse(report, Text); }
@@ -91,8 +94,8 @@ platform::Text CZRBarcode::DisplayText() {
 
 void CZRBarcode::ChangeUnit(ZRUnit from, ZRUnit to) {
   ControlKind::ChangeUnit(from, to);
-  if (BarDPI <= 0)
-    BarWidth = ZRReuse::ConvertLengthUnit(BarWidth, from, to);  // else it counts dots
+  const bool countsDots = BarDPI > 0;
+  if (!countsDots) BarWidth = ZRReuse::ConvertLengthUnit(BarWidth, from, to);
 }
 
 void CZRBarcode::DrawContent(ZRReuse::CDrawDevice& device, const Rect& content) {

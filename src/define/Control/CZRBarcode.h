@@ -1,4 +1,5 @@
-// A barcode of a text.
+// The control that shows a text as a barcode. Reuse/Barcode/CBarcodeBaseImpl.h encodes and draws
+// it.
 #pragma once
 
 #include "Reuse/Barcode/CBarcodeBaseImpl.h"
@@ -8,7 +9,7 @@
 namespace ZRDefine {
 
 struct BarcodeSettings : ZRReuse::CBarcodeBaseImpl {
-  platform::Text Text;  // with expressions between [# and #]
+  platform::Text Text;  // It may hold expressions between [# and #].
 };
 
 class CZRBarcode : public ControlKind<CZRBarcode, CZRControl, BarcodeSettings> {
@@ -17,7 +18,8 @@ class CZRBarcode : public ControlKind<CZRBarcode, CZRControl, BarcodeSettings> {
   static platform::ComPtr<CZRBarcode> Create(ControlOwner& owner);
   explicit CZRBarcode(ControlOwner& owner) : ControlKind(zrctBarcode, owner) {}
 
-  // The one expression that the text consists of; null for any other text.
+  // DataField is a view of Text: it is "Code" while the text is "[#Code#]", and null for a text of
+  // any other form.
   std::u16string_view DataField() const;
   void SetDataField(std::u16string_view name);
 
@@ -25,7 +27,8 @@ class CZRBarcode : public ControlKind<CZRBarcode, CZRControl, BarcodeSettings> {
   void CollectSummaries(SummaryCollector& collector) override {
     ParsedText().CollectSummaries(collector);
   }
-  platform::Text DisplayText();  // what the barcode holds for the current record
+  // Answers the text that is encoded for the current record.
+  platform::Text DisplayText();
 
   void ChangeUnit(ZRUnit from, ZRUnit to) override;
 

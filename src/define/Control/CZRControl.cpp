@@ -22,8 +22,8 @@ std::int32_t UsualPaddingLeft(const CZRControl& control) {
 }
 std::int32_t UsualPadding(const CZRControl& control) { return HasTextPaddings(control) ? 1 : 0; }
 
-// A new line has no size. That of others depends on the report's unit, so it is always written,
-// unless docking or the columns and rows of a free grid decide it.
+// A new line has no size. The size of other new controls depends on the report's unit, so templates
+// always hold it, unless docking or the columns and rows of a free grid decide it.
 double UsualSize(const CZRControl& control) {
   return control.ControlType == zrctLine ? 0 : std::numeric_limits<double>::infinity();
 }
@@ -91,7 +91,7 @@ CZRControl::CZRControl(ZRControlType type, ControlOwner& owner)
   const auto* const report = owner.OwnerReport();
   const ZRUnit unit = report ? report->Unit : zrmuCm;
   BackColor = owner.OwnerBackColor();
-  if (type != zrctLine) {  // which is a point until its ends are set
+  if (type != zrctLine) {  // A line is a point until its ends are set.
     Width = ZRReuse::CmToUnit(2.4F, unit);
     Height = ZRReuse::CmToUnit(0.5, unit);
   }
@@ -191,7 +191,8 @@ void CZRControl::DrawDefault() {
 CZRControl::Rect CZRControl::Frame() const {
   const auto& border = Border->Values();
   const auto side = [](std::int64_t line, std::int64_t padding) {
-    constexpr std::int64_t kWidest = 1 << 20;  // beyond any page, and sums of it don't overflow
+    constexpr std::int64_t kWidest = 1
+                                     << 20;  // This exceeds any page, yet its sums don't overflow.
     return static_cast<std::int32_t>(std::clamp(line + padding, -kWidest, kWidest));
   };
   return {side(ZRReuse::BorderLeftWidth(border), PaddingLeft),

@@ -1,8 +1,14 @@
-// One visual element of a report: a text, a picture, a line, a chart.
+// A control is one visual element of a report: a text, a picture, a line, a chart. This is the base
+// of the thirteen kinds. ControlKind.h says what a kind consists of, and CZRTextBox is the base of
+// the five kinds that show a plain text.
+//
+// A control lives in the CZRControls of its owner (ControlOwner.h). Hosts may hold it for longer
+// than the owner or the report exist, so both can be null. It knows nothing of pages or windows:
+// whoever places it hands it a device and a rectangle in pixels.
 //
 // Properties are plain fields. What a control derives from them (bound fields, parsed texts,
-// formatters) it prepares at its first use after the report has begun to load data; a property
-// that is changed later counts from the next load on.
+// formatters) it prepares at its first use after the report has begun to load data. A later change
+// of such a property counts from the next load on.
 #pragma once
 
 #include <string_view>
@@ -27,27 +33,29 @@ class PropertyTable;
 struct ControlSettings {
   platform::Text Name;
   ZRLockType Lock = zrltInherited;
-  VARIANT_BOOL Locked = 0;  // in place, for designers
+  VARIANT_BOOL Locked = 0;  // Designers don't move a locked control.
 
-  OLE_COLOR BackColor = ZRReuse::kWhite;  // a new control takes its owner's
+  OLE_COLOR BackColor = ZRReuse::kWhite;  // A new control takes the colour of its owner.
   ZRBackStyle BackStyle = zrbkTransparent;
   OLE_COLOR ForeColor = 0;
 
-  double Left = 0, Top = 0, Width = 0, Height = 0;  // in the report's unit
-  std::int32_t PaddingLeft = 0, PaddingRight = 0, PaddingTop = 0, PaddingBottom = 0;  // pixels
+  // The bounds count in the report's unit, and the paddings in pixels.
+  double Left = 0, Top = 0, Width = 0, Height = 0;
+  std::int32_t PaddingLeft = 0, PaddingRight = 0, PaddingTop = 0, PaddingBottom = 0;
 
   ZRAnchorStyles Anchor = static_cast<ZRAnchorStyles>(zrasLeft | zrasTop);
   ZRDockStyle Dock = zrdsNone;
   ZRCenterStyle Center = zrcsNone;
-  ZRShiftMode ShiftMode = zrsmAlways;  // when a control above grows
-  // Columns of the detail grid between whose edges the control stands.
+  // ShiftMode says whether the control moves down when a control above it grows.
+  ZRShiftMode ShiftMode = zrsmAlways;
+  // These name the first and the last column of the detail grid whose edges the control follows.
   platform::Text AlignColumn, AlignColumnEx;
   ZRAlignColumnStyle AlignColumnSide = zracsBoth;
 
   VARIANT_BOOL Visible = 1;
   ZRPrintType PrintType = zrptContent;
   ZRDisplayCursor Cursor = zrdcDefault;
-  VARIANT_BOOL CustomDraw = 0;  // handlers paint the content
+  VARIANT_BOOL CustomDraw = 0;  // Handlers paint the content in place of the control.
   platform::Text CustomDrawScript;
 };
 
@@ -66,23 +74,26 @@ class CZRControl : public CZRObject, public ControlSettings {
   const platform::ComPtr<CZRFont> Font;
 
   ControlOwner* Parent() const { return owner_.get(); }
-  CZRReport* OwnerReport() const;  // none once it is gone
+  CZRReport* OwnerReport() const;
   bool IsInDetailGrid() const;
-  bool IsRecordBound() const;  // shown for each record or group
-  // The running grid's current row, from 1, for a control that is record-bound; else 0.
+  // Answers whether the control is shown once for each record or for each instance of a group.
+  bool IsRecordBound() const;
+  // Answers the running grid's current row, counted from 1, or 0 if the control is not
+  // record-bound.
   std::int32_t GetDetailRowNo() const;
 
   void SetBounds(double left, double top, double right, double bottom);
-  // In drawing order among its owner's controls.
+  // These make the control the last or the first one that its owner draws.
   void BringToFront() { MoveTo(INT32_MAX); }
   void SendToBack() { MoveTo(1); }
 
   virtual void ChangeUnit(ZRUnit from, ZRUnit to);
-  // This control or one inside it; null when none has the name.
+  // Answers this control or one inside it, or null when none has the name.
   virtual CZRControl* FindControl(std::u16string_view name);
-  // This control, then those inside it.
+  // Appends this control to the list, and then the controls inside it.
   virtual void ListControls(ControlList& list) { list.emplace_back(this); }
 
+  // Calls Prepare, unless that was done since the report last began to load data.
   void PrepareIfChanged();
   // Asks for the summaries that the control shows, before the records pass.
   virtual void CollectSummaries(SummaryCollector&) {}
@@ -91,7 +102,8 @@ class CZRControl : public CZRObject, public ControlSettings {
 
   // Paints the content only: whoever places the control paints its background and its border.
   void Draw(ZRReuse::CDrawDevice& device, const Rect& rect);
-  void DrawDefault();  // for handlers that paint, to add to the usual content
+  // A handler of CustomDraw calls this to paint the usual content as well.
+  void DrawDefault();
 
   // The content stands within border and paddings.
   Rect GetContentRect(const Rect& rect) const;
@@ -107,7 +119,8 @@ class CZRControl : public CZRObject, public ControlSettings {
 
   // --- for hosts -----------------------------------------------------------------------------
 
-  CZRControl* AsTextBox() { return this; }  // which the kinds that are none refuse
+  // Hosts get null for a control that lacks the interface of text boxes.
+  CZRControl* AsTextBox() { return this; }
   CZRControl* AsChart() { return As(zrctChart); }
   CZRControl* AsStaticBox() { return As(zrctStaticBox); }
   CZRControl* AsShapeBox() { return As(zrctShapeBox); }
@@ -126,39 +139,43 @@ class CZRControl : public CZRObject, public ControlSettings {
   double& BorderWidth() const { return Border->Pen()->Width; }
   OLE_COLOR& BorderColor() const { return Border->Pen()->Color; }
 
-  void LoadCursorFile(std::u16string_view /*path*/) {}  // has no effect
+  // Hosts may call this, but it has no effect.
+  void LoadCursorFile(std::u16string_view /*path*/) {}
   OLE_COLOR _RealViewBackColor() const { return GetEffectiveBackColor(); }
   HRESULT _HasCustomDrawScript() const { return CustomDrawScript.IsNull() ? S_FALSE : S_OK; }
   std::uint64_t _CursorHandle() { return cursorHandle_.Get(Cursor); }
-  // By addresses: of this control, of a draw device and a Rect.
+  // These deal in addresses: of this control, and of a CDrawDevice and a Rect.
   std::uint64_t _ControlHandle() const { return reinterpret_cast<std::uint64_t>(this); }
   HRESULT _Draw(std::uint64_t device, std::uint64_t rect);
 
  protected:
   static const PropertyTable<CZRControl>& Properties();
-  // A control that stands with columns is not docked as well.
+  // A control that is aligned to columns loses its docking when it is saved.
   virtual void PrepareToSave() {
     if (!AlignColumn.empty() || !AlignColumnEx.empty()) Dock = zrdsNone;
   }
   void AssignProperties(CZRObject& other) override;
 
+  // A kind binds its fields and parses its texts here.
   virtual void Prepare(CZRReport&) {}
   virtual void DrawContent(ZRReuse::CDrawDevice&, const Rect&) {}
 
-  // Set while what was prepared is at work: handlers that it raises may begin a load of data.
+  // This is set while a kind uses what it has prepared. A handler may begin a load of data
+  // meanwhile, and the control must not prepare again under its own feet.
   bool evaluating_ = false;
 
  private:
   CZRControl* As(ZRControlType type) { return ControlType == type ? this : nullptr; }
   void MoveTo(std::int32_t position);
-  Rect Frame() const;  // the widths of border and padding at each side
+  // Answers how much the border and the padding take at each side.
+  Rect Frame() const;
 
   platform::WeakPtr<ControlOwner> owner_;
   CursorHandleCache cursorHandle_;
-  std::int32_t preparedGeneration_ = -1;  // of the report's data
+  std::int32_t preparedGeneration_ = -1;
 };
 
-// A number that stands for no kind makes a system variable box.
+// A type that stands for no kind gives a system variable box.
 platform::ComPtr<CZRControl> CreateControl(ZRControlType type, ControlOwner& owner);
 
 }  // namespace ZRDefine

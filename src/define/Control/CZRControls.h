@@ -17,12 +17,15 @@ class CZRControls : public ZRReuse::Collection<CZRControl> {
 
   CZRControl* Add(ZRControlType type);
   void AddCopies(const CZRControls& others);
-  // Puts a control of another kind in its place, with the properties that both kinds have.
+  // Replaces the control by one of another kind, which takes over the properties that both kinds
+  // have.
   CZRControl& ChangeKind(CZRControl& control, ZRControlType type);
-  void MoveControl(const CZRControl& control, std::int32_t position);  // clamped
+  // The position counts from 1, and is clamped to those that exist.
+  void MoveControl(const CZRControl& control, std::int32_t position);
 
   void ChangeUnit(ZRUnit from, ZRUnit to);
-  CZRControl* FindControl(std::u16string_view name) const;  // inside controls too
+  // These also look into the cells of free grids.
+  CZRControl* FindControl(std::u16string_view name) const;
   void ListControls(ControlList& list) const;
 
   void SaveItems(CRPropertyEncoderBase& writer) const;
@@ -32,7 +35,7 @@ class CZRControls : public ZRReuse::Collection<CZRControl> {
   platform::WeakPtr<ControlOwner> owner_;
 };
 
-// The row of an owner's property table for its controls.
+// Makes the row for the controls in the property table of their owner.
 template <class Access>
 auto ControlItems(Access access) {
   return CustomItems(

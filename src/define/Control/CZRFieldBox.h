@@ -1,4 +1,4 @@
-// The value of a field.
+// The text box that shows a field of the detail grid's current record.
 #pragma once
 
 #include "define/Control/CZRTextBox.h"

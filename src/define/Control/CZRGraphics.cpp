@@ -45,7 +45,7 @@ double CZRGraphics::PixelsPerUnit() const {
 }
 
 std::int32_t CZRGraphics::Length(double length) const {
-  constexpr std::int32_t kLongest = 1 << 24;  // beyond any page, and sums of it don't overflow
+  constexpr std::int32_t kLongest = 1 << 24;  // This exceeds any page, yet its sums don't overflow.
   const double pixels = std::isnan(length) ? 0 : length * PixelsPerUnit() + 0.5;
   return static_cast<std::int32_t>(std::clamp<double>(pixels, -kLongest, kLongest));
 }

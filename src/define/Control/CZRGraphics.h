@@ -1,7 +1,5 @@
-// What handlers of ControlCustomDraw paint with. Coordinates count from the control's top left,
-// in pixels or in the report's unit.
-//
-// Outside that event it measures texts but paints nothing.
+// Handlers of ControlCustomDraw paint with this object. Coordinates count from the control's top
+// left, in pixels or in the report's unit. Outside that event it measures texts but paints nothing.
 #pragma once
 
 #include <array>
@@ -23,7 +21,8 @@ class CZRGraphics : public platform::Object {
   static platform::ComPtr<CZRGraphics> Create(CZRReport& report);
   explicit CZRGraphics(CZRReport& report) : report_(&report) {}
 
-  // While it lives, handlers paint there. What they leave selected ends with it.
+  // While a binding lives, handlers paint into that rectangle of that device. At its end it
+  // restores the pens, fonts and colours that they have left selected.
   class Binding {
    public:
     Binding(CZRGraphics& graphics, ZRReuse::CDrawDevice& device, const Rect& rect);
@@ -40,12 +39,15 @@ class CZRGraphics : public platform::Object {
   ZRReuse::CDrawDevice& Device() { return *device_; }
   const Rect& DrawRect() const { return rect_; }
 
-  VARIANT_BOOL ByUnit = 0;  // lengths in the report's unit; those of pens and corners never
+  // With ByUnit lengths count in the report's unit. Those of pens and corners are always pixels.
+  VARIANT_BOOL ByUnit = 0;
   double Left() const { return 0; }
   double Top() const { return 0; }
   double Width() const { return FromPixels(rect_.Width()); }
   double Height() const { return FromPixels(rect_.Height()); }
-  double LeftInPaper() const { return PlaceInPaper().x; }  // in pixels; 0 unless pages are made
+  // These tell in pixels where the control stands on the paper. They are 0 unless pages are being
+  // made.
+  double LeftInPaper() const { return PlaceInPaper().x; }
   double TopInPaper() const { return PlaceInPaper().y; }
 
   void MoveTo(double x, double y);
@@ -66,7 +68,8 @@ class CZRGraphics : public platform::Object {
                    ZRPictureTransparentMode transparentMode);
   void DrawPointMarker(ZRPointMarkerStyle style, double x, double y, double size);
 
-  // A curve through many points: its control points at one of them, by the points beside it.
+  // Calculates the control points that a smooth curve has at (x, y), from the points before and
+  // after it. The four properties below give the result.
   void CalcCurveControlPoints(double firstX, double firstY, double x, double y, double afterX,
                               double afterY);
   double CCPInnerX() const { return FromPixels(bend_.before.x - rect_.left); }
@@ -95,7 +98,7 @@ class CZRGraphics : public platform::Object {
   double CalcDrawFormatTextWidth(std::u16string_view text, const CZRTextFormat* format);
   double CalcDrawFormatTextHeight(std::u16string_view text, double width,
                                   const CZRTextFormat* format);
-  // How many characters fit.
+  // These answer how many characters of the text fit into the room.
   std::int32_t CalcTextOutLen(double width, double height, std::u16string_view text,
                               VARIANT_BOOL wraps);
   std::int32_t CalcDrawFormatTextOutLen(std::u16string_view text, double width, double height,
@@ -122,7 +125,7 @@ class CZRGraphics : public platform::Object {
   };
 
   double PixelsPerUnit() const;
-  std::int32_t Length(double length) const;  // in pixels
+  std::int32_t Length(double length) const;  // It answers pixels.
   double FromPixels(double pixels) const { return pixels / PixelsPerUnit(); }
   Point At(double x, double y) const { return {rect_.left + Length(x), rect_.top + Length(y)}; }
   Rect Area(double x, double y, double width, double height) const;
@@ -134,7 +137,8 @@ class CZRGraphics : public platform::Object {
   NoDevice noDevice_;
   ZRReuse::CDrawDevice* device_ = &noDevice_;
   Rect rect_;
-  std::array<int, 6> selections_{};  // that handlers have not restored
+  // This counts the selections of each kind that handlers have not restored yet.
+  std::array<int, 6> selections_{};
   ZRReuse::CurveBend bend_;
 };
 

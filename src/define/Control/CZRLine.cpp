@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "Reuse/Draw/Selections.h"
-#include "define/Control/PenProperties.h"
+#include "define/Control/FlatPenProperties.h"
 #include "shells/IZRLine.h"
 
 namespace ZRDefine {

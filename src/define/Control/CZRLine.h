@@ -1,4 +1,4 @@
-// A line between two points, which are opposite corners of the control.
+// The control that draws a line between two of its opposite corners.
 #pragma once
 
 #include "define/Control/ControlKind.h"
@@ -6,8 +6,10 @@
 namespace ZRDefine {
 
 struct LineSettings {
-  VARIANT_BOOL L2R = 1;  // from the first point to the second: to the right,
-  VARIANT_BOOL U2D = 1;  // and down
+  // These say whether the line runs to the right, and downwards, from its first point to its
+  // second.
+  VARIANT_BOOL L2R = 1;
+  VARIANT_BOOL U2D = 1;
 };
 
 class CZRLine : public ControlKind<CZRLine, CZRControl, LineSettings> {
@@ -26,10 +28,8 @@ class CZRLine : public ControlKind<CZRLine, CZRControl, LineSettings> {
   void SetX2(double x) { SetXEnds(X1(), x); }
   void SetY1(double y) { SetYEnds(y, Y2()); }
   void SetY2(double y) { SetYEnds(Y1(), y); }
-  void SetXEnds(double x1, double x2);
-  void SetYEnds(double y1, double y2);
 
-  // Whether a point is on the line, or as near as a pointer can be expected to come.
+  // Answers whether the point is on the line, or as near to it as a mouse can be expected to come.
   bool HitTest(const Rect& rect, platform::Point point) const;
 
   static const PropertyTable<CZRLine>& Properties();
@@ -43,6 +43,8 @@ class CZRLine : public ControlKind<CZRLine, CZRControl, LineSettings> {
     platform::Point first, second;
   };
   Ends GetDeviceEnds(const Rect& rect) const;
+  void SetXEnds(double x1, double x2);
+  void SetYEnds(double y1, double y2);
 };
 
 }  // namespace ZRDefine

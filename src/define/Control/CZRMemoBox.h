@@ -1,4 +1,4 @@
-// A text with expressions between [# and #].
+// The text box whose text may hold expressions between [# and #].
 #pragma once
 
 #include "define/Control/CZRTextBox.h"
@@ -8,7 +8,7 @@ namespace ZRDefine {
 
 struct MemoBoxSettings {
   platform::Text Text;
-  platform::Text FlowTo;  // the box that takes what does not fit here
+  platform::Text FlowTo;  // The box of this name takes what does not fit here.
 };
 
 class CZRMemoBox : public ControlKind<CZRMemoBox, CZRTextBox, MemoBoxSettings> {
@@ -17,11 +17,12 @@ class CZRMemoBox : public ControlKind<CZRMemoBox, CZRTextBox, MemoBoxSettings> {
   static platform::ComPtr<CZRMemoBox> Create(ControlOwner& owner);
   explicit CZRMemoBox(ControlOwner& owner) : ControlKind(zrctMemoBox, owner) {}
 
-  // The value of the only expression, else the number with which the text begins.
+  // Answers the value of a single expression, else the number with which the shown text begins.
   double AsFloat();
-  // Whether the text is one expression and that a number, shown as one.
+  // Answers whether the text is nothing but one expression, which shows a number in a plain format.
   bool IsSingleExpression();
-  double GetNumericValue();  // of that expression
+  // Answers the value of that single expression, which the box must have.
+  double GetNumericValue();
   const CExpressionText& ParsedText();
   void CollectSummaries(SummaryCollector& collector) override {
     ParsedText().CollectSummaries(collector);
@@ -32,7 +33,8 @@ class CZRMemoBox : public ControlKind<CZRMemoBox, CZRTextBox, MemoBoxSettings> {
   platform::Text _ExportXlsFormat() override;
   CellValue GetCellValue() override;
 
-  // In the units of early versions.
+  // These reach into the text format, in the units of early versions: tenths of a degree for the
+  // angle, and hundredths for the spacings.
   ZRTextOrientation TextOrientation() const { return TextFormat->TextOrientation; }
   void SetTextOrientation(ZRTextOrientation value) { TextFormat->TextOrientation = value; }
   double TextAngle() const { return TextFormat->TextAngle * 10; }

@@ -15,7 +15,8 @@
 namespace ZRDefine {
 
 namespace {
-constexpr std::int32_t kPictureNotStored = -1000;  // as an ImageIndex
+// This ImageIndex keeps the box's picture out of the template.
+constexpr std::int32_t kPictureNotStored = -1000;
 constexpr std::size_t kLongestLocation = 1024;
 constexpr std::size_t kLongestLocationInField = 256;
 constexpr std::size_t kLongestNumber = 12;
@@ -68,7 +69,8 @@ void CZRPictureBox::LoadFromFile(std::u16string_view location) {
   if (!location.data()) return;
   auto* const report = OwnerReport();
   if (!report || !report->Running()) return picture_->SetBytes(ReadLocatedBytes(location));
-  // Also none: the picture that was loaded before must not stand in for a missing file.
+  // A missing file is noted too, so that the picture that was loaded before doesn't stand in for
+  // it.
   auto& pictures = report->Run.pictures;
   pictures.Set(*this, CurrentRecord(*report), pictures.FromLocation(location));
 }
@@ -91,7 +93,7 @@ void CZRPictureBox::LoadBytes(std::string bytes) {
   }
 }
 
-// Without a message: the text may be something else.
+// The user is not told of a failure, because the text may be Base64 instead of a location.
 static std::string TryToRead(std::u16string_view location) {
   try {
     return ZRReuse::LoadBytesFromURL(location).value_or(std::string());

@@ -1,5 +1,6 @@
-// A picture: the template's own, one of the report's list, a built-in one, a file's, or that of
-// the current record.
+// The control that shows a picture. It takes the first of these that it has: what its field holds
+// or names, the picture of ImageIndex, one that a handler has loaded, that of ImageFile, or the one
+// stored in the template.
 #pragma once
 
 #include "define/Control/ControlKind.h"
@@ -16,7 +17,8 @@ struct PictureBoxSettings {
   ZRPictureTransparentMode TransparentMode = zrptmNone;
   ZRPictureRotateMode RotateMode = zrprmNone;
   platform::Text DataField;
-  std::int32_t ImageIndex = 0;  // in the report's list; a built-in picture below 0
+  // Above 0 this is a position in the report's image list, and below 0 a ZRSystemImage.
+  std::int32_t ImageIndex = 0;
   platform::Text ImageFile;
 };
 
@@ -26,18 +28,20 @@ class CZRPictureBox : public ControlKind<CZRPictureBox, CZRControl, PictureBoxSe
   static platform::ComPtr<CZRPictureBox> Create(ControlOwner& owner);
   explicit CZRPictureBox(ControlOwner& owner) : ControlKind(zrctPictureBox, owner) {}
 
-  // The template's own. Copies of the box share it; none empties it.
+  // This is the picture stored in the template, which copies of the box share. Setting null empties
+  // it.
   CZRPicture* Picture() const { return picture_.get(); }
   void SetPicture(CZRPicture* picture);
 
-  // While the report runs, the loaded picture is that of the current record.
+  // These replace the stored picture. While the report runs, they give a picture for the current
+  // record only.
   void LoadFromFile(std::u16string_view location);
   void LoadFromBinary(const CZRBinaryObject* object);
   void LoadFromMemory(std::uint64_t address, std::int32_t size);
   void LoadBytes(std::string bytes);
   HRESULT LoadBmpPicture(IUnknown* picture) { return picture_->SetOlePicture(picture); }
   void AttachSystemImage(ZRSystemImage image) { ImageIndex = image; }
-  // A number for ImageIndex, a path or web address, or a picture in Base64.
+  // The text is a number for ImageIndex, a path or web address, or a picture in Base64.
   void LoadFromText(std::u16string_view text);
 
   static const PropertyTable<CZRPictureBox>& Properties();
@@ -50,7 +54,7 @@ class CZRPictureBox : public ControlKind<CZRPictureBox, CZRControl, PictureBoxSe
  private:
   struct Shown {
     platform::ComPtr<CZRPicture> picture;
-    ZRSystemImage systemImage{};  // when there is no picture
+    ZRSystemImage systemImage{};  // It is 0 unless a built-in picture is shown.
   };
   Shown GetPicture(CZRReport& report);
   Shown PictureAt(CZRReport& report, std::int32_t index) const;

@@ -14,13 +14,14 @@ namespace ZRDefine {
 
 using ZRReuse::CRichText;
 
-// A text as it was read, with the expressions that stand in its plain characters.
+// A source is a text as it was read, with the expressions that stand in its plain characters.
 class CZRRichTextBox::Source {
  public:
   Source(CZRReport& report, CRichText::Pointer text) : text_(std::move(text)), filled_(text_) {
     Expressions.Parse(report, text_->Content.Text);
   }
 
+  // Gives the text with the values of its expressions. Marks in two paragraphs make no expression.
   CRichText::Pointer Filled() {
     std::vector<CRichText::Replacement> values;
     for (const auto& [start, end, expression] : Expressions.Pieces()) {
@@ -70,38 +71,45 @@ HRESULT CZRRichTextBox::LoadFromMemory(std::uint64_t address, std::int32_t size)
   return S_OK;
 }
 
-// --- the text of a record
-// --------------------------------------------------------------------------
+// --- the text of a record --------------------------------------------------------------------
+
+template <class Units>
+static std::string_view BytesOf(const Units& units) {
+  return {reinterpret_cast<const char*>(units.data()), units.size() * sizeof *units.data()};
+}
 
 void CZRRichTextBox::Prepare(CZRReport& report) {
   field_ = report.FieldByName(DataField);
-  source_ = field_ ? nullptr
-                   : std::make_shared<Source>(report, ZRReuse::ReadRtf(RTF, *Font->UsingFont()));
+  source_ = nullptr;
+  if (!field_) Read(report, BytesOf(RTF.view()), true);
+  keepsSource_ = source_ && !source_->Expressions.Pieces().empty();
 }
 
 void CZRRichTextBox::CollectSummaries(SummaryCollector& collector) {
   PrepareIfChanged();
-  if (source_ && !field_) source_->Expressions.CollectSummaries(collector);
+  if (keepsSource_) source_->Expressions.CollectSummaries(collector);
 }
 
-// A binary field holds bytes or UTF-16, whose second byte is 0 in RTF.
-void CZRRichTextBox::ReadField(CZRReport& report) {
-  constexpr std::size_t kFewestBytes = 9;
-  const bool isBinary = field_->FieldType() == zrftBinary;
-  const platform::Text text =
-      isBinary || field_->IsNull() ? platform::Text() : field_->DisplayText();
-  const auto raw = isBinary ? field_->Bytes() : std::as_bytes(std::span(text.view()));
-  const std::string_view bytes(reinterpret_cast<const char*>(raw.data()),
-                               isBinary && raw.size() < kFewestBytes ? 0 : raw.size());
-  if (source_ && bytes == fieldBytes_) return;
-  fieldBytes_ = bytes;
+void CZRRichTextBox::Read(CZRReport& report, std::string_view bytes, bool isUtf16) {
+  if (source_ && bytes == sourceBytes_) return;
+  sourceBytes_ = bytes;
   const platform::Font& font = *Font->UsingFont();
-  const std::u16string_view units(reinterpret_cast<const char16_t*>(fieldBytes_.data()),
-                                  fieldBytes_.size() / 2);
-  const bool isNarrow =
-      isBinary && !bytes.empty() && bytes[1] != 0 && !bytes.starts_with("\xFF\xFE");
+  const std::u16string_view units(reinterpret_cast<const char16_t*>(sourceBytes_.data()),
+                                  sourceBytes_.size() / 2);
   source_ = std::make_shared<Source>(
-      report, isNarrow ? ZRReuse::ReadRtf(bytes, font) : ZRReuse::ReadRtf(units, font));
+      report, isUtf16 ? ZRReuse::ReadRtf(units, font) : ZRReuse::ReadRtf(bytes, font));
+}
+
+// A binary field holds RTF in a code page or in UTF-16, where its second byte is 0.
+void CZRRichTextBox::ReadField(CZRReport& report, CZRField& field) {
+  constexpr std::size_t kFewestBytes = 9;
+  if (field.FieldType() != zrftBinary) {
+    const platform::Text text = field.IsNull() ? platform::Text() : field.DisplayText();
+    return Read(report, BytesOf(text.view()), true);
+  }
+  const std::string_view bytes = BytesOf(field.Bytes());
+  if (bytes.size() < kFewestBytes) return Read(report, {}, true);
+  Read(report, bytes, bytes[1] == 0 || bytes.starts_with("\xFF\xFE"));
 }
 
 CRichText::Pointer CZRRichTextBox::CurrentText() {
@@ -109,9 +117,13 @@ CRichText::Pointer CZRRichTextBox::CurrentText() {
   auto* const report = OwnerReport();
   if (!report) return CRichText::Create({});
   const ZRReuse::ScopedValue evaluating(evaluating_, true);
-  if (field_) ReadField(*report);
-  const auto source = source_;  // a handler on the way may move to another record
-  return source ? source->Filled() : CRichText::Create({});
+  if (const platform::ComPtr<CZRField> field = field_.get()) {
+    ReadField(*report, *field);
+  } else if (!keepsSource_) {
+    Read(*report, BytesOf(RTF.view()), true);
+  }
+  const auto source = source_;  // A handler on the way may move to another record.
+  return source->Filled();
 }
 
 platform::Text CZRRichTextBox::_FetchExportText() {

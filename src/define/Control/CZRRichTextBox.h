@@ -1,12 +1,12 @@
-// A text with formats of its own, in RTF.
+// The control that shows a text in RTF, from its own property or from a field. The text may hold
+// expressions between [# and #].
 #pragma once
 
 #include "Reuse/RichText/CRichText.h"
 #include "define/Control/ControlKind.h"
+#include "define/Recordset/CZRField.h"
 
 namespace ZRDefine {
-
-class CZRField;
 
 struct RichTextBoxSettings {
   VARIANT_BOOL CanGrow = 0;
@@ -40,11 +40,16 @@ class CZRRichTextBox : public ControlKind<CZRRichTextBox, CZRControl, RichTextBo
  private:
   class Source;
 
-  void ReadField(CZRReport& report);
+  void ReadField(CZRReport& report, CZRField& field);
+  // Makes the source anew from these bytes of RTF, unless it was made from the same.
+  void Read(CZRReport& report, std::string_view bytes, bool isUtf16);
 
-  CZRField* field_ = nullptr;
-  std::string fieldBytes_;          // from which the source was read last
-  std::shared_ptr<Source> source_;  // null where there is no text
+  platform::WeakPtr<CZRField> field_;
+  std::shared_ptr<Source> source_;
+  std::string sourceBytes_;
+  // The property RTF had expressions when the box was prepared. Summaries may be bound to them, so
+  // the source stays until the next load of data. Any other source follows its field or property.
+  bool keepsSource_ = false;
 };
 
 }  // namespace ZRDefine

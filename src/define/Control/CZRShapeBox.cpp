@@ -1,7 +1,7 @@
 #include "define/Control/CZRShapeBox.h"
 
 #include "Reuse/Draw/DrawShape.h"
-#include "define/Control/PenProperties.h"
+#include "define/Control/FlatPenProperties.h"
 #include "enum_names.h"
 #include "shells/IZRShapeBox.h"
 

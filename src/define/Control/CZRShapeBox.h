@@ -1,4 +1,4 @@
-// A shape: a rectangle, an ellipse, a line between two sides.
+// The control that draws a shape: a rectangle, an ellipse, or a line along a side or a diagonal.
 #pragma once
 
 #include "define/Control/ControlKind.h"
@@ -9,8 +9,8 @@ struct ShapeBoxSettings {
   ZRShapeType ShapeType = zrsbtRoundRect;
   OLE_COLOR FillColor = 0;
   ZRBackStyle FillStyle = zrbkTransparent;
-  ZRLineType LineType = zrltTopLeftToTopRight;  // of a line
-  std::int32_t CornerDx = 4, CornerDy = 4;      // of round rectangles and squares, in pixels
+  ZRLineType LineType = zrltTopLeftToTopRight;  // Only the shape zrsbtLine has it.
+  std::int32_t CornerDx = 4, CornerDy = 4;      // Rounded shapes have them, in pixels.
 };
 
 class CZRShapeBox : public ControlKind<CZRShapeBox, CZRControl, ShapeBoxSettings> {

@@ -1,4 +1,4 @@
-// A fixed text, or the value of a parameter.
+// The text box that shows a fixed text, or the value of a parameter.
 #pragma once
 
 #include "define/Control/CZRTextBox.h"
@@ -29,7 +29,9 @@ class CZRStaticBox : public ControlKind<CZRStaticBox, CZRTextBox, StaticBoxSetti
 
  private:
   platform::WeakPtr<CZRParameter> parameter_;
-  platform::WeakPtr<CZRField> capturedField_;  // holds the parameter for each instance of a group
+  // In a group's header or footer, this field keeps the value that the parameter had in each
+  // instance.
+  platform::WeakPtr<CZRField> capturedField_;
 };
 
 }  // namespace ZRDefine

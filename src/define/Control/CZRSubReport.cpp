@@ -42,7 +42,6 @@ platform::ComPtr<CZRSubReport> CZRSubReport::Create(ControlOwner& owner) {
   return platform::MakeObject<CZRSubReport>(owner);
 }
 
-// No report can be within itself.
 bool CZRSubReport::StandsIn(const CZRReport& report) const {
   if (&report == OwnerReport()) return true;
   return std::ranges::any_of(report.AllControls(), [&](const auto& control) {
@@ -73,7 +72,7 @@ CZRReport* CZRSubReport::Report() {
   return report_.get();
 }
 
-// Whether the report, or one around it, was loaded from there.
+// Answers whether the report, or one around it, was loaded from that place.
 static bool IsOpenIn(const CZRReport* report, const ZRReuse::DataLocation& place) {
   for (; report; report = report->ParentReport.get()) {
     const std::u16string& file = report->LatestLoadedFile.str();
@@ -104,9 +103,11 @@ CZRReport* CZRSubReport::LoadedReport() {
 
 void CZRSubReport::SetReport(CZRReport* report) {
   if (report == report_.get()) return;
+  // No report can be within itself.
   if (report && StandsIn(*report)) throw platform::HResultError{E_INVALIDARG};
   savesReport_ = !report || report->IsBlank();
-  // A host that wants to load it itself may still want the design.
+  // A host that gives a blank report, to handle its events and data, keeps the design of the old
+  // one.
   if (report && report_ && report->IsBlank() && !report_->IsBlank()) {
     report->Assign(report_.get());
     report->Printer->OnDesignMarginChanged();
@@ -119,7 +120,7 @@ void CZRSubReport::_ResetSaveFlag() {
   if (report_) report_->ParentReport = OwnerReport();
 }
 
-// Its first property is its version, which is that of the whole template.
+// The report's first property is its version. It is skipped, for that of the whole template holds.
 bool CZRSubReport::LoadReport(CRPropertyDecoderBase& reader) {
   return reader.ReadNext() && Report()->LoadProperties(reader);
 }

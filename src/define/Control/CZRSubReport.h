@@ -1,4 +1,5 @@
-// A whole report within a section or a row of another one.
+// The control that holds a whole report within a section or a row of another one. SubReportData
+// gives that report its data.
 #pragma once
 
 #include "define/Control/ControlKind.h"
@@ -15,7 +16,8 @@ struct SubReportSettings {
   VARIANT_BOOL ResetPageNumber = 1;
   VARIANT_BOOL ToNewExcelSheet = 0;
   VARIANT_BOOL HideOnRecordsetEmpty = 0;
-  platform::Text ReportFile;  // loaded for printing while the report is blank
+  // The template in this file is loaded when the report is to be shown while it is blank.
+  platform::Text ReportFile;
   // In a row, the report shows only the records that have the row's values in these fields.
   platform::Text RelationFields;
 };
@@ -26,13 +28,15 @@ class CZRSubReport : public ControlKind<CZRSubReport, CZRControl, SubReportSetti
   static platform::ComPtr<CZRSubReport> Create(ControlOwner& owner);
   explicit CZRSubReport(ControlOwner& owner) : ControlKind(zrctSubReport, owner) {}
 
-  CZRReport* Report();  // made at the first need
+  // Report makes a blank report at the first need, where ExistingReport answers null.
+  CZRReport* Report();
   CZRReport* ExistingReport() const { return report_.get(); }
-  // As Report, but a blank one is first replaced by the template in ReportFile. When that fails the
-  // user is told, once for each load of the outermost report's data, and the report stays blank.
+  // This is like Report, but a blank one is first replaced by the template in ReportFile. When that
+  // fails the user is told, once for each load of the outermost report's data, and the report stays
+  // blank.
   CZRReport* LoadedReport();
   void SetReport(CZRReport* report);
-  // A report that the host gave is saved with the template only after this.
+  // A report that the host gave is saved with the template only after this call.
   void _ResetSaveFlag();
 
   SubReportData Data{*this};
@@ -44,13 +48,15 @@ class CZRSubReport : public ControlKind<CZRSubReport, CZRControl, SubReportSetti
 
  private:
   bool SavesReport() const { return savesReport_ && report_ && !report_->IsBlank(); }
-  bool StandsIn(const CZRReport& report) const;  // at any depth
+  // Answers whether this control stands in that report or in one of its sub-reports, at any depth.
+  bool StandsIn(const CZRReport& report) const;
   void Link(CZRReport* report);
   bool LoadReport(CRPropertyDecoderBase& reader);
 
   platform::ComPtr<CZRReport> report_;
   bool savesReport_ = true;
-  // The file that was tried last, and the generation of the outermost report's data at that time.
+  // This holds the file that was tried last, and the generation of the outermost report's data at
+  // that time.
   std::pair<platform::Text, std::int32_t> triedFile_;
 };
 

@@ -37,7 +37,8 @@ void CZRSummaryBox::Prepare(CZRReport& report) {
 
   auto* const field =
       data_ && ZRReuse::SummaryFunUsesFieldFormat(SummaryFun) ? data_->OnlyField() : nullptr;
-  if (field && Format.empty()) Format = field->Format;  // which templates then hold
+  // The property itself changes, so a template that is saved later holds the field's format.
+  if (field && Format.empty()) Format = field->Format;
   if (field && field->FieldType() == zrftDateTime) {
     dateFormat_.emplace(Format);
   } else {

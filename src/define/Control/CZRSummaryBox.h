@@ -1,4 +1,5 @@
-// A summary of many records: of the group in whose header or footer the box stands, else of all.
+// The text box that shows a summary. In a group's header or footer it sums up the records of that
+// instance, and elsewhere all records.
 #pragma once
 
 #include <memory>
@@ -14,10 +15,11 @@ namespace ZRDefine {
 
 struct SummaryBoxSettings {
   ZRSummaryFun SummaryFun = zrsfSum;
-  platform::Text DataField;     // or an expression of fields
-  platform::Text DisplayField;  // shown of the record with the smallest or largest value
-  std::int32_t RankNo = 1;      // of MinN and MaxN
-  platform::Text Format;        // taken from the field when empty
+  platform::Text DataField;  // It names a field, or is an expression of fields.
+  // The box shows this field of the record that has the smallest or largest value.
+  platform::Text DisplayField;
+  std::int32_t RankNo = 1;  // It is the N of MinN and MaxN.
+  platform::Text Format;    // An empty one is replaced by the field's.
   platform::Text ConditionScript;
 };
 
@@ -27,10 +29,12 @@ class CZRSummaryBox : public ControlKind<CZRSummaryBox, CZRTextBox, SummaryBoxSe
   static platform::ComPtr<CZRSummaryBox> Create(ControlOwner& owner);
   explicit CZRSummaryBox(ControlOwner& owner) : ControlKind(zrctSummaryBox, owner) {}
 
-  // What to sum up. The result goes into the box, unless a group keeps it for its instances.
+  // Says what is to be summed up. The result goes into the box, unless a group keeps it for its
+  // instances.
   SummaryItem DescribeSummary();
   void CollectSummaries(SummaryCollector& collector) override;
-  CZRField* GroupField() const { return groupField_.get(); }  // none outside groups
+  // Answers the field in which a group keeps these results, or null outside groups.
+  CZRField* GroupField() const { return groupField_.get(); }
 
   std::optional<double> SourceNumber() override { return Value(); }
 

@@ -6,7 +6,7 @@
 
 namespace ZRDefine {
 
-// Not known while records are shown without pages.
+// These variables have no value while records are shown without pages.
 static bool IsPageVariable(ZRSystemVarType variable) {
   return variable == zrsvPageCount || variable == zrsvPageNumber || variable == zrsvGroupPageNo ||
          variable == zrsvGroupPageCount;
@@ -30,7 +30,7 @@ void CZRSystemVarBox::Normalize() {
   if (const auto* const report = OwnerReport()) report->NormalizeSystemVar(SystemVar, GroupIndex);
 }
 
-// Templates hold no variables of single groups any more.
+// Templates have no names for the variables that early versions had for each of three groups.
 void CZRSystemVarBox::PrepareToSave() {
   ControlKind::PrepareToSave();
   Normalize();
@@ -38,7 +38,7 @@ void CZRSystemVarBox::PrepareToSave() {
 
 bool CZRSystemVarBox::LoadProperties(CRPropertyDecoderBase& reader) {
   const bool loaded = ControlKind::LoadProperties(reader);
-  // Which group is the innermost one shows when all are loaded.
+  // GroupOrderNo means the innermost group, which is not known before all groups are loaded.
   if (reader.Version < 6 && SystemVar != zrsvGroupOrderNo) Normalize();
   return loaded;
 }

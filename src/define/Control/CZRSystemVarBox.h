@@ -1,4 +1,4 @@
-// What the report knows by itself: the page, the time, numbers of records and groups.
+// The text box that shows a system variable: the page, the time, or a number of records or groups.
 #pragma once
 
 #include "Reuse/Format/CDateFormat.h"
@@ -9,7 +9,7 @@ namespace ZRDefine {
 
 struct SystemVarBoxSettings {
   ZRSystemVarType SystemVar = zrsvPageNumber;
-  std::int32_t GroupIndex = 1;  // for variables of a group
+  std::int32_t GroupIndex = 1;  // It counts from 1, and matters for the variables of groups.
   platform::Text Format;
 };
 
@@ -35,7 +35,8 @@ class CZRSystemVarBox : public ControlKind<CZRSystemVarBox, CZRTextBox, SystemVa
   bool IsDate() const { return variable_ == zrsvCurrentDateTime; }
   void Normalize();
 
-  ZRSystemVarType variable_{};  // as it is now called
+  // These are SystemVar and GroupIndex, with a variable of early versions turned into today's form.
+  ZRSystemVarType variable_{};
   std::int32_t group_ = 0;
   ZRReuse::CDateFormat dateFormat_;
   ZRReuse::CValueFormatter numberFormat_;

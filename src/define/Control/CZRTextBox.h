@@ -1,4 +1,5 @@
-// The base of the controls that show a text.
+// The base of the five controls that show a plain text. A kind only says what its text is
+// (GetValueText). This class lets handlers replace that text, and measures and draws it.
 #pragma once
 
 #include <optional>
@@ -15,18 +16,19 @@ namespace ZRDefine {
 struct TextBoxSettings {
   VARIANT_BOOL CanGrow = 0;
   VARIANT_BOOL CanShrink = 0;
-  VARIANT_BOOL ShrinkFontToFit = 0;  // in print
-  // An amount digit by digit, each under the name of its place, or these names alone.
+  VARIANT_BOOL ShrinkFontToFit = 0;  // It works on pages only, not in the grid on screen.
+  // These turn the box into a grid of digits. ShowMoneyLabel draws the names of the places, and
+  // ShowMoneyLine an amount digit by digit.
   VARIANT_BOOL ShowMoneyLabel = 0;
   VARIANT_BOOL ShowMoneyLine = 0;
   platform::Text GetDisplayTextScript;
 };
 
-// What the cell of a spreadsheet gets for the text of a box.
+// A cell of a workbook gets this beside the text of a box.
 struct CellValue {
   double Value = 0;
   std::u16string_view Format = {};  // It lasts until the box or its field is changed.
-  ZRFieldType Type{};               // 0: there is none
+  ZRFieldType Type{};               // It is 0 when the box has no value.
 };
 
 class CZRTextBox : public CZRControl, public TextBoxSettings, public TextSource {
@@ -34,13 +36,14 @@ class CZRTextBox : public CZRControl, public TextBoxSettings, public TextSource 
   using CZRControl::CZRControl;
 
   const platform::ComPtr<CZRTextFormat> TextFormat = CZRTextFormat::Create();
-  VARIANT_BOOL SpanToNewPage = 0;  // neither stored nor copied
+  // This is neither stored in templates nor copied.
+  VARIANT_BOOL SpanToNewPage = 0;
 
-  // The text for the current record: what a handler gives, else what the kind makes. The view
-  // is null when there is none; it ends with the next change of the buffer or the box.
+  // Answers the text for the current record: the one that a handler gives, else the kind's own. The
+  // view is null when there is none, and it ends with the next change of the buffer or the box.
   std::u16string_view GetDisplayText(platform::Text& buffer);
   platform::Text DisplayText();
-  // Counts while the box's handlers run.
+  // This has an effect only while the box's handlers run.
   void SetDisplayText(std::u16string_view text);
 
   std::u16string SourceText() override { return DisplayText().str(); }
@@ -50,27 +53,28 @@ class CZRTextBox : public CZRControl, public TextBoxSettings, public TextSource 
   // A device may ask this about the text that it is given: it is true for all of what the kind
   // shows, and false for a part of it or for a text of a handler.
   bool IsDrawingOwnText() const { return isDrawingOwnText_; }
-  // The number format of that cell; null when the text is no single value.
+  // Answers the number format for a workbook's cell, or null when the text is no single value.
   virtual platform::Text _ExportXlsFormat() { return {}; }
   HRESULT _FetchExportData(double& value, BSTR& format, ZRFieldType& type);
 
-  // The size of a box of that width that its text fills. One that does not wrap is as wide as
-  // its text.
+  // Answers the size that a box of that width needs for its text, with border and paddings. A box
+  // that does not wrap is as wide as its text.
   platform::Size CalcTextHeight(std::int32_t outerWidth);
-  std::int32_t CalcTextWidth();  // 0 for a box that wraps
+  // Answers that width, or 0 for a box that wraps.
+  std::int32_t CalcTextWidth();
 
-  // A part of the text, for a box that goes on on the next page.
+  // A box that goes on over several pages shows one part of its text on each.
   struct TextPart {
     std::size_t start = 0, end = 0;
     bool startsParagraph = true, endsParagraph = true;
     std::u16string markupLead = {};  // It stands for the markup before the part.
   };
-  // The part that begins where this one ends.
+  // Answers the part that begins where this one ends. Its end is still open.
   TextPart PartAfter(std::u16string_view text, const TextPart& part) const;
-  // How much of it fits a content of that size.
+  // Answers how much of the text, from the part's start on, fits a content of that size.
   ZRReuse::CTextFit FitPart(std::u16string_view text, const TextPart& part,
                             platform::Size content) const;
-  // With border and paddings in the rectangle. Handlers that paint do so over it.
+  // The rectangle includes border and paddings. Handlers of CustomDraw paint over the part.
   void DrawPart(ZRReuse::CDrawDevice& device, const TextPart& part, const Rect& rect);
 
   VARIANT_BOOL WordWrap() const { return TextFormat->WordWrap; }
@@ -83,14 +87,14 @@ class CZRTextBox : public CZRControl, public TextBoxSettings, public TextSource 
     return GetDisplayTextScript.IsNull() ? S_FALSE : S_OK;
   }
 
-  // What a cell stores of the one box that it consists of; the cell holds the rest.
+  // A plain cell stores these properties of its box among its own.
   static const PropertyTable<CZRTextBox>& CellProperties();
 
  protected:
   static const PropertyTable<CZRTextBox>& Properties();
   void AssignProperties(CZRObject& other) override;
 
-  // What the kind shows, as GetDisplayText gives it.
+  // Answers the kind's own text. The view lasts as that of GetDisplayText does.
   virtual std::u16string_view GetValueText(platform::Text& buffer) = 0;
   void DrawContent(ZRReuse::CDrawDevice& device, const Rect& content) override;
 
@@ -104,7 +108,8 @@ class CZRTextBox : public CZRControl, public TextBoxSettings, public TextSource 
   std::optional<platform::Text> textOfHandler_;
   bool handlersRun_ = false;
   bool isDrawingOwnText_ = false;
-  const TextPart* shownPart_ = nullptr;  // while one is drawn, it is the content
+  // While DrawPart runs, this part is the box's content, also for DrawDefault.
+  const TextPart* shownPart_ = nullptr;
 };
 
 }  // namespace ZRDefine

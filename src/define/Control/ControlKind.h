@@ -1,5 +1,14 @@
-// The base of each kind of control: stores the kind's own properties, which stand in a plain
-// struct, and its property table writes, reads and copies them.
+// Each kind of control consists of a plain struct of its own stored properties, a class over
+// ControlKind, a property table, and a line in CreateControl.cpp:
+//
+//   class CZRFieldBox : public ControlKind<CZRFieldBox, CZRTextBox, FieldBoxSettings> {
+//     static const PropertyTable<CZRFieldBox>& Properties();
+//     void Prepare(CZRReport& report) override;
+//     std::u16string_view GetValueText(platform::Text& buffer) override;
+//   };
+//
+// The base is CZRControl or CZRTextBox. ControlKind saves and loads the control through the table,
+// and copies the struct.
 #pragma once
 
 #include "define/Control/CZRControl.h"

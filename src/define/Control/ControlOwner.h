@@ -1,4 +1,4 @@
-// What holds controls: a section, a cell, or the report itself for floating ones.
+// An owner holds controls. It is a section, a cell, or the report itself for floating controls.
 #pragma once
 
 #include "define/Element/CZRObject.h"
@@ -16,11 +16,11 @@ enum class ControlOwnerKind { Section, ContentCell, TitleCell, GroupSection, Oth
 class ControlOwner : public CZRObject {
  public:
   virtual ControlOwnerKind OwnerKind() const = 0;
-  virtual CZRReport* OwnerReport() = 0;    // none once the report is gone
-  virtual CZRFont& OwnerFont() const = 0;  // which the controls inherit
+  virtual CZRReport* OwnerReport() = 0;    // It is null once the report is gone.
+  virtual CZRFont& OwnerFont() const = 0;  // The controls inherit it.
   virtual OLE_COLOR OwnerBackColor() const = 0;
   virtual CZRControls& OwnedControls() const = 0;
-  // The control that a cell is part of; null for all that are no such cells.
+  // A cell of a free grid answers that grid. All other owners answer null.
   virtual const CZRControl* HoldingControl() const { return nullptr; }
   // A section of a group makes the group's values those of the detail grid's current record.
   virtual void MoveGroupToRecord() {}

@@ -1,4 +1,4 @@
-// The mouse pointer over a control or a cell, as a handle for whoever shows windows.
+// Controls and cells tell whoever shows windows by a handle which mouse pointer they want.
 #pragma once
 
 #include <cstdint>

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Reuse/Expression/ExpressionMarks.h"
 #include "Reuse/Format/ColorTag.h"
 #include "define/Expression/CExpMathFunField.h"
 #include "define/Expression/CExpSummaryFunField.h"
@@ -11,21 +12,6 @@
 
 namespace ZRDefine {
 namespace {
-
-constexpr std::size_t kMark = 2;  // characters of "[#" and of "#]"
-
-// Calls take(start, end) for each "[#...#]", the marks included.
-template <class Take>
-void ForEachPiece(std::u16string_view text, Take take) {
-  for (std::size_t end = 0;;) {
-    const auto start = text.find(u"[#", end);
-    if (start == text.npos) return;
-    end = text.find(u"#]", start + kMark);
-    if (end == text.npos) return;
-    end += kMark;
-    take(start, end);
-  }
-}
 
 void CollectFieldsOf(const std::vector<CExpressionField*>& operands,
                      std::vector<CZRField*>& fields) {
@@ -43,8 +29,7 @@ void CollectFieldsOf(const std::vector<CExpressionField*>& operands,
 void CExpressionText::Parse(ExpressionNames& names, std::u16string_view text) {
   Clear();
   text_ = text;
-  ForEachPiece(text_, [&](std::size_t start, std::size_t end) {
-    const auto content = std::u16string_view(text_).substr(start + kMark, end - start - 2 * kMark);
+  ZRReuse::ForEachMarkedPiece(text_, [&](std::size_t start, std::size_t end, auto content) {
     auto expression = std::make_unique<CZRMemoBoxExpression>(names, content);
     if (expression->IsValid()) pieces_.push_back({start, end, std::move(expression)});
   });
@@ -114,7 +99,7 @@ std::optional<std::u16string> ReplaceBracedNameInText(std::u16string_view text,
                                                       std::u16string_view newName) {
   std::u16string result;
   std::size_t written = 0;
-  ForEachPiece(text, [&](std::size_t start, std::size_t end) {
+  ZRReuse::ForEachMarkedPiece(text, [&](std::size_t start, std::size_t end, auto) {
     const auto last = std::min(text.find(u':', start), end);  // a format may hold braces too
     for (auto open = text.find(u'{', start); open < last; open = text.find(u'{', open + 1)) {
       const auto name = open + 1, close = text.find(u'}', name);

@@ -71,7 +71,7 @@ std::span<const ZRReuse::CRecordStore::Record> RelationIndex::Find(Fields values
     const auto found = lists_.find(MakeKey(values));
     if (found == lists_.end()) return {};
     return std::span(records_).subspan(found->second.begin, found->second.size);
-  } catch (const platform::HResultError&) {  // a value has no form of its key's type
+  } catch (const platform::HResultError&) {  // A value can't be converted to its key's type.
     return {};
   }
 }

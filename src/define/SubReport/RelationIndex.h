@@ -1,6 +1,6 @@
-// The records of a sub-report or a chart by the values of their key fields, so that each record or
-// group of the detail grid finds its own without a search. Nulls equal only nulls, and the case of
-// letters counts.
+// Finds the records of a sub-report or a chart by the values of their key fields, so that each
+// record or group of the detail grid gets its own without a search. Nulls equal only nulls, and the
+// case of letters counts.
 #pragma once
 
 #include <span>
@@ -26,15 +26,16 @@ class RelationIndex {
   std::size_t CountKeys() const { return types_.size(); }
 
  private:
+  // The records of one key are a stretch of records_.
   struct List {
-    std::size_t begin = 0, size = 0;  // within records_
+    std::size_t begin = 0, size = 0;
   };
 
   std::string MakeKey(Fields values) const;
 
   std::vector<ZRFieldType> types_;
   std::unordered_map<std::string, List> lists_;
-  ZRReuse::CRecordStore::Order records_;  // list after list
+  ZRReuse::CRecordStore::Order records_;
 };
 
 }  // namespace ZRDefine

@@ -17,7 +17,7 @@ static CRecordStore* StoreOf(const CZRReport& report) {
 bool SubReportData::GenerateChildData() {
   const platform::ComPtr<CZRReport> parent(control_.OwnerReport()), child(control_.Report());
   if (!parent) return false;
-  if (running_ != child) EndRun();  // the host has given the control another report
+  if (running_ != child) EndRun();  // The host has given the control another report.
   const bool hasNewParameters = TakeParameters(*parent, *child);
   if (running_) return true;
 
@@ -36,7 +36,7 @@ bool SubReportData::GenerateChildData() {
       hostFilter_ = store->ActiveOrder();
     }
     if (!PrepareRelation(*parent, *child)) return false;
-    if (origin_ != Origin::None) child->Run.BeginGeneration();  // as a load of data would
+    if (origin_ != Origin::None) child->Run.BeginGeneration();  // Its controls prepare anew.
   }
   if (child->GenerateData()) {
     running_ = child;
@@ -116,7 +116,9 @@ void SubReportData::DropRecords(CZRReport& child) {
   origin_ = Origin::None;
   index_.reset();
   if (child.Running()) return;
-  child.Run.dataLoaded = true;  // which a data text of the parent leaves unset
+  // CancelLoadData needs this flag, which is unset when a data text of the parent brought the
+  // records.
+  child.Run.dataLoaded = true;
   child.CancelLoadData();
 }
 

@@ -41,20 +41,23 @@ class SubReportData {
  private:
   enum class Origin { None, Host, Fetched };
 
-  bool TakeParameters(CZRReport& parent, CZRReport& child);  // true when one has changed
+  // Gives the child's parameters their values from the parent, and answers whether one has changed.
+  bool TakeParameters(CZRReport& parent, CZRReport& child);
   bool PrepareRelation(CZRReport& parent, CZRReport& child);
   void KeepRecords(CZRReport& child);
   void DropRecords(CZRReport& child);
 
   CZRSubReport& control_;
-  platform::ComPtr<CZRReport> running_;  // the report, while it has generated data for the control
-  Origin origin_ = Origin::None;         // of the records that outlast an occurrence
+  // This holds the report for as long as it has generated data for the control.
+  platform::ComPtr<CZRReport> running_;
+  // The origin tells where the records came from that outlast an occurrence.
+  Origin origin_ = Origin::None;
 
   std::optional<RelationIndex> index_;
   // The report's records were in this state when the last occurrence left them. Any other
   // tells that the host has loaded new ones.
   RecordsStamp left_;
-  // The filter that the records had before the occurrence, which is the host's.
+  // The records had this filter of the host's before the occurrence, and get it back after it.
   std::optional<ZRReuse::CRecordStore::Order> hostFilter_;
 };
 

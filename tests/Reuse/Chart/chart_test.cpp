@@ -219,6 +219,25 @@ TEST(Chart, TextsOfAnAxisNeitherMeetNorLeaveTheChart) {
   EXPECT_THAT(chart.calls, testing::ContainsRegex("\"1000000\" [0-9]+ [0-9]+ (29[0-9]|300) "));
 }
 
+TEST(Chart, LabelsOfTheLargestValuesStayWithinTheChart) {
+  const std::vector<int> cases[] = {{zrctBarChart, zrctLineChart},
+                                    {zrctLineChart, zrctBarChart},
+                                    {zrctColumnChart, zrctColumnChart}};
+  for (const auto& types : cases) {
+    Chart chart(types, {{1, 2}, {399, 400}});
+    chart.input.LegendVisible = 0;
+    chart.input.Y2Axis.Max = 400;
+    chart.input.Series[1].ByY2Axis = 1;
+    chart.input.Series[1].LabelText = u"[#ChartVar(YVal)#] pieces";
+    chart.Draw({0, 0, 400, 200});
+    const std::regex label(R"("400 pieces" (\S+) (\S+) (\S+) (\S+))");
+    std::smatch place;
+    ASSERT_TRUE(std::regex_search(chart.calls, place, label)) << types[1];
+    EXPECT_GE(std::stoi(place[2]), 0) << types[1];
+    EXPECT_LE(std::stoi(place[3]), 400) << types[1];
+  }
+}
+
 TEST(Chart, SomeTypesCannotShareAChart) {
   const std::pair<std::vector<int>, std::uint32_t> cases[] = {
       {{1, 3, 4, 7}, 0}, {{2, 2}, 0},      {{11, 12}, 0},   {{5, 9}, 0},     {{1, 2}, 26082},

@@ -188,6 +188,26 @@ TEST_F(RichTextBox, AFieldHoldsItAsBytesOrAsUnits) {
   }
 }
 
+TEST_F(RichTextBox, FollowsATextThatIsSetBetweenRecords) {
+  auto& box = AddToRows(kHead + "first}");
+  report->PrepareLoadData();
+  EXPECT_EQ(box._FetchExportText(), u"first");
+  box.RTF = FromUtf8(kHead + "second}");
+  EXPECT_EQ(box._FetchExportText(), u"second");
+}
+
+TEST(RichTextField, MayGoBeforeTheBoxDoes) {
+  const auto report = ZRDefine::CZRReport::Create();
+  report->InsertDetailGrid()->Recordset->AddField(u"Note", zrftString);
+  auto& box = dynamic_cast<ZRDefine::CZRRichTextBox&>(
+      *report->InsertPageHeader()->Controls->Add(zrctRichTextBox));
+  box.DataField = u"Note";
+  box.RTF = u"{\\rtf1 own}";
+  EXPECT_TRUE(box._FetchExportText().empty());
+  report->DetailGrid->Recordset->RemoveAllFields();
+  EXPECT_EQ(box._FetchExportText(), u"own");
+}
+
 TEST_F(RichTextBox, EveryWordOfThirtyPagesStandsOnce) {
   std::string rtf = kHead, words;
   for (int i = 1; i <= 16000; ++i) {

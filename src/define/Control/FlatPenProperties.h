@@ -1,4 +1,4 @@
-// The pen of a line or a shape as early templates hold it, without an object of its own.
+// Early templates hold the pen of a line or a shape as three properties, without an object.
 #pragma once
 
 #include "define/Element/CZRPen.h"
