@@ -1,6 +1,7 @@
 #include "Viewer/UiPainting.h"
 
 #include "Reuse/Draw/CDCDevice.h"
+#include "Reuse/Draw/ColorChannels.h"
 #include "Reuse/Draw/ColorNames.h"
 #include "Reuse/Draw/DrawText.h"
 #include "Reuse/Draw/Selections.h"
@@ -12,20 +13,14 @@ namespace ZRViewer {
 namespace {
 
 using platform::Side;
+using ZRReuse::ChangeChannels;
 using ZRReuse::ResolveSystemColor;
-
-template <class Change>
-OLE_COLOR ChangeChannels(OLE_COLOR color, Change change) {
-  color = ResolveSystemColor(color);
-  OLE_COLOR result = 0;
-  for (const int shift : {0, 8, 16}) result |= change(color >> shift & 0xFF) << shift;
-  return result;
-}
 
 // The share counts in parts of the whole, so that a gradient can have finer steps than percents.
 OLE_COLOR Darkened(OLE_COLOR color, std::int64_t share, std::int64_t whole = 100) {
-  return ChangeChannels(
-      color, [=](OLE_COLOR channel) { return static_cast<OLE_COLOR>(channel * share / whole); });
+  return ChangeChannels(ResolveSystemColor(color), [=](OLE_COLOR channel) {
+    return static_cast<OLE_COLOR>(channel * share / whole);
+  });
 }
 
 void DrawEdgeLine(DeviceContext& context, const Rect& rect, int sides, OLE_COLOR topLeft,
@@ -80,11 +75,6 @@ OLE_COLOR GetUiLightColor() {
 
 void FillUiBack(DeviceContext& context, const Rect& rect) {
   FillSolidRect(context, rect, GetUiBackColor());
-}
-
-void FillUiBar(DeviceContext& context, const Rect& rect) {
-  if (ZRReuse::ViewerSettings().Skin.style == 0) return FillUiBack(context, rect);
-  FillGradientRect(context, rect, GetUiBackColor(), rect.Width() > rect.Height(), 80);
 }
 
 void FillUiBackDark(DeviceContext& context, const Rect& rect) {

@@ -30,7 +30,6 @@ void FillGradientRect(DeviceContext& context, const Rect& rect, OLE_COLOR color,
 OLE_COLOR GetUiBackColor();
 OLE_COLOR GetUiLightColor();
 void FillUiBack(DeviceContext& context, const Rect& rect);
-void FillUiBar(DeviceContext& context, const Rect& rect);
 void FillUiBackDark(DeviceContext& context, const Rect& rect);
 void FillUiBackLight(DeviceContext& context, const Rect& rect);
 void GradientFillUiLight(DeviceContext& context, const Rect& rect);

@@ -27,7 +27,8 @@ std::string TextOf(CZRReport& report, ZRDocType type) {
 
 // The text of a file, which an engine of this version would have written.
 std::string ExpectedText(const std::string& name) {
-  auto text = platform::ToUtf8(ZRReuse::LoadTextFile(TemplatePath(name)));
+  auto text =
+      platform::ToUtf8(ZRReuse::DecodeTextBytes(ZRReuse::ReadFileOrThrow(TemplatePath(name))));
   const std::string version = "6.0.0.0";
   const auto current = platform::ToUtf8(CZRReport::Create()->Version());
   for (auto at = text.find(version); at != text.npos; at = text.find(version, at + 1)) {
@@ -193,7 +194,8 @@ TEST(ReportTemplate, FailedTextIsSavedForDevelopers) {
   user.answer = true;
   user.chosenPath = (folder.path / "failed.txt").u16string();
   EXPECT_FALSE(CZRReport::Create()->LoadFromStr(u"Object Report\n标题"));
-  EXPECT_EQ(ZRReuse::LoadTextFile(user.chosenPath), u"Object Report\n标题");
+  EXPECT_EQ(ZRReuse::DecodeTextBytes(ZRReuse::ReadFileOrThrow(user.chosenPath)),
+            u"Object Report\n标题");
 
   ZRReuse::Switches().DebugMode = false;
   user.texts.clear();

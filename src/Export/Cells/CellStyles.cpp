@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Reuse/Draw/ColorNames.h"
 #include "define/Report/CZRReport.h"
 
 namespace ZRExport {
@@ -48,8 +49,12 @@ CellFrame FrameOfControl(const ZRPrint::ExportedControl& control, Tolerances tol
                        : lines.Row.Width > 0 ? lines.Row.Width
                                              : lines.Column.Width;
   const ZRPenStyle style = control.CellBorder ? ofCell.Level.Style : border.Pen->Style;
-  frame.Upright = {width, shown & kUpright ? lines.Column.Color : border.Pen->Color, style};
-  frame.Level = {width, shown & kLevel ? lines.Row.Color : border.Pen->Color, style};
+  frame.Upright = {
+      width, ZRReuse::ResolveSystemColor(shown & kUpright ? lines.Column.Color : border.Pen->Color),
+      style};
+  frame.Level = {width,
+                 ZRReuse::ResolveSystemColor(shown & kLevel ? lines.Row.Color : border.Pen->Color),
+                 style};
   return frame;
 }
 
@@ -68,9 +73,10 @@ std::size_t CellStyle::Hash() const {
 
 BandStyle StyleOfBand(const ZRPrint::ExportedBand& band) {
   const auto& section = band.Section;
-  BandStyle style{section.SectionType, section.BackColor, band.Lines, section.BackColor};
+  const OLE_COLOR backColor = ZRReuse::ResolveSystemColor(section.BackColor);
+  BandStyle style{section.SectionType, backColor, band.Lines, backColor};
   if (const auto* const grid = band.Grid) {
-    style.TableColor = grid->ColumnContent->BackColor;
+    style.TableColor = ZRReuse::ResolveSystemColor(grid->ColumnContent->BackColor);
     style.TableFont = grid->Font->UsingFont();
     if (grid->Border->Styles) style.TableBorder = ZRReuse::PenWidthPixels(*grid->Border->Pen());
   } else if (const auto* const report = section.Report()) {

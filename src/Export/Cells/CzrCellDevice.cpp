@@ -5,6 +5,7 @@
 
 #include "Export/Cells/CellTexts.h"
 #include "Reuse/Draw/CMeasureFont.h"
+#include "Reuse/Draw/ColorNames.h"
 #include "Reuse/Draw/Selections.h"
 #include "Reuse/Format/ColorTag.h"
 #include "platform/memory/large_pages.h"
@@ -38,7 +39,7 @@ bool CzrCellDevice::Place(CellRecord& record) const {
 // Most controls look as they did the last time, which spares the search.
 std::uint32_t CzrCellDevice::AddStyle(const ExportedControl& control, CellStyle style) {
   CellStyles& styles = collection_.Styles;
-  style.BackColor = control.BackColor;
+  style.BackColor = ZRReuse::ResolveSystemColor(control.BackColor);
   style.Frame = FrameOfControl(control, collection_.Tolerance);
   if (control.Memo >= 0) {
     const CellStyle& last = styles.Cells[control.Memo];
@@ -102,10 +103,11 @@ void CzrCellDevice::DrawTextInRect(std::u16string_view text, const Rect& rect,
   CellRecord record = RecordOf(*CurrentControl);
   if (!Place(record)) return;
   const bool wraps = format.WordWrap || format.HtmlTags;
-  record.Style = AddStyle(*CurrentControl, {.Font = CurrentFont(),
-                                            .TextColor = textColors_.back(),
-                                            .Align = format.TextAlign & 0xFF,
-                                            .Wraps = wraps});
+  record.Style =
+      AddStyle(*CurrentControl, {.Font = CurrentFont(),
+                                 .TextColor = ZRReuse::ResolveSystemColor(textColors_.back()),
+                                 .Align = format.TextAlign & 0xFF,
+                                 .Wraps = wraps});
 
   auto* const box = collection_.Capabilities.Numbers ? TextBoxOf(*CurrentControl) : nullptr;
   if (const auto number = box ? GetShownNumber(*box, text) : std::nullopt) {

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 #include <utility>
 
 #include "Export/pdf-fonts/CPDFFont.h"
@@ -10,7 +9,7 @@
 namespace ZRExport {
 namespace {
 
-double Radians(double degrees) { return degrees * std::numbers::pi / 180; }
+using platform::Radians;
 
 template <class T>
 void AppendResources(std::string& text, const char* kind, const std::vector<const T*>& list) {

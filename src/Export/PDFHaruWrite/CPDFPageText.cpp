@@ -2,7 +2,6 @@
 // one to show it.
 #include <cmath>
 #include <cstring>
-#include <numbers>
 #include <utility>
 
 #include "Export/PDFHaruWrite/CPDFPage.h"
@@ -41,7 +40,7 @@ struct Run {
 struct TextAxes {
   explicit TextAxes(double angle) {
     if (angle == 0) return;
-    const double radians = angle * std::numbers::pi / 180;
+    const double radians = platform::Radians(angle);
     cosine = std::cos(radians);
     sine = std::sin(radians);
   }

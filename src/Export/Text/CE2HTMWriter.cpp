@@ -26,9 +26,7 @@ std::u16string ColorText(OLE_COLOR color) {
 }
 
 bool IsHarmless(char16_t c) {
-  const char16_t folded = platform::FoldAscii(c);
-  return platform::IsDigit(c) || (folded >= u'a' && folded <= u'z') || c == u'-' || c == u'_' ||
-         c == u'.';
+  return platform::IsDigit(c) || platform::IsAsciiLetter(c) || c == u'-' || c == u'_' || c == u'.';
 }
 
 // Entities mean nothing inside a style sheet, and "</style>" would end it.

@@ -45,7 +45,7 @@ class CChart3DPie {
   Point EdgePoint(double angle, std::int32_t below = 0, double along = 0) const {
     const double reach = std::hypot(1, along);
     return PointOnEllipse(center_.x, center_.y + below, radii_.width * reach, radii_.height * reach,
-                          angle + std::atan(along) * 180 / std::numbers::pi);
+                          angle + platform::Degrees(std::atan(along)));
   }
 
   // An arc of the device would begin a figure of its own, so the wall's edges are curves.

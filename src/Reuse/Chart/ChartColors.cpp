@@ -1,5 +1,7 @@
 #include "Reuse/Chart/ChartColors.h"
 
+#include "Reuse/Draw/ColorChannels.h"
+
 namespace ZRReuse {
 namespace {
 
@@ -7,15 +9,6 @@ constexpr OLE_COLOR kPalette[] = {0x339900, 0x0099FF, 0xFF66CC, 0x33CCCC, 0x99CC
                                   0x66CCCC, 0x9933FF, 0x33FF66, 0xFF6633, 0xCCCC00,
                                   0x669999, 0xDDCC99, 0x330099, 0x88CC99, 0xCC0099,
                                   0xDDCC99, 0xCC6633, 0x99FF88, 0x999966, 0xDD99FF};
-
-// The function gets each channel's value and its number: red, green, blue.
-OLE_COLOR ChangeChannels(OLE_COLOR color, auto change) {
-  OLE_COLOR changed = 0;
-  for (int channel = 0; channel < 3; ++channel) {
-    changed |= static_cast<OLE_COLOR>(change(color >> 8 * channel & 0xFF, channel)) << 8 * channel;
-  }
-  return changed;
-}
 
 }  // namespace
 
@@ -30,11 +23,11 @@ OLE_COLOR PaletteColor(std::span<const OLE_COLOR> custom, std::int32_t index) {
 }
 
 OLE_COLOR DarkenColor(OLE_COLOR color) {
-  return ChangeChannels(color, [](double value, int) { return value - value / 255 * 30; });
+  return ChangeChannels(color, [](double value) { return value - value / 255 * 30; });
 }
 
 OLE_COLOR LightenColor(OLE_COLOR color) {
-  return ChangeChannels(color, [](double value, int) { return value + (255 - value) / 255 * 120; });
+  return ChangeChannels(color, [](double value) { return value + (255 - value) / 255 * 120; });
 }
 
 }  // namespace ZRReuse

@@ -1,7 +1,6 @@
 #include "Reuse/Chart/ChartHitRegions.h"
 
 #include <cmath>
-#include <numbers>
 
 #include "Reuse/Chart/ChartTypes.h"
 
@@ -36,7 +35,7 @@ bool Holds(const ChartRegions::Slice& slice, Point point) {
   const double y = (static_cast<double>(slice.center.y) - point.y) / slice.radii.height;
   const double distance = std::hypot(x, y);
   if (!(distance > 0 && distance <= 1)) return false;
-  const double angle = std::atan2(y, x) * 180 / std::numbers::pi;
+  const double angle = platform::Degrees(std::atan2(y, x));
   const double tenths = std::trunc((angle < 0 ? angle + 360 : angle) * 10);
   return tenths > std::trunc(slice.startAngle * 10) && tenths < std::trunc(slice.endAngle * 10);
 }

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 #include <optional>
 
 #include "Reuse/Chart/CChartScale.h"
@@ -14,7 +13,7 @@
 namespace ZRReuse {
 
 Slant::Slant(double angle) {
-  const double radians = std::fmod(DrawableOrZero(angle), 360) * std::numbers::pi / 180;
+  const double radians = platform::Radians(std::fmod(DrawableOrZero(angle), 360));
   sine = std::sin(radians);
   cosine = std::cos(radians);
 }

@@ -118,7 +118,7 @@ void CDrawDevice::PopPen() {
 
 const Font* CDrawDevice::CurrentFont() const {
   const Font* font = fonts_.empty() ? nullptr : fonts_.back().font;
-  return font ? font : platform::DefaultGuiFont();
+  return platform::FontOrDefault(font);
 }
 
 }  // namespace ZRReuse

@@ -18,8 +18,8 @@ bool IsStraightQuote(char16_t c) { return c == u'"' || c == u'\''; }
 
 bool IsWordCharacter(char16_t c) {
   if (c >= u'‘' && c <= u'‟') return false;
-  return (c >= u'a' && c <= u'z') || (c >= u'A' && c <= u'Z') || IsNumeric(c) || c == u'-' ||
-         c == u'_' || (c >= 0x8F && c <= 0x2C77);
+  return platform::IsAsciiLetter(c) || IsNumeric(c) || c == u'-' || c == u'_' ||
+         (c >= 0x8F && c <= 0x2C77);
 }
 
 bool MayNotEndLine(char16_t c) {

@@ -207,7 +207,7 @@ void MarkupReader::UseDescription() {
 
 CMarkupText::CMarkupText(std::u16string_view source, const platform::Font* font) {
   characters_.reserve(source.size());
-  MarkupReader(source, font ? font : platform::DefaultGuiFont(), characters_, runs_).Read();
+  MarkupReader(source, platform::FontOrDefault(font), characters_, runs_).Read();
 }
 
 std::size_t CMarkupText::CharacterAt(std::size_t sourcePosition) const {

@@ -16,7 +16,7 @@ namespace ZRReuse {
 class CMeasureFont {
  public:
   explicit CMeasureFont(const platform::Font* font, double widthRatio = 1.0)
-      : font_(font ? font : platform::DefaultGuiFont()),
+      : font_(platform::FontOrDefault(font)),
         widthRatio_(widthRatio > 0 ? std::clamp(widthRatio, 0.01, 100.0) : 1.0) {}
 
   const platform::Font* Font() const { return font_; }

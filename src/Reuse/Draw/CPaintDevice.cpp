@@ -1,13 +1,17 @@
 #include "Reuse/Draw/CPaintDevice.h"
 
 #include <cmath>
-#include <numbers>
 #include <optional>
 
 #include "Reuse/Draw/CMeasureFont.h"
+#include "Reuse/Draw/DrawShape.h"
+#include "Reuse/Draw/MarkupLayout.h"
 #include "Reuse/Draw/PicturePlacement.h"
 #include "Reuse/Draw/Selections.h"
 #include "Reuse/Draw/SystemImages.h"
+#include "Reuse/Draw/TextLayout.h"
+#include "Reuse/Model/ScopedValue.h"
+#include "Reuse/RichText/RichLayout.h"
 #include "platform/imaging/picture.h"
 
 namespace ZRReuse {
@@ -28,7 +32,81 @@ platform::PictureChange ChangeFor(const CPictureFormat& format) {
   return change;
 }
 
+// A circled cross: it keeps others from writing digits before an amount.
+void DrawAmountMark(CDrawDevice& device, const Rect& rect) {
+  const PenSelection pen(device, CPenData{2.0});
+  device.FrameEllipse(rect);
+  const Rect cross = rect.ShrunkBy(rect.Width() * 3 / 10);
+  device.MoveTo(cross.left, cross.top);
+  device.LineTo(cross.right, cross.bottom);
+  device.MoveTo(cross.right, cross.top);
+  device.LineTo(cross.left, cross.bottom);
+}
+
+void DrawPlacedText(CDrawDevice& device, const CPlacedText& text) {
+  std::optional<ClipSelection> clip;
+  if (text.Clip) clip.emplace(device, *text.Clip);
+  for (const CTextLine& line : text.Lines) device.DrawLayoutLine(line);
+  for (const Rect& mark : text.AmountMarks) DrawAmountMark(device, mark);
+}
+
+void DrawMarkupPiece(CDrawDevice& device, const CMarkupPiece& piece,
+                     const CMarkupTextSource& source) {
+  const CMarkupRun& run = *piece.Run;
+  if (run.Kind == CMarkupRun::Kind::Text) {
+    const FontSelection font(device, run.Style.Font);
+    const TextColorSelection color(device, run.Style.Color);
+    device.DrawLayoutLine(piece.Line);
+  } else if (run.Kind == CMarkupRun::Kind::Icon) {
+    DrawFilledPointMarker(device, piece.Box, static_cast<ZRPointMarkerStyle>(run.Number), {},
+                          kWhite);
+  } else if (const auto* picture = source.GetImage ? source.GetImage(run.Number) : nullptr) {
+    CPictureFormat format;
+    format.SizeMode = zrpsmStretch;
+    device.DrawPicture(picture, piece.Box, format);
+  }
+}
+
 }  // namespace
+
+void CPaintDevice::DrawTextInRect(std::u16string_view text, const Rect& rect,
+                                  const CTextFormatData& format) {
+  DrawPlacedText(*this, PlacePlainText(text, rect, format, CurrentFont()));
+}
+
+void CPaintDevice::DrawFormatText(std::u16string_view text, const Rect& rect,
+                                  const CTextFormatData& format, bool firstStartsParagraph,
+                                  bool lastEndsParagraph) {
+  DrawPlacedText(*this, PlaceFormattedText(text, rect, format, CurrentFont(), firstStartsParagraph,
+                                           lastEndsParagraph));
+}
+
+void CPaintDevice::DrawOrientedText(std::u16string_view text, const Rect& rect,
+                                    const CTextFormatData& format) {
+  DrawPlacedText(*this, PlaceOrientedText(text, rect, format, CurrentFont()));
+}
+
+void CPaintDevice::DrawMarkupText(const CMarkupTextSource& source, const Rect& rect,
+                                  bool lastEndsParagraph) {
+  const CMarkupText text(source.Text, CurrentFont());
+  const CPlacedMarkup placed =
+      PlaceMarkupText(text, source, rect, CurrentFont(), lastEndsParagraph);
+  for (const CMarkupPiece& piece : placed.Pieces) DrawMarkupPiece(*this, piece, source);
+  for (const CMarkupRule& rule : placed.Rules) {
+    const TextColorSelection color(*this, rule.Color);
+    DrawPenHLine(rule.Y, rule.Left, rule.Right, {1.0, TextColor()});
+  }
+}
+
+void CPaintDevice::DrawRichText(const CRichText& text, const Rect& rect, std::int32_t first,
+                                std::int32_t last) {
+  if (rect.IsEmpty()) return;
+  const OLE_COLOR usualColor = TextColor();
+  const ScopedValue black(textColors_, std::vector<OLE_COLOR>{0});
+  text.LayoutFor(rect.Width())
+      ->Draw(*this, rect, std::max(first, 0), last < 0 ? text.Content.Text.size() : last,
+             usualColor);
+}
 
 void CPaintDevice::DrawLabelText(std::u16string_view text, std::int32_t x, std::int32_t y) {
   DrawRotateText(text, x, y, 0);
@@ -48,7 +126,7 @@ void CPaintDevice::DrawAngleText(std::u16string_view text, const Rect& rect,
   if (angle < 0) angle += 360;
   if (!(angle > 0)) return DrawTextInRect(text, rect, format);
 
-  const double height = CurrentFont()->Height(), radians = angle * std::numbers::pi / 180;
+  const double height = CurrentFont()->Height(), radians = platform::Radians(angle);
   const auto across = static_cast<std::int32_t>(std::sin(radians) * height);
   const auto down = static_cast<std::int32_t>(std::cos(radians) * height);
   Point start{rect.left, rect.bottom - down};
@@ -109,7 +187,7 @@ void CPaintDevice::FillAround(const Rect& hole, const Rect& rect, OLE_COLOR colo
 }
 
 void CPaintDevice::SelectTextColor(OLE_COLOR color) {
-  textColors_.push_back(color ? color : TextColor());
+  textColors_.push_back(color ? ResolveSystemColor(color) : TextColor());
 }
 
 void CPaintDevice::PushClipRect(const Rect& rect) {

@@ -6,8 +6,7 @@
 
 #include <vector>
 
-#include "Reuse/Draw/CDrawDevice.h"
-#include "platform/graphics/canvas.h"
+#include "Reuse/Draw/CFigureDevice.h"
 
 namespace platform {
 struct PictureChange;
@@ -15,45 +14,8 @@ struct PictureChange;
 
 namespace ZRReuse {
 
-struct CMarkupPiece;
-struct CPlacedText;
-
-class CPaintDevice : public CDrawDevice {
+class CPaintDevice : public CFigureDevice {
  public:
-  void Rectangle(const Rect& rect) override { DrawFigure(rect, {}, true); }
-  void FrameRectangle(const Rect& rect) override { DrawFigure(rect, {}, false); }
-  void RoundRect(const Rect& rect, std::int32_t cornerWidth, std::int32_t cornerHeight) override;
-  void FrameRoundRect(const Rect& rect, std::int32_t cornerWidth,
-                      std::int32_t cornerHeight) override;
-  void Ellipse(const Rect& rect) override;
-  void FrameEllipse(const Rect& rect) override;
-  void Pie(Point center, std::int32_t radius, double startAngle, double endAngle,
-           PieMode mode) override;
-  void AngleArc(Point center, std::int32_t radius, double startAngle, double endAngle) override;
-  void EllipseArc(const Rect& rect, double startAngle, double endAngle, bool asPie, bool filled,
-                  bool clockwise) override;
-  void CurveTo(Point control1, Point control2, Point end) override;
-  void MoveTo(std::int32_t x, std::int32_t y) override;
-  void LineTo(std::int32_t x, std::int32_t y) override;
-
-  void FillRect(const Rect& rect, OLE_COLOR color) override { canvas_.FillRect(rect, color); }
-  void DrawPixel(double x, double y, OLE_COLOR color) override;
-  void DrawBorderSides(const Rect& rect, const CPenData& pen, ZRBorderStyles sides) override;
-  void DrawBorderHLine(std::int32_t y, std::int32_t x1, std::int32_t x2,
-                       const CPenData& pen) override;
-  void DrawBorderVLine(std::int32_t x, std::int32_t y1, std::int32_t y2,
-                       const CPenData& pen) override;
-  // The same lines: this device draws every width.
-  void DrawRectSides(const Rect& rect, ZRBorderStyles sides, const CPenData& pen) override;
-  void DrawPenHLine(std::int32_t y, std::int32_t x1, std::int32_t x2, const CPenData& pen) override;
-  void DrawPenVLine(std::int32_t x, std::int32_t y1, std::int32_t y2, const CPenData& pen) override;
-
-  void BeginPath() override { canvas_.EndPath(); }
-  void ClosePath() override { canvas_.ClosePath(); }
-  void StrokePath() override { PaintPath(false, true); }
-  void FillPath() override { PaintPath(true, false); }
-  void StrokeAndFillPath() override { PaintPath(true, true); }
-
   void DrawLabelText(std::u16string_view text, std::int32_t x, std::int32_t y) override;
   void DrawRotateText(std::u16string_view text, std::int32_t x, std::int32_t y,
                       double angle) override;
@@ -78,9 +40,6 @@ class CPaintDevice : public CDrawDevice {
 
   void SelectTextColor(OLE_COLOR color) override;
   void RestoreTextColor() override { textColors_.pop_back(); }
-  void SelectFillColor(OLE_COLOR color) override { fillColors_.push_back(color); }
-  void RestoreFillColor() override { fillColors_.pop_back(); }
-
   void PushClipRect(const Rect& rect) override;
   void PopClipRect() override;
   void ResetClip() override;
@@ -89,18 +48,11 @@ class CPaintDevice : public CDrawDevice {
   void SetViewOrigin(std::int32_t x, std::int32_t y) override;
   void BeginScaled(std::int32_t factor) override;
   void EndScaled() override;
-  void FillScaledRect(const Rect& rect, OLE_COLOR color) override { FillRect(rect, color); }
 
  protected:
-  explicit CPaintDevice(platform::Canvas& canvas) : canvas_(canvas) {}
+  using CFigureDevice::CFigureDevice;
 
   OLE_COLOR TextColor() const { return textColors_.back(); }
-  OLE_COLOR FillColor() const { return fillColors_.back(); }
-
-  void UsePen();  // the current one
-
-  void SelectPen(const CPenData&) override { UsePen(); }
-  void DeselectPen() override { UsePen(); }
 
   // The view offset or the scale factor has changed.
   virtual void UpdateView() = 0;
@@ -110,22 +62,9 @@ class CPaintDevice : public CDrawDevice {
                             const Rect& place, platform::Blend blend) = 0;
 
  private:
-  void DrawFigure(const Rect& rect, Size corner, bool filled);
-  void AddFigure(const Rect& rect, Size corner);
-  void AddArc(double x, double y, double radiusX, double radiusY, double start, double sweep);
-  void PaintPath(bool filled, bool stroked);
-  void DrawSide(const Rect& rect, platform::Side side, const CPenData& pen);
-
   void FillAround(const Rect& hole, const Rect& rect, OLE_COLOR color);
 
-  void DrawPlacedText(const CPlacedText& text);
-  void DrawAmountMark(const Rect& rect);
-  void DrawMarkupPiece(const CMarkupPiece& piece, const CMarkupTextSource& source);
-
-  platform::Canvas& canvas_;
-  Point current_;  // where the next line starts
   std::vector<OLE_COLOR> textColors_{0};
-  std::vector<OLE_COLOR> fillColors_{kWhite};
   std::vector<Rect> clips_;
 };
 

@@ -143,7 +143,7 @@ void DrawFilledPointMarker(CDrawDevice& device, const Rect& rect, ZRPointMarkerS
 }
 
 Point PointOnEllipse(double centerX, double centerY, double radiusX, double radiusY, double angle) {
-  const double radians = angle * std::numbers::pi / 180;
+  const double radians = platform::Radians(angle);
   return {WholePixels(std::round(centerX + radiusX * std::cos(radians))),
           WholePixels(std::round(centerY - radiusY * std::sin(radians)))};
 }

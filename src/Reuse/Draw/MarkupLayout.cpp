@@ -222,26 +222,25 @@ void CMarkupLayout::AddRules(const CMarkupStyle& style, double left, double righ
   if (style.Strikeout) add(top + LineHeightOf(style.LineFont) / 2, right);
 }
 
-const Font* FontOr(const Font* font) { return font ? font : platform::DefaultGuiFont(); }
-
 }  // namespace
 
 CPlacedMarkup PlaceMarkupText(const CMarkupText& text, const CMarkupTextSource& source,
                               const Rect& rect, const Font* font, bool lastEndsParagraph) {
-  return CMarkupLayout(text, source, rect.Width(), FontOr(font)).Place(rect, lastEndsParagraph);
+  return CMarkupLayout(text, source, rect.Width(), platform::FontOrDefault(font))
+      .Place(rect, lastEndsParagraph);
 }
 
 std::int32_t CalcMarkupTextHeight(const CMarkupTextSource& source, std::int32_t width,
                                   const Font* font) {
   const CMarkupText text(source.Text, font);
-  CMarkupLayout layout(text, source, width, FontOr(font));
+  CMarkupLayout layout(text, source, width, platform::FontOrDefault(font));
   layout.BreakLines(kUnlimitedHeight, 1);
   return layout.Height();
 }
 
 CTextFit CalcMarkupTextFit(const CMarkupTextSource& source, Size box, const Font* font) {
   const CMarkupText text(source.Text, font);
-  CMarkupLayout layout(text, source, box.width, FontOr(font));
+  CMarkupLayout layout(text, source, box.width, platform::FontOrDefault(font));
   if (layout.BreakLines(box.height, 1))
     return {source.Text.size() - source.Start, true, true, layout.Height()};
   const std::size_t end = std::max(layout.SourceEnd(), source.Start);

@@ -1,7 +1,6 @@
 #include "Reuse/Expression/CZRExpression.h"
 
 #include <algorithm>
-#include <charconv>
 #include <utility>
 
 #include "Reuse/Expression/Calculation.h"
@@ -112,19 +111,8 @@ double CZRExpression::Evaluate() {
 
 std::u16string CZRExpression::TokenToText(const Token& token) {
   if (token.kind < Kind::Number) return {kSymbols[static_cast<std::size_t>(token.kind)]};
-  if (token.kind == Kind::Number) {
-    auto text = TextWithNineDecimals(token.value);
-    text.erase(text.find_last_not_of(u'0') + 1);
-    if (text.ends_with(u'.')) text.pop_back();
-    return text;
-  }
+  if (token.kind == Kind::Number) return platform::ShortFixedText(token.value, kDecimals);
   return (token.negated ? u"-" : u"") + token.operand->GetName();
-}
-
-std::u16string CZRExpression::TextWithNineDecimals(double value) {
-  char buffer[400];
-  const auto end = std::to_chars(buffer, std::end(buffer), value, std::chars_format::fixed, 9).ptr;
-  return std::u16string(buffer, end);
 }
 
 std::u16string CZRExpression::NameToText(std::u16string_view name) {

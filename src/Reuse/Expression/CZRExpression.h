@@ -56,7 +56,7 @@ class CZRExpression {
   static std::u16string NameToText(std::u16string_view name);
 
  protected:
-  static std::u16string TextWithNineDecimals(double value);
+  static constexpr int kDecimals = 9;  // A number that becomes a text has this many decimals.
 
   // None when the name is unknown.
   virtual std::unique_ptr<CExpFunDecoder> DecodeFunction(std::u16string_view name,

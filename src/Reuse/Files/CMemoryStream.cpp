@@ -5,33 +5,10 @@
 
 namespace zrcore {
 
-std::size_t CMemoryStream::Read(void* destination, std::size_t count) {
-  count = std::min(count, size_ - position_);
-  if (count) std::memcpy(destination, block_.get() + position_, count);
-  position_ += count;
-  return count;
-}
-
 int CMemoryStream::Write(const void* bytes, std::size_t count) {
-  if (count > capacity_ - position_ && Grow(count)) return 1;
-  if (count) std::memcpy(block_.get() + position_, bytes, count);
-  position_ += count;
-  size_ = std::max(size_, position_);
-  return 0;
-}
-
-int CMemoryStream::Seek(std::int32_t offset, Origin origin) {
-  std::int64_t target = offset;
-  if (origin == FromPosition) target = static_cast<std::int64_t>(position_) + offset;
-  if (origin == BackFromEnd) target = static_cast<std::int64_t>(size_) - offset;
-  if (target < 0) return 1;
-  const auto position = static_cast<std::size_t>(target);
-  if (position > capacity_ && Grow(position - size_)) return 1;
-  if (position > size_) {
-    std::memset(block_.get() + size_, 0, position - size_);
-    size_ = position;
-  }
-  position_ = position;
+  if (count > capacity_ - size_ && Grow(count)) return 1;
+  if (count) std::memcpy(block_.get() + size_, bytes, count);
+  size_ += count;
   return 0;
 }
 
@@ -46,7 +23,6 @@ int CMemoryStream::SetCapacity(std::size_t capacity) {
   block_.reset(static_cast<std::byte*>(resized));
   capacity_ = capacity;
   size_ = std::min(size_, capacity);
-  position_ = std::min(position_, size_);
   return 0;
 }
 

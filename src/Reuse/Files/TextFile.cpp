@@ -50,18 +50,9 @@ std::u16string DecodeTextBytes(std::string_view bytes) {
   return text;
 }
 
-FileErrorCode SaveTextFile(std::u16string_view text, ZRTextEncodeMode mode,
-                           std::u16string_view path) {
-  return WriteBytesToFile(path, EncodeTextForFile(text, mode));
-}
-
 void SaveTextFileOrThrow(std::u16string_view text, ZRTextEncodeMode mode,
                          std::u16string_view path) {
-  ThrowFileError(SaveTextFile(text, mode, path), path);
-}
-
-std::u16string LoadTextFile(std::u16string_view path) {
-  return DecodeTextBytes(ReadFileOrThrow(path));
+  WriteFileOrThrow(path, EncodeTextForFile(text, mode));
 }
 
 }  // namespace ZRReuse

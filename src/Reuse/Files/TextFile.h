@@ -18,9 +18,6 @@ std::string EncodeTextForFile(std::u16string_view text, ZRTextEncodeMode mode);
 std::u16string DecodeTextBytes(std::string_view bytes);
 std::u16string TextOfUtf16(std::string_view bytes);  // without a mark, the low byte first
 
-FileErrorCode SaveTextFile(std::u16string_view text, ZRTextEncodeMode mode,
-                           std::u16string_view path);
 void SaveTextFileOrThrow(std::u16string_view text, ZRTextEncodeMode mode, std::u16string_view path);
-std::u16string LoadTextFile(std::u16string_view path);  // throws as ReadFileOrThrow does
 
 }  // namespace ZRReuse

@@ -10,11 +10,7 @@ namespace {
 
 constexpr std::u16string_view kFieldLetters = u"dMyhHmst";
 
-constexpr std::u16string_view kEnglishMonths[] = {
-    u"January", u"February", u"March",     u"April",   u"May",      u"June",
-    u"July",    u"August",   u"September", u"October", u"November", u"December"};
-constexpr std::u16string_view kEnglishWeekdays[] = {
-    u"Sunday", u"Monday", u"Tuesday", u"Wednesday", u"Thursday", u"Friday", u"Saturday"};
+using platform::kEnglishMonths, platform::kEnglishWeekdays;
 
 std::u16string_view MonthName(int month, bool inFull, bool english) {
   if (english) return kEnglishMonths[month - 1].substr(0, inFull ? std::u16string_view::npos : 3);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Reuse/Format/DecimalDigits.h"
+#include "platform/text/characters.h"
 
 namespace ZRReuse {
 namespace {
@@ -15,7 +16,7 @@ char16_t UpperDigit(char16_t digit) { return kUpperDigits[digit - u'0']; }
 
 // Writes nothing for 0. Groups of four digits end in 万 or 亿; zeros between two other digits
 // are read as one.
-void AppendInteger(const DecimalDigits& digits, std::u16string& out) {
+void AppendWholePart(const DecimalDigits& digits, std::u16string& out) {
   bool zeroPending = false, groupHasDigit = false;
   for (int left = digits.Point() - 1; left >= 0; --left) {
     const char digit = digits.At(digits.Point() - 1 - left);
@@ -39,7 +40,7 @@ void AppendInteger(const DecimalDigits& digits, std::u16string& out) {
 
 void KeepUpperDigits(std::u16string& text, std::size_t start) {
   const auto begin = text.begin() + static_cast<std::ptrdiff_t>(start);
-  text.erase(std::remove_if(begin, text.end(), [](char16_t c) { return c < u'0' || c > u'9'; }),
+  text.erase(std::remove_if(begin, text.end(), [](char16_t c) { return !platform::IsDigit(c); }),
              text.end());
   std::transform(begin, text.end(), begin, UpperDigit);
 }
@@ -52,7 +53,7 @@ bool AppendMoneyInWords(double value, std::u16string& out) {
     return true;
   }
   if (digits.IsNegative()) out += u'负';
-  AppendInteger(digits, out);
+  AppendWholePart(digits, out);
   const bool hasInteger = digits.Point() > 0;
   if (hasInteger) out += u'元';
   const char tenths = digits.At(digits.Point()), hundredths = digits.At(digits.Point() + 1);
@@ -75,7 +76,7 @@ bool AppendNumberInWords(double value, int decimalPlaces, int zeroDecimals, std:
   const auto digits = DecimalDigits::Rounded(value, decimalPlaces);
   if (digits.Point() > kMostIntegerDigits) return false;
   if (digits.IsNegative()) out += u'负';
-  AppendInteger(digits, out);
+  AppendWholePart(digits, out);
   if (digits.Point() <= 0) out += kUpperDigits[0];
   const int places = std::max(digits.Places(), zeroDecimals);
   if (places > 0) out += u'点';

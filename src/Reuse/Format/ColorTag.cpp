@@ -1,6 +1,7 @@
 #include "Reuse/Format/ColorTag.h"
 
 #include "Reuse/Text/AppendInteger.h"
+#include "platform/text/characters.h"
 
 namespace ZRReuse {
 namespace {
@@ -16,7 +17,7 @@ bool Take(std::u16string_view& text, std::u16string_view start) {
 
 bool TakeColorPart(std::u16string_view& text, OLE_COLOR& part) {
   std::size_t digits = 0;
-  for (part = 0; digits < text.size() && text[digits] >= u'0' && text[digits] <= u'9'; ++digits) {
+  for (part = 0; digits < text.size() && platform::IsDigit(text[digits]); ++digits) {
     part = part * 10 + (text[digits] - u'0');
     if (part > 255) return false;
   }

@@ -30,8 +30,7 @@ Numbers ReadNumbers(std::u16string_view text) {
 
 bool HasWord(std::u16string_view text, std::u16string_view word) {
   const auto isLetterAt = [&](std::size_t i) {
-    return i < text.size() && platform::FoldAscii(text[i]) >= u'a' &&
-           platform::FoldAscii(text[i]) <= u'z';
+    return i < text.size() && platform::IsAsciiLetter(text[i]);
   };
   for (std::size_t i = 0; i < text.size(); ++i) {
     if (platform::SameName(text.substr(i, word.size()), word) && !isLetterAt(i - 1) &&

@@ -8,7 +8,9 @@
 #include "Reuse/Files/TextFile.h"
 #include "platform/files/module_file.h"
 #include "platform/files/path.h"
+#include "platform/text/characters.h"
 #include "platform/text/encoding.h"
+#include "platform/text/escapes.h"
 
 namespace ZRReuse {
 
@@ -28,19 +30,6 @@ constexpr const LanguageRow* kChinese = &kLanguages[1];
 
 using Texts = std::unordered_map<std::uint32_t, std::u16string>;
 
-std::u16string WithoutEscapes(std::string_view text) {
-  std::string plain;
-  for (std::size_t i = 0; i < text.size(); ++i) {
-    if (text[i] != '\\' || i + 1 == text.size()) {
-      plain += text[i];
-      continue;
-    }
-    const char c = text[++i];
-    plain += c == 'n' ? '\n' : c == 'r' ? '\r' : c == 't' ? '\t' : c;
-  }
-  return platform::FromUtf8(plain);
-}
-
 // Lines of an id, one blank and the text; lines that begin otherwise are remarks.
 Texts ReadTexts(std::string_view file) {
   Texts texts;
@@ -53,7 +42,8 @@ Texts ReadTexts(std::string_view file) {
     const char* end = line.data() + line.size();
     const auto number = std::from_chars(line.data(), end, id);
     if (number.ec != std::errc() || number.ptr == end || *number.ptr != ' ') continue;
-    texts.insert_or_assign(id, WithoutEscapes({number.ptr + 1, end}));
+    const std::u16string text = platform::FromUtf8({number.ptr + 1, end});
+    texts.insert_or_assign(id, platform::WithoutBackslashEscapes(text));
   }
   return texts;
 }
@@ -96,7 +86,7 @@ bool LoadLanguageLibrary(const LanguageRow& language) {
 // The text of a place such as %s, %d or %04X begins at its "%"; 0 for any other "%".
 std::size_t PlaceLength(std::u16string_view text) {
   std::size_t length = 1;
-  while (length < text.size() && text[length] >= u'0' && text[length] <= u'9') ++length;
+  while (length < text.size() && platform::IsDigit(text[length])) ++length;
   const auto kind = length < text.size() ? text[length] : u' ';
   return std::u16string_view(u"sduxX").find(kind) == std::u16string_view::npos ? 0 : length + 1;
 }

@@ -1,6 +1,7 @@
 #include "Reuse/Messages/Messages.h"
 
 #include "Reuse/Messages/ShownLocation.h"
+#include "Reuse/Text/AppendInteger.h"
 #include "Reuse/Window/UserInterface.h"
 #include "platform/text/encoding.h"
 
@@ -43,9 +44,6 @@ void ShowMessageById(std::uint32_t id, MessageStyle style) {
 }
 void ShowErrorMessage(std::u16string_view text) { ShowMessage(text, MessageStyle::Error); }
 void ShowErrorMessageById(std::uint32_t id) { ShowErrorMessage(GetLangString(id)); }
-void ShowExceptionMessage(const CZRException& exception) {
-  if (!exception.Text().empty()) ShowErrorMessage(exception.Text());
-}
 bool AskYesNo(std::u16string_view text) {
   return CurrentUserInterface().ShowMessage(text, MessageStyle::YesNo);
 }
@@ -57,7 +55,7 @@ void ShowErrorMessageByIdIfEnabled(std::uint32_t id) {
   ShowErrorMessageIfEnabled(GetLangString(id));
 }
 void ShowExceptionMessageIfEnabled(const CZRException& exception) {
-  if (!Switches().DisableExceptionMsg) ShowExceptionMessage(exception);
+  if (!exception.Text().empty()) ShowErrorMessageIfEnabled(exception.Text());
 }
 void ShowMessageIfEnabled(std::u16string_view text, MessageStyle style) {
   if (!Switches().DisableNormalMsg) ShowMessage(text, style);
@@ -69,7 +67,7 @@ void ShowMessageByIdIfEnabled(std::uint32_t id, MessageStyle style) {
 std::u16string TextWithSource(std::u16string_view text, const SourcePlace& place) {
   return std::u16string(text) +
          GetLangString(27801, {platform::FromUtf8(place.file), platform::FromUtf8(place.function),
-                               platform::TextOfDouble(place.line)});
+                               IntegerText(place.line)});
 }
 void ShowErrorWithSourceIfEnabled(std::u16string_view text, const SourcePlace& place) {
   ShowErrorMessageIfEnabled(TextWithSource(text, place));

@@ -21,7 +21,6 @@ MessageSwitches& Switches();
 
 void ShowErrorMessage(std::u16string_view text);
 void ShowErrorMessageById(std::uint32_t id);
-void ShowExceptionMessage(const CZRException& exception);
 void ShowMessage(std::u16string_view text, MessageStyle style);
 void ShowMessageById(std::uint32_t id, MessageStyle style);
 bool AskYesNo(std::u16string_view text);

@@ -1,5 +1,6 @@
 #include "Reuse/Model/Collection.h"
 
+#include "platform/com/counted.h"
 #include "platform/com/variant.h"
 #include "platform/text/locale.h"
 
@@ -10,25 +11,10 @@ using platform::Variant;
 
 namespace {
 
-class Enumerator final : public IEnumVARIANT {
+class Enumerator final : public platform::Counted<IEnumVARIANT> {
  public:
   Enumerator(ComPtr<CollectionBase> items, std::size_t position)
       : items_(std::move(items)), position_(position) {}
-
-  std::uint32_t AddRef() override { return ++references_; }
-  std::uint32_t Release() override {
-    const auto left = --references_;
-    if (!left) delete this;
-    return left;
-  }
-  HRESULT QueryInterface(const IID& id, void** result) override {
-    if (!result) return E_POINTER;
-    const bool known = id == IUnknown::iid || id == IEnumVARIANT::iid;
-    *result = known ? static_cast<IEnumVARIANT*>(this) : nullptr;
-    if (!known) return E_NOINTERFACE;
-    AddRef();
-    return S_OK;
-  }
 
   HRESULT Next(std::uint32_t count, VARIANT* items, std::uint32_t* fetched) override {
     if (!items) return E_POINTER;
@@ -57,9 +43,8 @@ class Enumerator final : public IEnumVARIANT {
   }
 
  private:
-  ~Enumerator() = default;
+  ~Enumerator() override = default;
 
-  std::uint32_t references_ = 1;
   ComPtr<CollectionBase> items_;
   std::size_t position_;
 };

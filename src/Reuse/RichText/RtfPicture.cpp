@@ -1,41 +1,30 @@
 #include "Reuse/RichText/RtfPicture.h"
 
 #include <algorithm>
-#include <cstring>
+
+#include "Reuse/Text/HexDigits.h"
+#include "platform/memory/little_endian.h"
 
 namespace ZRReuse {
 
 namespace {
 
-using platform::ImageFormat, platform::Size;
+using platform::AppendLittleEndian, platform::ImageFormat, platform::LittleEndian, platform::Size;
 
 constexpr std::size_t kBitmapFileHeader = 14, kPlaceableHeader = 22;
 constexpr std::string_view kPlaceableKey = "\xD7\xCD\xC6\x9A";
 constexpr std::int32_t kLongestSide = 31680;
 
-template <class T>
-void Append(std::string& bytes, T value) {
-  bytes.append(reinterpret_cast<const char*>(&value), sizeof value);
-}
-
-template <class T>
-std::uint32_t NumberAt(std::string_view bytes, std::size_t place) {
-  T value = 0;
-  if (place + sizeof value <= bytes.size()) std::memcpy(&value, bytes.data() + place, sizeof value);
-  return value;
-}
-
 std::string BitmapFileHeader(std::string_view bitmap) {
   constexpr std::uint32_t kShortestInfo = 40, kWithMasks = 3;
-  const std::uint32_t info = NumberAt<std::uint32_t>(bitmap, 0),
-                      depth = NumberAt<std::uint16_t>(bitmap, 14);
-  std::uint32_t colors = NumberAt<std::uint32_t>(bitmap, 32);
+  const std::uint32_t info = LittleEndian(bitmap, 0, 4), depth = LittleEndian(bitmap, 14, 2);
+  std::uint32_t colors = LittleEndian(bitmap, 32, 4);
   if (colors == 0 && depth <= 8) colors = 1u << depth;
-  if (info == kShortestInfo && NumberAt<std::uint32_t>(bitmap, 16) == kWithMasks) colors += 3;
+  if (info == kShortestInfo && LittleEndian(bitmap, 16, 4) == kWithMasks) colors += 3;
   std::string header = "BM";
   for (const std::size_t field :
        {kBitmapFileHeader + bitmap.size(), std::size_t{0}, kBitmapFileHeader + info + colors * 4}) {
-    Append(header, static_cast<std::uint32_t>(field));
+    AppendLittleEndian(header, field, 4);
   }
   return header;
 }
@@ -44,10 +33,10 @@ std::string BitmapFileHeader(std::string_view bitmap) {
 std::string PlaceableHeader(Size twips) {
   std::string header(kPlaceableKey);
   for (const std::int32_t field : {0, 0, 0, twips.width, twips.height, 1440, 0, 0})
-    Append(header, static_cast<std::uint16_t>(field));
+    AppendLittleEndian(header, field, 2);
   std::uint16_t checksum = 0;
-  for (std::size_t i = 0; i < header.size(); i += 2) checksum ^= NumberAt<std::uint16_t>(header, i);
-  Append(header, checksum);
+  for (std::size_t i = 0; i < header.size(); i += 2) checksum ^= LittleEndian(header, i, 2);
+  AppendLittleEndian(header, checksum, 2);
   return header;
 }
 
@@ -65,7 +54,7 @@ void RtfPicture::TakeWord(const RtfToken& word) {
 }
 
 void RtfPicture::TakeDigit(char16_t digit) {
-  const int value = HexDigitValue(digit);
+  const int value = HexDigit(digit);
   if (value < 0) return;
   isHalfByte_ && !bytes_.empty() ? void(bytes_.back() |= static_cast<char>(value))
                                  : void(bytes_ += static_cast<char>(value << 4));
@@ -112,8 +101,7 @@ std::string RtfOfPicture(const platform::Picture& picture, Size twips) {
   }
   rtf += "\\picwgoal" + std::to_string(twips.width) + "\\pichgoal" + std::to_string(twips.height) +
          ' ';
-  for (const unsigned char byte : bytes)
-    (rtf += "0123456789abcdef"[byte >> 4]) += "0123456789abcdef"[byte & 15];
+  for (const char byte : bytes) rtf += ByteToHexDigits(byte);
   return rtf += '}';
 }
 

@@ -5,6 +5,7 @@
 #include "Reuse/RichText/Rtf.h"
 #include "Reuse/RichText/RtfFormats.h"
 #include "Reuse/RichText/RtfPicture.h"
+#include "Reuse/Text/SplitText.h"
 #include "platform/text/charsets.h"
 #include "platform/text/encoding.h"
 #include "platform/text/locale.h"
@@ -92,8 +93,7 @@ class RtfReader {
       builder_.Append({&kPictureMark, 1}, style);
   }
 
-  // --- characters
-  // ----------------------------------------------------------------------------------
+  // --- characters ------------------------------------------------------------------------------
 
   // The second byte of a character may be written as plain ASCII.
   void TakeCharacter(const RtfToken& token) {
@@ -161,8 +161,7 @@ class RtfReader {
     font_ = nullptr;
   }
 
-  // --- words
-  // ---------------------------------------------------------------------------------------
+  // --- words -----------------------------------------------------------------------------------
 
   void TakeWord(const RtfToken& word) {
     const std::string_view name = word.Word;
@@ -260,11 +259,9 @@ bool IsRtf(std::u16string_view text) {
 
 RichContent ContentOfPlainText(std::u16string_view text, const platform::Font& font) {
   RichTextBuilder builder;
-  for (text = text.substr(0, text.find(u'\0')); !text.empty();) {
-    const std::size_t end = std::min(text.find_first_of(u"\r\n"), text.size());
-    builder.Append(text.substr(0, end), {&font});
+  for (const auto line : SplitLines(text.substr(0, text.find(u'\0')))) {
+    builder.Append(line, {&font});
     builder.EndParagraph({}, {&font}, false);
-    text.remove_prefix(std::min(end + (text.substr(end, 2) == u"\r\n" ? 2 : 1), text.size()));
   }
   return std::move(builder.Content);
 }

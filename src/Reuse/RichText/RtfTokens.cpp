@@ -8,17 +8,9 @@ namespace ZRReuse {
 
 namespace {
 
-using platform::FoldAscii, platform::IsDigit;
-
-bool IsLetter(char16_t c) { return FoldAscii(c) >= u'a' && FoldAscii(c) <= u'z'; }
+using platform::HexDigit, platform::IsAsciiLetter, platform::IsDigit;
 
 }  // namespace
-
-int HexDigitValue(char16_t c) {
-  return IsDigit(c)                                     ? c - u'0'
-         : FoldAscii(c) >= u'a' && FoldAscii(c) <= u'f' ? FoldAscii(c) - u'a' + 10
-                                                        : -1;
-}
 
 std::int32_t RtfToken::Length() const { return std::clamp(Number.value_or(0), -31680, 31680); }
 
@@ -45,16 +37,14 @@ RtfToken RtfTokens::ReadControl() {
   const char16_t c = TakeBinary(1).front();
   if (c == u'\\' || c == u'{' || c == u'}') return {.Type = RtfToken::kCharacter, .Unit = c};
   if (c == u'\r' || c == u'\n') return {RtfToken::kWord, "par"};
-  if (c == u'\'' && rest_.size() >= 2 && HexDigitValue(rest_[0]) >= 0 &&
-      HexDigitValue(rest_[1]) >= 0) {
+  if (c == u'\'' && rest_.size() >= 2 && HexDigit(rest_[0]) >= 0 && HexDigit(rest_[1]) >= 0) {
     const auto digits = TakeBinary(2);
-    return {
-        .Type = RtfToken::kByte,
-        .Unit = static_cast<char16_t>(HexDigitValue(digits[0]) * 16 + HexDigitValue(digits[1]))};
+    return {.Type = RtfToken::kByte,
+            .Unit = static_cast<char16_t>(HexDigit(digits[0]) * 16 + HexDigit(digits[1]))};
   }
   RtfToken token{RtfToken::kWord, std::string(1, c < 0x80 ? static_cast<char>(c) : '?')};
-  if (!IsLetter(c)) return token;
-  while (!rest_.empty() && IsLetter(rest_.front()))
+  if (!IsAsciiLetter(c)) return token;
+  while (!rest_.empty() && IsAsciiLetter(rest_.front()))
     token.Word += static_cast<char>(TakeBinary(1).front());
   const std::size_t sign = rest_.starts_with(u'-');
   if (rest_.size() > sign && IsDigit(rest_[sign])) {

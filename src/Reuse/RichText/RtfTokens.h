@@ -36,6 +36,4 @@ class RtfTokens {
   const bool isOfBytes_;
 };
 
-int HexDigitValue(char16_t c);  // -1 for any other character
-
 }  // namespace ZRReuse

@@ -88,7 +88,7 @@ std::u16string_view GetImageBase64Payload(std::u16string_view text) {
   if (LooksLikeBase64W(text)) return text;
   constexpr std::u16string_view kAddress = u"data:image";
   constexpr std::size_t kLongestHead = 30;
-  if (!platform::SameName(text.substr(0, kAddress.size()), kAddress)) return {};
+  if (!platform::StartsWithName(text, kAddress)) return {};
   const std::size_t comma = text.substr(0, kLongestHead).find(u',');
   return comma == text.npos ? std::u16string_view() : text.substr(comma + 1);
 }

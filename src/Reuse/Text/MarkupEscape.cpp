@@ -35,9 +35,7 @@ bool IsXmlName(std::u16string_view name) {
     return c == u'-' || c == u'.' || platform::IsDigit(c);
   };
   const auto isAllowed = [&](char16_t c) {
-    const char16_t folded = platform::FoldAscii(c);
-    return cannotStart(c) || (folded >= u'a' && folded <= u'z') || c == u'_' || c == 0xB7 ||
-           c >= 0xC1;
+    return cannotStart(c) || platform::IsAsciiLetter(c) || c == u'_' || c == 0xB7 || c >= 0xC1;
   };
   return name.data() && (name.empty() || !cannotStart(name[0])) &&
          std::all_of(name.begin(), name.end(), isAllowed);

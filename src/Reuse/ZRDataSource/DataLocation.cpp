@@ -9,17 +9,8 @@
 namespace ZRReuse {
 namespace {
 
-bool HasScheme(std::u16string_view text, std::u16string_view scheme) {
-  return platform::SameName(text.substr(0, scheme.size()), scheme);
-}
-
 bool IsDrivePath(std::u16string_view text) {
   return text.size() > 2 && text[1] == u':' && (text[2] == u'\\' || text[2] == u'/');
-}
-
-bool IsLetter(char16_t c) {
-  c |= 0x20;
-  return c >= u'a' && c <= u'z';
 }
 
 // Takes a method such as "PUT::" from the front of the location. Only letters make a method, so
@@ -28,7 +19,7 @@ std::string TakeMethod(std::u16string_view& location) {
   const std::size_t end = location.find(u"::");
   if (end < 3 || end > 9) return {};
   const std::u16string_view method = location.substr(0, end);
-  if (!std::all_of(method.begin(), method.end(), IsLetter)) return {};
+  if (!std::all_of(method.begin(), method.end(), platform::IsAsciiLetter)) return {};
   location.remove_prefix(end + 2);
   return {method.begin(), method.end()};
 }
@@ -56,7 +47,8 @@ std::u16string PathOfFileUrl(std::u16string_view url) {
 }
 
 bool IsAbsoluteURL(std::u16string_view text) {
-  return HasScheme(text, u"http:") || HasScheme(text, u"https:") || HasScheme(text, u"file:");
+  return platform::StartsWithName(text, u"http:") || platform::StartsWithName(text, u"https:") ||
+         platform::StartsWithName(text, u"file:");
 }
 
 }  // namespace
@@ -66,7 +58,7 @@ std::optional<DataLocation> ResolveDataURL(std::u16string_view location) {
   std::u16string_view url = location;
   std::string method = TakeMethod(url);
   if (!IsAbsoluteURL(url)) return DataLocation{std::u16string(location), true, {}};
-  const bool isFile = HasScheme(url, u"file:");
+  const bool isFile = platform::StartsWithName(url, u"file:");
   return DataLocation{isFile ? PathOfFileUrl(url) : std::u16string(url), isFile, std::move(method)};
 }
 

@@ -11,7 +11,7 @@ enum class ZRDataSourceKind { None, Database, DataText, MySqlLibrary, OracleLibr
 
 inline ZRDataSourceKind DataSourceKindOf(std::u16string_view connection) {
   const auto startsWith = [&](std::u16string_view word) {
-    return platform::SameName(connection.substr(0, word.size()), word);
+    return platform::StartsWithName(connection, word);
   };
   if (connection.empty()) return ZRDataSourceKind::None;
   if (startsWith(u"XML") || startsWith(u"TXT")) return ZRDataSourceKind::DataText;

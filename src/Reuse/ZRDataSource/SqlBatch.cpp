@@ -12,7 +12,7 @@ using platform::Trim;
 
 bool TakeWord(std::u16string_view& text, std::u16string_view word) {
   const auto rest = text.substr(std::min(word.size(), text.size()));
-  if (!SameName(text.substr(0, word.size()), word)) return false;
+  if (!platform::StartsWithName(text, word)) return false;
   if (!rest.empty() && IsIdentifierChar(rest.front())) return false;
   text = Trim(rest);
   return true;

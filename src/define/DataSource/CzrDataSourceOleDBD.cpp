@@ -72,7 +72,7 @@ class FetchedRows final : public QueryRows {
 void CzrDataSourceOleDBD::FetchData() {
   constexpr std::u16string_view kPrefix = u"OLEDB;";
   std::u16string_view connection = request_.connection;
-  if (platform::SameName(connection.substr(0, kPrefix.size()), kPrefix)) {
+  if (platform::StartsWithName(connection, kPrefix)) {
     connection.remove_prefix(kPrefix.size());
   }
   std::optional<platform::Database> database;

@@ -84,14 +84,4 @@ CZRField* CExpMathFunField::FormatField() const {
   return arguments_.size() == 1 ? arguments_[0]->OnlyField() : nullptr;
 }
 
-std::u16string CExpMathFunField::GetFormat() const {
-  const CZRField* const field = FormatField();
-  return field ? field->Format.str() : std::u16string();
-}
-
-std::u16string CExpMathFunField::GetExcelFormat() const {
-  CZRField* const field = FormatField();
-  return field ? field->Helper().GetExcelFormat() : std::u16string();
-}
-
 }  // namespace ZRDefine

@@ -20,12 +20,10 @@ class CExpMathFunField final : public CExpressionField {
 
   double GetValue() override;  // throws CZRException when arguments are missing or too many
   std::u16string GetName() const override;
-  std::u16string GetFormat() const override;
-  std::u16string GetExcelFormat() const override;
   bool IsNumeric() const override { return true; }
 
  private:
-  CZRField* FormatField() const;
+  CZRField* FormatField() const override;
 
   const MathFunction& function_;
   Arguments arguments_;

@@ -30,16 +30,6 @@ CZRField* CExpSummaryFunField::FormatField() const {
   return ZRReuse::SummaryFunUsesFieldFormat(Function) ? Argument->OnlyField() : nullptr;
 }
 
-std::u16string CExpSummaryFunField::GetFormat() const {
-  const CZRField* const field = FormatField();
-  return field ? field->Format.str() : std::u16string();
-}
-
-std::u16string CExpSummaryFunField::GetExcelFormat() const {
-  CZRField* const field = FormatField();
-  return field ? field->Helper().GetExcelFormat() : std::u16string();
-}
-
 bool CExpSummaryFunField::IsDateTime() const {
   const CZRField* const field = FormatField();
   return field && field->FieldType() == zrftDateTime;

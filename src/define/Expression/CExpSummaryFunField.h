@@ -27,14 +27,12 @@ class CExpSummaryFunField final : public CExpressionField {
   std::u16string GetName() const override;
   std::u16string GetDisplayText() override;
   bool IsNull() override { return ValueSlot ? ValueSlot->IsNull() : isBlank_; }
-  std::u16string GetFormat() const override;
-  std::u16string GetExcelFormat() const override;
   bool IsDateTime() const override;
   bool IsText() const override;
   bool IsNumeric() const override { return true; }
 
  private:
-  CZRField* FormatField() const;
+  CZRField* FormatField() const override;
 
   double result_ = 0;
   bool isBlank_ = false;

@@ -15,11 +15,15 @@ class CExpressionField : public ZRReuse::CExpFunDecoder {
   bool IsNull() override { return false; }
 
   // Formats of the operand's own, in which a result made of it alone is shown; empty without.
-  virtual std::u16string GetFormat() const { return {}; }
-  virtual std::u16string GetExcelFormat() const { return {}; }
+  std::u16string GetFormat() const;
+  virtual std::u16string GetExcelFormat() const;
   virtual bool IsDateTime() const { return false; }
   virtual bool IsText() const { return false; }
   virtual bool IsNumeric() const { return false; }
+
+ private:
+  // A function of a single field may answer that field, whose formats its result then takes.
+  virtual CZRField* FormatField() const { return nullptr; }
 };
 
 }  // namespace ZRDefine

@@ -140,7 +140,7 @@ CZRField* CZRRunTimeExpression::OnlyField() const {
 std::u16string CZRRunTimeExpression::GetValueText() {
   CExpressionField* operand = OnlyOperand(Kind::Variable);
   if (!operand) operand = dynamic_cast<CExpSummaryFunField*>(OnlyOperand(Kind::Function));
-  return operand ? operand->GetDisplayText() : TextWithNineDecimals(Evaluate());
+  return operand ? operand->GetDisplayText() : platform::FixedText(Evaluate(), kDecimals);
 }
 
 bool CZRRunTimeExpression::HasNullOperand() const {

@@ -141,7 +141,7 @@ void DeviceSettings::SetPaperName(std::u16string_view name) {
   if (name.empty() || !printer || name == GetPaperName()) return;
   const auto papers = ListPapers();
   const auto found = std::ranges::find_if(papers, [&](const NumberedPaper& paper) {
-    return platform::SameName(std::u16string_view(paper.paper.name).substr(0, name.size()), name);
+    return platform::StartsWithName(paper.paper.name, name);
   });
   if (found != papers.end()) {
     SetPaper(*found);

@@ -124,8 +124,7 @@ std::optional<std::string> CRPropertyDecoderVeltrane::GetBinary() {
     bytes = ZRReuse::DecodeBase64Text(text).value_or("");
   } else {
     for (std::size_t i = 0; i + 1 < text.size(); i += 2) {
-      bytes += static_cast<char>(ZRReuse::HexDigitValue(text[i]) * 16 +
-                                 ZRReuse::HexDigitValue(text[i + 1]));
+      bytes += static_cast<char>(ZRReuse::HexDigit(text[i]) * 16 + ZRReuse::HexDigit(text[i + 1]));
     }
   }
   bytes.resize(size);

@@ -33,7 +33,7 @@ bool IsTemplateText(std::string_view text) {
 
 bool IsTemplateText(std::u16string_view text) {
   return veltrane::IsJsonObjectText(text) || text.starts_with(u"_WR_") ||
-         platform::SameName(text.substr(0, 6), u"Object");
+         platform::StartsWithName(text, u"Object");
 }
 
 bool IsUtf16Template(std::string_view bytes) {

@@ -2,30 +2,15 @@
 // calls reach it by id.
 #pragma once
 
+#include "platform/com/counted.h"
 #include "platform/com/type_info.h"
 
 namespace platform {
 
-class DispatchObject : public IDispatch {
+class DispatchObject : public Counted<IDispatch> {
  public:
   explicit DispatchObject(const InterfaceInfo& info) : info_(info) {}
-  DispatchObject(const DispatchObject&) = delete;
-  DispatchObject& operator=(const DispatchObject&) = delete;
 
-  HRESULT QueryInterface(const IID& id, void** result) override {
-    if (!result) return E_POINTER;
-    const bool answers = id == IUnknown::iid || id == IDispatch::iid;
-    *result = answers ? static_cast<IDispatch*>(this) : nullptr;
-    if (!answers) return E_NOINTERFACE;
-    AddRef();
-    return S_OK;
-  }
-  std::uint32_t AddRef() override { return ++references_; }
-  std::uint32_t Release() override {
-    const auto left = --references_;
-    if (!left) delete this;
-    return left;
-  }
   HRESULT GetTypeInfo(const InterfaceInfo** info) final {
     *info = &info_;
     return S_OK;
@@ -38,11 +23,10 @@ class DispatchObject : public IDispatch {
   }
 
  protected:
-  virtual ~DispatchObject() = default;
+  ~DispatchObject() override = default;
 
  private:
   const InterfaceInfo& info_;
-  std::uint32_t references_ = 1;  // the creator's
 };
 
 }  // namespace platform

@@ -87,9 +87,7 @@ std::u16string DriverHere(const std::u16string& wanted, const DatabaseFamily* fa
 std::u16string Written(std::u16string_view value) {
   constexpr std::u16string_view kPlain = u"/\\.:-_, ";
   const bool isPlain = std::ranges::all_of(value, [&](char16_t c) {
-    const char16_t letter = FoldAscii(c);
-    return IsDigit(c) || (letter >= u'a' && letter <= u'z') || c > 0x7F ||
-           kPlain.find(c) != kPlain.npos;
+    return IsDigit(c) || IsAsciiLetter(c) || c > 0x7F || kPlain.find(c) != kPlain.npos;
   });
   if (isPlain) return std::u16string(value);
   std::u16string text = u"{";

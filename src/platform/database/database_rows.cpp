@@ -1,3 +1,5 @@
+#include "platform/database/database_rows.h"
+
 #include <algorithm>
 #include <charconv>
 #include <cmath>

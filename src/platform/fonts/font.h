@@ -78,4 +78,6 @@ class Font {
 const Font* DefaultGuiFont();
 const Font* DefaultReportFont();
 
+inline const Font* FontOrDefault(const Font* font) { return font ? font : DefaultGuiFont(); }
+
 }  // namespace platform

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 #include <vector>
 
 #include "platform/graphics/cairo_drawing.h"
@@ -12,8 +11,6 @@ namespace platform {
 namespace {
 
 constexpr double kLargestKeptEm = 400;  // pixels
-
-double Radians(double degrees) { return degrees * std::numbers::pi / 180; }
 
 std::int32_t Nearest(double value) {
   return static_cast<std::int32_t>(std::floor(std::clamp(value, -1e9, 1e9) + 0.5));

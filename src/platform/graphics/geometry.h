@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <cstdint>
+#include <numbers>
 
 namespace platform {
 
@@ -39,5 +40,8 @@ struct Rect {
   }
   bool operator==(const Rect&) const = default;
 };
+
+constexpr double Radians(double degrees) { return degrees * std::numbers::pi / 180; }
+constexpr double Degrees(double radians) { return radians * 180 / std::numbers::pi; }
 
 }  // namespace platform

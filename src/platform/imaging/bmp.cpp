@@ -206,10 +206,6 @@ Bitmap ReadDib(const PackedBitmap& packed, bool isIcon) {
   return bitmap;
 }
 
-void Append(std::string& file, std::uint64_t value, int size) {
-  for (int i = 0; i < size; ++i) file.push_back(static_cast<char>(value >> 8 * i));
-}
-
 }  // namespace
 
 Bitmap DecodeBmp(std::string_view file) {
@@ -232,21 +228,21 @@ std::string EncodeBmp(const Bitmap& bitmap) {
   const auto dotsPerMeter = static_cast<std::uint32_t>(std::lround(bitmap.DotsPerInch / 0.0254));
   std::string file = "BM";
   file.reserve(kFileHeader + kInfoHeader + size);
-  Append(file, kFileHeader + kInfoHeader + size, 4);
-  Append(file, 0, 4);
-  Append(file, kFileHeader + kInfoHeader, 4);
-  Append(file, kInfoHeader, 4);
-  Append(file, static_cast<std::uint32_t>(bitmap.Width()), 4);
-  Append(file, static_cast<std::uint32_t>(bitmap.Height()), 4);
-  Append(file, 1, 2);  // planes
-  Append(file, 24, 2);
-  Append(file, Plain, 4);
-  Append(file, size, 4);
-  Append(file, dotsPerMeter, 4);
-  Append(file, dotsPerMeter, 4);
-  Append(file, 0, 8);  // no palette
+  AppendLittleEndian(file, kFileHeader + kInfoHeader + size, 4);
+  AppendLittleEndian(file, 0, 4);
+  AppendLittleEndian(file, kFileHeader + kInfoHeader, 4);
+  AppendLittleEndian(file, kInfoHeader, 4);
+  AppendLittleEndian(file, static_cast<std::uint32_t>(bitmap.Width()), 4);
+  AppendLittleEndian(file, static_cast<std::uint32_t>(bitmap.Height()), 4);
+  AppendLittleEndian(file, 1, 2);  // planes
+  AppendLittleEndian(file, 24, 2);
+  AppendLittleEndian(file, Plain, 4);
+  AppendLittleEndian(file, size, 4);
+  AppendLittleEndian(file, dotsPerMeter, 4);
+  AppendLittleEndian(file, dotsPerMeter, 4);
+  AppendLittleEndian(file, 0, 8);  // no palette
   for (std::int32_t y = bitmap.Height() - 1; y >= 0; --y) {
-    for (std::int32_t x = 0; x < bitmap.Width(); ++x) Append(file, bitmap.Row(y)[x], 3);
+    for (std::int32_t x = 0; x < bitmap.Width(); ++x) AppendLittleEndian(file, bitmap.Row(y)[x], 3);
     file.append(rowSize - static_cast<std::uint32_t>(bitmap.Width()) * 3, '\0');
   }
   return file;

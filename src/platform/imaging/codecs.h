@@ -7,6 +7,7 @@
 
 #include "platform/graphics/bitmap.h"
 #include "platform/graphics/geometry.h"
+#include "platform/memory/little_endian.h"
 
 namespace platform {
 
@@ -37,15 +38,6 @@ std::string EncodeBmp(const Bitmap& bitmap);
 std::string EncodeGif(const Bitmap& bitmap);
 std::string EncodeJpeg(const Bitmap& bitmap);
 std::string EncodePng(const Bitmap& bitmap, bool opaque);
-
-// Reads beyond the end give 0: cut files show what they have.
-inline std::uint32_t LittleEndian(std::string_view bytes, std::size_t position, int size) {
-  std::uint32_t value = 0;
-  for (int i = 0; i < size; ++i)
-    if (position + i < bytes.size())
-      value |= std::uint32_t{static_cast<std::uint8_t>(bytes[position + i])} << 8 * i;
-  return value;
-}
 
 inline std::uint32_t PixelOf(std::uint32_t red, std::uint32_t green, std::uint32_t blue) {
   return 0xFF000000 | red << 16 | green << 8 | blue;

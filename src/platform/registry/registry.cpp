@@ -10,6 +10,7 @@
 #include "platform/files/replace_file.h"
 #include "platform/files/user_folders.h"
 #include "platform/text/encoding.h"
+#include "platform/text/escapes.h"
 #include "platform/text/locale.h"
 
 namespace platform {
@@ -32,33 +33,6 @@ class Lock {
   const Descriptor descriptor_;
 };
 
-// Values may hold line breaks; the file has one line for each value.
-std::u16string Escaped(std::u16string_view text) {
-  std::u16string escaped;
-  for (const char16_t c : text) {
-    if (c == u'\n') {
-      escaped += u"\\n";
-    } else if (c == u'\\') {
-      escaped += u"\\\\";
-    } else {
-      escaped += c;
-    }
-  }
-  return escaped;
-}
-
-std::u16string Unescaped(std::u16string_view text) {
-  std::u16string plain;
-  for (std::size_t i = 0; i < text.size(); ++i) {
-    if (text[i] != u'\\' || i + 1 == text.size()) {
-      plain += text[i];
-    } else {
-      plain += text[++i] == u'n' ? u'\n' : text[i];
-    }
-  }
-  return plain;
-}
-
 }  // namespace
 
 fs::path Registry::File() { return DataFolder() / "zregn/registry"; }
@@ -77,7 +51,7 @@ Registry Registry::Load() {
       values = &registry.keys_[std::u16string(line.substr(1, line.size() - 2))];
     } else if (const auto sign = line.find(u'='); values && sign != line.npos) {
       values->insert_or_assign(std::u16string(line.substr(0, sign)),
-                               Unescaped(line.substr(sign + 1)));
+                               WithoutBackslashEscapes(line.substr(sign + 1)));
     }
   }
   return registry;
@@ -93,7 +67,7 @@ void Registry::Change(const std::function<void(Registry&)>& change) {
   for (const auto& [key, values] : registry.keys_) {
     text.append(u"[").append(key).append(u"]\n");
     for (const auto& [name, value] : values) {
-      text.append(name).append(u"=").append(Escaped(value)).append(u"\n");
+      text.append(name).append(u"=").append(WithBackslashEscapes(value)).append(u"\n");
     }
   }
   ReplaceFile(file, ToUtf8(text));
@@ -125,8 +99,7 @@ void Registry::Set(std::u16string_view key, std::u16string_view name, std::u16st
 void Registry::DeleteTree(std::u16string_view key) {
   std::erase_if(keys_, [key](const auto& entry) {
     const std::u16string_view name = entry.first;
-    return SameName(name.substr(0, key.size()), key) &&
-           (name.size() == key.size() || name[key.size()] == u'/');
+    return StartsWithName(name, key) && (name.size() == key.size() || name[key.size()] == u'/');
   });
 }
 

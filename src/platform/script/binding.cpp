@@ -385,6 +385,18 @@ Variant ScriptBinding::Invoke(IDispatch* object, const InterfaceInfo& info,
 
 // --- script objects ------------------------------------------------------------------------
 
+Variant ScriptBinding::Value(duk_idx_t index) {
+  const Entry* const entry =
+      duk_is_object(Heap(), index) ? Find(duk_get_heapptr(Heap(), index)) : nullptr;
+  return entry ? Variant(entry->object.get()) : VariantOfScriptValue(Heap(), index, plainValue_);
+}
+
+void ScriptBinding::Push(duk_context* heap, const VARIANT& given) {
+  const VARIANT value = Dereferenced(given);
+  if (value.vt == VT_DISPATCH) return PushObject(heap, value.dispatch);
+  PushScriptValue(heap, value, Of(heap).makeDate_, Of(heap).text_);
+}
+
 const ScriptBinding::Entry* ScriptBinding::Find(const void* scriptObject) const {
   const auto entry = entries_.find(scriptObject);
   return entry == entries_.end() ? nullptr : &entry->second;

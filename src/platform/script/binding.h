@@ -14,7 +14,6 @@
 #include <duktape.h>
 
 #include <memory>
-#include <stdexcept>
 #include <string>
 #include <unordered_map>
 #include <vector>
@@ -22,6 +21,7 @@
 #include "platform/com/type_info.h"
 #include "platform/com/variant.h"
 #include "platform/script/engine.h"
+#include "platform/script/values.h"
 
 namespace platform {
 
@@ -34,12 +34,6 @@ bool RunProtected(duk_context* heap, duk_idx_t results, Body body) {
   };
   return duk_safe_call(heap, call, &body, 0, results) == DUK_EXEC_SUCCESS;
 }
-
-// Ends a step: the text and the code become an Error of the script.
-struct CallFailure : std::runtime_error {
-  CallFailure(const std::string& text, HRESULT failure) : runtime_error(text), code(failure) {}
-  HRESULT code;
-};
 
 class ScriptBinding {
  public:
@@ -116,7 +110,6 @@ class ScriptBinding {
   const Entry* Find(const void* scriptObject) const;
   void* ScriptObjectOf(IDispatch* object) const noexcept;
   bool Remember(void* scriptObject, IDispatch* object, Type& type) noexcept;
-  const char* ScriptTextOf(const VARIANT& text, std::size_t& size) noexcept;
 
   Variant Value(duk_idx_t index);  // of the stack, as objects take it
   Variant Invoke(IDispatch* object, const InterfaceInfo& info, const MemberInfo& member,

@@ -14,18 +14,10 @@ namespace platform {
 
 namespace {
 
-constexpr std::u16string_view kMonths[] = {u"January",   u"February", u"March",    u"April",
-                                           u"May",       u"June",     u"July",     u"August",
-                                           u"September", u"October",  u"November", u"December"};
-constexpr std::u16string_view kWeekdays[] = {u"Sunday",   u"Monday", u"Tuesday", u"Wednesday",
-                                             u"Thursday", u"Friday", u"Saturday"};
-
-bool IsLetter(char16_t c) { return FoldAscii(c) >= u'a' && FoldAscii(c) <= u'z'; }
-
 // Gives the number, from 1, of the name that begins with the word, or 0.
 int NumberOfName(std::u16string_view word, std::span<const std::u16string_view> names) {
   for (std::size_t i = 0; word.size() >= 3 && i < names.size(); ++i) {
-    if (SameName(names[i].substr(0, word.size()), word)) return static_cast<int>(i + 1);
+    if (StartsWithName(names[i], word)) return static_cast<int>(i + 1);
   }
   return 0;
 }
@@ -49,8 +41,8 @@ struct Pieces {
         const bool isTime = number.find(u':') != number.npos;
         if (isTime && !time.empty()) return false;
         isTime ? void(time = number) : dayNumbers.push_back(number);
-      } else if (IsLetter(rest[0])) {
-        if (!ReadWord(take(IsLetter))) return false;
+      } else if (IsAsciiLetter(rest[0])) {
+        if (!ReadWord(take(IsAsciiLetter))) return false;
       } else if (rest.starts_with(u"上午") || rest.starts_with(u"下午")) {
         dayHalf = rest[0] == u'上' ? u"AM" : u"PM";
         rest.remove_prefix(2);
@@ -68,8 +60,8 @@ struct Pieces {
       dayHalf = word;
       return true;
     }
-    if (NumberOfName(word, kWeekdays) || word == u"T") return true;
-    return !month && (month = NumberOfName(word, kMonths));
+    if (NumberOfName(word, kEnglishWeekdays) || word == u"T") return true;
+    return !month && (month = NumberOfName(word, kEnglishMonths));
   }
 
   // Puts the day's numbers into the order of year, month and day.

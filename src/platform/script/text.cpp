@@ -28,12 +28,7 @@ std::u16string FromScriptText(std::string_view text) {
     const int more = lead < 0xC0 ? 0 : lead < 0xE0 ? 1 : lead < 0xF0 ? 2 : 3;
     char32_t c = more ? lead & (0x3F >> more) : lead;
     for (int k = 0; k < more && i < text.size(); ++k) c = c << 6 | (text[i++] & 0x3F);
-    if (c >= 0x10000) {  // some functions of Duktape give ordinary UTF-8
-      result += static_cast<char16_t>(0xD7C0 + (c >> 10));
-      result += static_cast<char16_t>(0xDC00 | (c & 0x3FF));
-    } else {
-      result += static_cast<char16_t>(c);
-    }
+    result += TextOfCharacter(c);  // Some functions of Duktape give ordinary UTF-8.
   }
   return result;
 }

@@ -5,12 +5,13 @@
 #include <string>
 #include <string_view>
 
+#include "platform/text/characters.h"
+
 namespace platform {
 
 // Whether a unit can stand in a name, digits included.
 inline bool IsScriptNamePart(char16_t c) {
-  return (c >= u'a' && c <= u'z') || (c >= u'A' && c <= u'Z') || (c >= u'0' && c <= u'9') ||
-         c == u'_' || c == u'$' || c >= 0x80;
+  return IsAsciiLetter(c) || IsDigit(c) || c == u'_' || c == u'$' || c >= 0x80;
 }
 
 std::string ToScriptText(std::u16string_view text);

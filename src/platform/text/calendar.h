@@ -1,9 +1,17 @@
 // Dates as numbers (days since 1899-12-30) and as calendar fields.
 #pragma once
 
+#include <string_view>
+
 #include "platform/com/abi.h"
 
 namespace platform {
+
+inline constexpr std::u16string_view kEnglishMonths[] = {
+    u"January", u"February", u"March",     u"April",   u"May",      u"June",
+    u"July",    u"August",   u"September", u"October", u"November", u"December"};
+inline constexpr std::u16string_view kEnglishWeekdays[] = {
+    u"Sunday", u"Monday", u"Tuesday", u"Wednesday", u"Thursday", u"Friday", u"Saturday"};
 
 struct CalendarTime {
   int year = 0, month = 0, day = 0;

@@ -1,5 +1,5 @@
-// Walks a UTF-16 text by whole characters: a surrogate pair is one, a lone half stands for
-// itself.
+// Kinds of characters, and how to walk a UTF-16 text by whole characters: a surrogate pair is one
+// character, and a lone half stands for itself.
 #pragma once
 
 #include <cstddef>
@@ -7,6 +7,21 @@
 #include <string_view>
 
 namespace platform {
+
+// Turns A to Z into a to z and leaves every other character as it is.
+constexpr char16_t FoldAscii(char16_t c) { return c >= u'A' && c <= u'Z' ? c + 32 : c; }
+constexpr bool IsAsciiLetter(char16_t c) { return FoldAscii(c) >= u'a' && FoldAscii(c) <= u'z'; }
+constexpr bool IsDigit(char16_t c) { return c >= u'0' && c <= u'9'; }
+
+// Answers the value of a hexadecimal digit, capital or small, or -1 for any other character.
+constexpr int HexDigit(char16_t c) {
+  if (IsDigit(c)) return c - u'0';
+  return FoldAscii(c) >= u'a' && FoldAscii(c) <= u'f' ? FoldAscii(c) - u'a' + 10 : -1;
+}
+
+// White space is the blanks and breaks of every script, the ideographic blank among them.
+bool IsWhiteSpace(char16_t c);
+std::u16string_view Trim(std::u16string_view text);
 
 inline bool IsHighSurrogate(char16_t unit) { return (unit & 0xFC00) == 0xD800; }
 inline bool IsLowSurrogate(char16_t unit) { return (unit & 0xFC00) == 0xDC00; }

@@ -1,4 +1,5 @@
-// Order and equality of texts.
+#include "platform/text/compare.h"
+
 #include <unicode/coll.h>
 #include <unicode/uloc.h>
 
@@ -67,18 +68,6 @@ bool SameName(std::u16string_view a, std::u16string_view b) {
 
 bool NameLess::operator()(std::u16string_view a, std::u16string_view b) const {
   return std::ranges::lexicographical_compare(a, b, {}, FoldAscii, FoldAscii);
-}
-
-bool IsWhiteSpace(char16_t c) {
-  if (c < 0x80) return c == u' ' || (c >= 9 && c <= 13);
-  return c == 0x85 || c == 0xA0 || c == 0x1680 || (c >= 0x2000 && c <= 0x200A) || c == 0x2028 ||
-         c == 0x2029 || c == 0x202F || c == 0x205F || c == 0x3000;
-}
-
-std::u16string_view Trim(std::u16string_view text) {
-  while (!text.empty() && IsWhiteSpace(text.front())) text.remove_prefix(1);
-  while (!text.empty() && IsWhiteSpace(text.back())) text.remove_suffix(1);
-  return text;
 }
 
 }  // namespace platform

@@ -1,4 +1,5 @@
-// Dates as text and back.
+#include "platform/text/date_text.h"
+
 #include <cstdio>
 
 #include "platform/text/calendar.h"
@@ -23,7 +24,7 @@ class FieldReader {
     return rest_.size() < size;
   }
   bool TakeName(std::u16string_view name) {
-    if (name.empty() || !SameName(rest_.substr(0, name.size()), name)) return false;
+    if (name.empty() || !StartsWithName(rest_, name)) return false;
     rest_.remove_prefix(name.size());
     return true;
   }

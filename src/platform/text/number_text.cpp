@@ -1,4 +1,5 @@
-// Numbers and currency as text and back.
+#include "platform/text/number_text.h"
+
 #include <algorithm>
 #include <charconv>
 #include <cmath>
@@ -71,14 +72,14 @@ bool ValueOf(const std::string& number, double& value) {
 
 }  // namespace
 
-std::u16string TextOfDouble(double value, int digits) {
+std::u16string TextOfDouble(double value, int significantDigits) {
   char buffer[32];
   if (std::fabs(value) < 1e15 && value == std::trunc(value)) {
     const auto result = std::to_chars(buffer, std::end(buffer), static_cast<std::int64_t>(value));
     return {buffer, result.ptr};
   }
   const auto result =
-      std::to_chars(buffer, std::end(buffer), value, std::chars_format::general, digits);
+      std::to_chars(buffer, std::end(buffer), value, std::chars_format::general, significantDigits);
   std::u16string text(buffer, result.ptr);
   if (!std::isfinite(value)) return text;
   std::replace(text.begin(), text.end(), u'e', u'E');
@@ -124,6 +125,21 @@ bool DoubleOfStoredText(std::u16string_view text, double& value) {
   if (!ValueOf(number.number, result)) return false;
   value = result;
   return true;
+}
+
+std::u16string FixedText(double value, int decimals) {
+  char buffer[340];  // The largest double has 309 digits before its point.
+  const auto result = std::to_chars(buffer, std::end(buffer), value, std::chars_format::fixed,
+                                    std::min(decimals, 20));
+  return {buffer, result.ptr};
+}
+
+std::u16string ShortFixedText(double value, int decimals) {
+  std::u16string text = FixedText(value, decimals);
+  if (text.find(u'.') == text.npos) return text;
+  text.erase(text.find_last_not_of(u'0') + 1);
+  if (text.back() == u'.') text.pop_back();
+  return text;
 }
 
 double LeadingDouble(std::u16string_view text) {

@@ -8,6 +8,7 @@
 #include <new>
 #include <unordered_map>
 
+#include "platform/text/characters.h"
 #include "platform/text/encoding.h"
 #include "platform/xml/xml.h"
 
@@ -30,7 +31,7 @@ int ReadPiece(void* source, char* buffer, int size) {
   auto& rest = *static_cast<std::u16string_view*>(source);
   std::size_t length = std::min<std::size_t>(rest.size(), size / 3);
   // A pair of surrogates stays together.
-  if (length > 1 && length < rest.size() && (rest[length - 1] & 0xFC00) == 0xD800) --length;
+  if (length > 1 && length < rest.size() && IsHighSurrogate(rest[length - 1])) --length;
   const std::string piece = ToUtf8(rest.substr(0, length));
   rest.remove_prefix(length);
   piece.copy(buffer, piece.size());

@@ -53,6 +53,18 @@ struct Canvas {
   }
 };
 
+TEST(DCDevice, PaintsSystemColoursAsTheirValues) {
+  constexpr OLE_COLOR kButtonFace = 0x8000000F;
+  Canvas canvas(4, 2);
+  canvas.device.FillRect({0, 0, 1, 2}, kButtonFace);
+  canvas.device.DrawPenVLine(1, 0, 2, {1, kButtonFace});
+  canvas.device.DrawPenVLine(2, 0, 2, {1, kButtonFace, zrpsDash});
+  const FillColorSelection fill(canvas.device, kButtonFace);
+  const PenSelection noOutline(canvas.device, CPenData{0});
+  canvas.device.Rectangle({3, 0, 4, 2});
+  for (int x = 0; x < 4; ++x) EXPECT_EQ(canvas.bitmap.Row(0)[x], 0xFFF0F0F0) << x;
+}
+
 TEST(DCDevice, CellsLeaveNoSeamsAndLinesAreEquallyThick) {
   for (const double scale : kScales) {
     Canvas canvas(300, 60, scale);

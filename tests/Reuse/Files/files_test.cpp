@@ -34,12 +34,12 @@ TEST_F(Files, TextsComeBackInEveryEncoding) {
     EXPECT_EQ(EncodeTextForFile(u"A", c.mode), c.ofA);
     EXPECT_EQ(EncodeTextForFile(u"", c.mode), "");
     SaveTextFileOrThrow(text, c.mode, Path(u"text"));
-    EXPECT_EQ(LoadTextFile(Path(u"text")), text) << c.mode;
+    EXPECT_EQ(DecodeTextBytes(ReadFileOrThrow(Path(u"text"))), text) << c.mode;
   }
   SaveTextFileOrThrow(u"😀", zrtemUTF8Pure, Path(u"text"));
-  EXPECT_EQ(LoadTextFile(Path(u"text")), u"😀");
+  EXPECT_EQ(DecodeTextBytes(ReadFileOrThrow(Path(u"text"))), u"😀");
   SaveTextFileOrThrow(u"", zrtemUTF8, Path(u"text"));
-  EXPECT_EQ(LoadTextFile(Path(u"text")), u"");
+  EXPECT_EQ(DecodeTextBytes(ReadFileOrThrow(Path(u"text"))), u"");
   EXPECT_EQ(DecodeTextBytes("\xEF\xBB\xBF\xEF\xBB\xBF\x41"), u"A");
 }
 

@@ -49,21 +49,13 @@ TEST(MemoryStream, GrowsInSteps) {
   }
 }
 
-TEST(MemoryStream, SeeksAndHandsOver) {
+TEST(MemoryStream, HandsItsBytesOver) {
   zrcore::CMemoryStream stream;
   stream.Write("0123456789", 10);
-  EXPECT_EQ(stream.Seek(3, stream.BackFromEnd), 0);
-  char read[8]{};
-  EXPECT_EQ(stream.Read(read, sizeof read), 3);
-  EXPECT_STREQ(read, "789");
-  EXPECT_EQ(stream.Seek(-11, stream.FromPosition), 1);
-  EXPECT_EQ(stream.Position(), 10);
-  EXPECT_EQ(stream.Seek(2, stream.FromPosition), 0);
   stream.Write("!", 1);
   std::size_t size = 0;
   const platform::TaskMemory block = stream.Detach(size);
-  using namespace std::literals;
-  EXPECT_EQ(std::string_view(reinterpret_cast<char*>(block.get()), size), "0123456789\0\0!"sv);
+  EXPECT_EQ(std::string_view(reinterpret_cast<char*>(block.get()), size), "0123456789!");
   EXPECT_EQ(stream.Capacity(), 0);
   EXPECT_EQ(stream.SetCapacity(0), 0);
 }

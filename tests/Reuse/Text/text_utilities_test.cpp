@@ -47,10 +47,6 @@ TEST(Names, PassWhereTheyCanStand) {
   for (const auto name : {u"1a"sv, u".a"sv, u"a b"sv, std::u16string_view()}) {
     EXPECT_FALSE(IsXmlName(name));
   }
-  EXPECT_EQ(BracketNameIfNeeded(u"Unit Price"), u"[Unit Price]");
-  EXPECT_EQ(BracketNameIfNeeded(u"单价2"), u"单价2");
-  EXPECT_EQ(BracketNameIfNeeded(u"2a"), u"[2a]");
-  EXPECT_EQ(BracketNameIfNeeded(u""), u"[]");
 }
 
 TEST(Base64, ComesBackWhateverStandsBetween) {
@@ -117,8 +113,9 @@ TEST(Values, ConvertWithinTheirRange) {
   EXPECT_EQ(ColorToGray(0x0000FF), 0x636363u);
   EXPECT_EQ(ColorToGray(0xFFFFFF), 0xFFFFFFu);
   EXPECT_EQ(ByteToHexDigits(0xA5), "A5");
-  EXPECT_EQ(HexDigitValue(u'F'), 15);
-  EXPECT_EQ(HexDigitValue(u'K'), 20);
+  EXPECT_EQ(HexDigit(u'F'), 15);
+  EXPECT_EQ(HexDigit(u'f'), 15);
+  EXPECT_EQ(HexDigit(u'K'), -1);
 }
 
 TEST(SummaryFunFormat, CountsHaveTheirOwn) {

@@ -12,8 +12,7 @@ namespace ZRDisplay {
 namespace {
 
 bool IsWordCharacter(char16_t character) {
-  const char16_t folded = platform::FoldAscii(character);
-  return (folded >= u'a' && folded <= u'z') || platform::IsDigit(folded) || folded == u'_';
+  return platform::IsAsciiLetter(character) || platform::IsDigit(character) || character == u'_';
 }
 
 void Lower(std::u16string& text) {

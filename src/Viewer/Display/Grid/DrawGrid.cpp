@@ -1,5 +1,6 @@
 #include "Viewer/Display/Grid/DrawGrid.h"
 
+#include "Reuse/Draw/ColorChannels.h"
 #include "Reuse/Draw/ColorNames.h"
 #include "Reuse/Draw/Selections.h"
 #include "Reuse/Model/ScopedValue.h"
@@ -13,13 +14,6 @@ namespace ZRDisplay {
 using namespace ZRReuse;
 
 namespace {
-
-template <class Change>
-OLE_COLOR ChangeChannels(OLE_COLOR color, Change change) {
-  OLE_COLOR changed = 0;
-  for (const int shift : {0, 8, 16}) changed |= change(color >> shift & 0xFF) << shift;
-  return changed;
-}
 
 class GridPainter {
  public:

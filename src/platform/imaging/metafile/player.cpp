@@ -293,6 +293,52 @@ void Player::Stroke(const Path& path) {
   cairo_stroke(cairo);
 }
 
+// --- texts -----------------------------------------------------------------------------------
+
+void Player::DrawText(TextCall call, std::string_view bytes) {
+  DecodeText(call, bytes, state.font);
+  DrawText(call);
+}
+
+void Player::DrawText(const TextCall& call) {
+  enum Align : std::uint32_t { AtPosition = 1, Right = 2, Center = 6, Bottom = 8, Baseline = 24 };
+  const Brush background{Brush::Solid, state.backColor};
+  if (call.options & TextCall::Opaque) Fill(Placed(Rectangle(call.box)), background);
+  const TextFont& font = state.font;
+  const Transform page = PageToDevice();
+  const auto found = lettering_.LettersOf(call, font, page);
+  if (!found) return;
+  const Path& letters = found->outlines;
+  const double width = found->width, em = found->em;
+  const auto [ascent, descent] = found->line;
+
+  // The letters stand upright, however the page is flipped.
+  const double stretch = std::abs(page.xx / page.yy);
+  const std::uint32_t across = state.textAlign & Center, down = state.textAlign & Baseline;
+  const double left = across == Center ? -width / 2 : across == Right ? -width : 0;
+  const double baseline = down == Baseline ? 0 : down == Bottom ? -descent * em : ascent * em;
+  const RealPoint origin = state.textAlign & AtPosition ? state.position : call.origin;
+  const Transform toLogical = Transform::Translation(left, baseline)
+                                  .Then(Transform::Rotation(font.angle))
+                                  .Then({std::copysign(1 / stretch, page.xx), 0, 0,
+                                         std::copysign(1.0, page.yy), origin.x, origin.y});
+  if (state.textAlign & AtPosition && across != Center)
+    state.position = toLogical.Of(across == Right ? 0 : width, -baseline);
+  if (inPath_) return Draw(Path().Add(letters, toLogical), Paint::Fill);
+
+  const Transform toPixels = toLogical.Then(ToPixels());
+  const auto band = [&](double top, double bottom) {
+    return Path().Add(Rectangle({{0, top * em}, {width, bottom * em}}), toPixels);
+  };
+  const bool isClipped = call.options & TextCall::Clipped && Save();
+  if (isClipped) ClipToBox(call.box, Combine::Intersect);
+  if (state.backMode != State::kTransparent) Fill(band(-ascent, descent), background);
+  FillLetters(Path().Add(letters, toPixels));
+  if (font.underline) FillLetters(band(0.1, 0.16));
+  if (font.strikethrough) FillLetters(band(-0.32, -0.26));
+  if (isClipped) Restore(-1);
+}
+
 // --- clipping --------------------------------------------------------------------------------
 
 void Player::ResetClip() {

@@ -8,10 +8,10 @@
 
 #include <map>
 #include <memory>
-#include <set>
 #include <string>
 #include <variant>
 
+#include "platform/imaging/metafile/lettering.h"
 #include "platform/imaging/metafile/path.h"
 #include "platform/imaging/metafile/record.h"
 
@@ -32,31 +32,6 @@ struct Brush {
   Color color = 0xFFFFFF;
   std::uint32_t hatch = 0;
   std::shared_ptr<const Bitmap> tile = nullptr;  // repeated in place of the colour
-};
-
-struct TextFont {
-  double height = 0;  // below 0 of the em, above 0 of the line
-  double width = 0;   // of an average letter; 0 leaves the letters as they are
-  double angle = 0;   // degrees
-  bool bold = false, italic = false, underline = false, strikethrough = false;
-  std::uint8_t charset = 1;
-  std::u16string name;
-
-  // Both formats describe a font alike up to its name, with numbers of their own size.
-  template <class Integer>
-  static TextFont Read(Record& record) {
-    TextFont font;
-    font.height = record.Read<Integer>();
-    font.width = record.Read<Integer>();
-    font.angle = record.Read<Integer>() / 10.0;
-    record.Skip(sizeof(Integer));
-    font.bold = record.Read<Integer>() > 550;
-    for (bool* style : {&font.italic, &font.underline, &font.strikethrough})
-      *style = record.Read<std::uint8_t>();
-    font.charset = record.Read<std::uint8_t>();
-    record.Skip(4);
-    return font;
-  }
 };
 
 using Tool = std::variant<std::monostate, LinePen, Brush, TextFont>;
@@ -82,15 +57,6 @@ struct State {
   double miterLimit = 10;
   RealPoint position{0, 0};
   double clipWork = 0;  // what the clip adds to everything painted
-};
-
-struct TextCall {
-  enum Options : std::uint32_t { Opaque = 2, Clipped = 4 };
-  RealPoint origin{};
-  std::uint32_t options = 0;
-  Box box{};  // for the options
-  std::u16string text;
-  std::vector<double> advances;  // by unit of the text; the font's own where they end
 };
 
 struct BitmapCall {
@@ -151,7 +117,6 @@ class Player {
   Transform ToPixels() const;
   Path Placed(const Path& shape) const { return Path().Add(shape, ToPixels()); }
   Bitmap Decode(const PackedBitmap& bitmap);
-  const CharacterGlyph* FindGlyph(const Typeface& typeface, char32_t character);
 
   // These take pixels of the bitmap.
   bool Trace(const Path& path, double lineWidth = 0, double workPerPixel = 0.25);
@@ -170,7 +135,7 @@ class Player {
   double budget_;
   std::vector<State> saved_;
   std::map<std::uint32_t, Tool> tools_;
-  std::set<std::pair<const Typeface*, char32_t>> paidBlocks_;  // of 256 characters
+  Lettering lettering_{[this](double work) { return Spend(work); }};
   Path path_;
   bool inPath_ = false;
 };

@@ -47,8 +47,7 @@ class Parser {
     return std::move(procedure_);
   }
 
-  // --- blocks
-  // --------------------------------------------------------------------------------------
+  // --- blocks ----------------------------------------------------------------------------------
 
   void SkipEmptyStatements() {
     while (tokens_.Peek().kind == Token::LineEnd || tokens_.Is(u":")) tokens_.Next();
@@ -94,8 +93,7 @@ class Parser {
     if (!expressions_.IsAtStatementEnd()) tokens_.FailExpecting(u"the end of the statement");
   }
 
-  // --- declarations
-  // --------------------------------------------------------------------------------
+  // --- declarations ----------------------------------------------------------------------------
 
   Expression Declare(std::u16string_view name) {
     Expression variable = expressions_.NameOf(name);
@@ -177,8 +175,7 @@ class Parser {
     tokens_.Expect(u")");
   }
 
-  // --- actions
-  // -------------------------------------------------------------------------------------
+  // --- actions ---------------------------------------------------------------------------------
 
   Action ReadAction() {
     if (tokens_.Take(u"If")) return ReadIf();

@@ -134,10 +134,7 @@ class Lexer {
     return isWhole ? Value::Whole(static_cast<std::int64_t>(number)) : Value(number);
   }
 
-  static int DigitOf(char16_t c) {
-    return static_cast<int>(
-        std::min<std::size_t>(std::u16string_view(u"0123456789abcdef").find(FoldAscii(c)), 16));
-  }
+  static int DigitOf(char16_t c) { return HexDigit(c) < 0 ? 16 : HexDigit(c); }
   // Gives 16 at "&H1F", 8 at "&O17", and 0 elsewhere.
   int BaseOfBits() const {
     const int base = FoldAscii(At(1)) == u'h' ? 16 : FoldAscii(At(1)) == u'o' ? 8 : 0;

@@ -31,11 +31,11 @@ std::size_t CountOf(const Indexes& upperBounds) {
 // A text such as "&H1F" is a number too.
 Value NumberOfText(std::u16string_view text) {
   text = Trim(text);
-  if (text.size() > 2 && text.size() <= 10 && SameName(text.substr(0, 2), u"&H")) {
+  if (text.size() > 2 && text.size() <= 10 && StartsWithName(text, u"&H")) {
     std::uint32_t number = 0;
     for (const char16_t c : text.substr(2)) {
-      const auto digit = std::u16string_view(u"0123456789abcdef").find(FoldAscii(c));
-      if (digit == text.npos) Fail(kTypeMismatch, text);
+      const int digit = HexDigit(c);
+      if (digit < 0) Fail(kTypeMismatch, text);
       number = number * 16 + static_cast<std::uint32_t>(digit);
     }
     return static_cast<std::int32_t>(number);

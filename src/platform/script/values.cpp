@@ -1,8 +1,8 @@
-// Values on their way between scripts and objects.
+#include "platform/script/values.h"
+
 #include <cmath>
 #include <cstring>
 
-#include "platform/script/binding.h"
 #include "platform/script/text.h"
 #include "platform/text/calendar.h"
 
@@ -24,10 +24,11 @@ Variant DateOfLocalTime(double milliseconds) {
   return Variant::Date(date);
 }
 
+void StoreText(std::string& buffer, BSTR text) noexcept { buffer = ToScriptText(ViewOf(text)); }
+
 }  // namespace
 
-Variant ScriptBinding::Value(duk_idx_t index) {
-  duk_context* heap = Heap();
+Variant VariantOfScriptValue(duk_context* heap, duk_idx_t index, void* plainValue) {
   duk_size_t size = 0;
   switch (duk_get_type(heap, index)) {
     case DUK_TYPE_UNDEFINED: return {};
@@ -44,13 +45,11 @@ Variant ScriptBinding::Value(duk_idx_t index) {
       return Variant(FromScriptText({text, size}));
     }
   }
-  if (const Entry* entry = Find(duk_get_heapptr(heap, index))) return Variant(entry->object.get());
   if (duk_is_buffer_data(heap, index)) {
     const void* bytes = duk_get_buffer_data(heap, index, &size);
     return Variant::Bytes(bytes, size);
   }
-  // A date becomes its local time, every other object its text.
-  duk_push_heapptr(heap, plainValue_);
+  duk_push_heapptr(heap, plainValue);
   duk_dup(heap, index);
   const bool plain = duk_pcall(heap, 1) == DUK_EXEC_SUCCESS;
   Variant value = duk_is_number(heap, -1) ? DateOfLocalTime(duk_get_number(heap, -1))
@@ -60,14 +59,7 @@ Variant ScriptBinding::Value(duk_idx_t index) {
   return value;
 }
 
-const char* ScriptBinding::ScriptTextOf(const VARIANT& value, std::size_t& size) noexcept {
-  text_ = ToScriptText(ViewOf(value.bstr));
-  size = text_.size();
-  return text_.data();
-}
-
-void ScriptBinding::Push(duk_context* heap, const VARIANT& given) {
-  const VARIANT value = Dereferenced(given);
+void PushScriptValue(duk_context* heap, const VARIANT& value, void* makeDate, std::string& buffer) {
   switch (value.vt) {
     case VT_NULL: return duk_push_null(heap);
     case VT_I1: return duk_push_int(heap, value.i1);
@@ -81,16 +73,14 @@ void ScriptBinding::Push(duk_context* heap, const VARIANT& given) {
     case VT_R8: return duk_push_number(heap, value.r8);
     case VT_CY: return duk_push_number(heap, static_cast<double>(value.cy.units) / 10000);
     case VT_BOOL: return duk_push_boolean(heap, value.boolean != 0);
-    case VT_DISPATCH: return PushObject(heap, value.dispatch);
     case VT_BSTR: {
-      std::size_t size;
-      const char* text = Of(heap).ScriptTextOf(value, size);
-      duk_push_lstring(heap, text, size);
+      StoreText(buffer, value.bstr);
+      duk_push_lstring(heap, buffer.data(), buffer.size());
       return;
     }
     case VT_DATE: {
       const CalendarTime time = CalendarOfDate(value.date);
-      duk_push_heapptr(heap, Of(heap).makeDate_);
+      duk_push_heapptr(heap, makeDate);
       for (const int field :
            {time.year, time.month, time.day, time.hour, time.minute, time.second}) {
         duk_push_int(heap, field);

@@ -1,15 +1,15 @@
-// Figures and lines on devices that paint: paths on the canvas.
+#include "Reuse/Draw/CFigureDevice.h"
+
 #include <algorithm>
 #include <cmath>
 
-#include "Reuse/Draw/CPaintDevice.h"
 #include "Reuse/Draw/DrawShape.h"
 
 namespace ZRReuse {
 namespace {
 
 platform::Pen PenOf(const CPenData& pen) {
-  return {LimitedDistance(pen.Width), pen.Color, DashPattern(pen.Style)};
+  return {LimitedDistance(pen.Width), ResolveSystemColor(pen.Color), DashPattern(pen.Style)};
 }
 
 // The turn from start to end in the wanted direction, a full one for angles that meet.
@@ -22,10 +22,10 @@ double Sweep(double start, double end, bool clockwise) {
 
 }  // namespace
 
-void CPaintDevice::UsePen() { canvas_.SetPen(PenOf(CurrentPen())); }
+void CFigureDevice::UsePen() { canvas_.SetPen(PenOf(CurrentPen())); }
 
 // An outline runs along the last pixels inside the rectangle.
-void CPaintDevice::AddFigure(const Rect& rect, Size corner) {
+void CFigureDevice::AddFigure(const Rect& rect, Size corner) {
   const double edge = CurrentPen().Width > 0 ? 1 : 0;
   const double left = rect.left, top = rect.top;
   const double right = rect.right - edge, bottom = rect.bottom - edge;
@@ -46,8 +46,8 @@ void CPaintDevice::AddFigure(const Rect& rect, Size corner) {
   canvas_.ClosePath();
 }
 
-void CPaintDevice::AddArc(double x, double y, double radiusX, double radiusY, double start,
-                          double sweep) {
+void CFigureDevice::AddArc(double x, double y, double radiusX, double radiusY, double start,
+                           double sweep) {
   if (!std::isfinite(start) || std::isnan(sweep)) return;
   start = std::fmod(start, 360);
   sweep = std::clamp(sweep, -360.0, 360.0);
@@ -55,7 +55,7 @@ void CPaintDevice::AddArc(double x, double y, double radiusX, double radiusY, do
   current_ = PointOnEllipse(x, y, radiusX, radiusY, start + sweep);
 }
 
-void CPaintDevice::DrawFigure(const Rect& rect, Size corner, bool filled) {
+void CFigureDevice::DrawFigure(const Rect& rect, Size corner, bool filled) {
   if (PathOpen) return AddFigure(rect, corner);
   const bool stroked = CurrentPen().Width > 0;
   if (filled && !stroked && corner == Size{}) return FillRect(rect, FillColor());
@@ -63,32 +63,32 @@ void CPaintDevice::DrawFigure(const Rect& rect, Size corner, bool filled) {
   PaintPath(filled, stroked);
 }
 
-void CPaintDevice::PaintPath(bool filled, bool stroked) {
+void CFigureDevice::PaintPath(bool filled, bool stroked) {
   if (filled) canvas_.FillPath(FillColor());
   if (stroked) canvas_.StrokePath();
   canvas_.EndPath();
 }
 
-void CPaintDevice::RoundRect(const Rect& rect, std::int32_t cornerWidth,
-                             std::int32_t cornerHeight) {
+void CFigureDevice::RoundRect(const Rect& rect, std::int32_t cornerWidth,
+                              std::int32_t cornerHeight) {
   DrawFigure(rect, {cornerWidth, cornerHeight}, true);
 }
 
-void CPaintDevice::FrameRoundRect(const Rect& rect, std::int32_t cornerWidth,
-                                  std::int32_t cornerHeight) {
+void CFigureDevice::FrameRoundRect(const Rect& rect, std::int32_t cornerWidth,
+                                   std::int32_t cornerHeight) {
   DrawFigure(rect, {cornerWidth, cornerHeight}, false);
 }
 
-void CPaintDevice::Ellipse(const Rect& rect) {
+void CFigureDevice::Ellipse(const Rect& rect) {
   DrawFigure(rect, {rect.Width(), rect.Height()}, true);
 }
 
-void CPaintDevice::FrameEllipse(const Rect& rect) {
+void CFigureDevice::FrameEllipse(const Rect& rect) {
   DrawFigure(rect, {rect.Width(), rect.Height()}, false);
 }
 
-void CPaintDevice::Pie(Point center, std::int32_t radius, double startAngle, double endAngle,
-                       PieMode mode) {
+void CFigureDevice::Pie(Point center, std::int32_t radius, double startAngle, double endAngle,
+                        PieMode mode) {
   canvas_.MoveTo(center.x, center.y);
   AddArc(center.x, center.y, radius, radius, startAngle, endAngle - startAngle);
   canvas_.ClosePath();
@@ -96,13 +96,14 @@ void CPaintDevice::Pie(Point center, std::int32_t radius, double startAngle, dou
   if (!PathOpen) PaintPath(mode != PieMode::Stroke, mode != PieMode::Fill);
 }
 
-void CPaintDevice::AngleArc(Point center, std::int32_t radius, double startAngle, double endAngle) {
+void CFigureDevice::AngleArc(Point center, std::int32_t radius, double startAngle,
+                             double endAngle) {
   AddArc(center.x, center.y, radius, radius, startAngle, endAngle - startAngle);
   if (!PathOpen) PaintPath(false, true);
 }
 
-void CPaintDevice::EllipseArc(const Rect& rect, double startAngle, double endAngle, bool asPie,
-                              bool filled, bool clockwise) {
+void CFigureDevice::EllipseArc(const Rect& rect, double startAngle, double endAngle, bool asPie,
+                               bool filled, bool clockwise) {
   const double sweep = Sweep(startAngle, endAngle, clockwise);
   if (std::abs(sweep) > 359.99) return filled ? Ellipse(rect) : FrameEllipse(rect);
   const double x = (rect.left + rect.right - 1) / 2.0, y = (rect.top + rect.bottom - 1) / 2.0;
@@ -117,12 +118,12 @@ void CPaintDevice::EllipseArc(const Rect& rect, double startAngle, double endAng
 
 // --- lines ---------------------------------------------------------------------------------
 
-void CPaintDevice::MoveTo(std::int32_t x, std::int32_t y) {
+void CFigureDevice::MoveTo(std::int32_t x, std::int32_t y) {
   current_ = {x, y};
   if (PathOpen) canvas_.MoveTo(x, y);
 }
 
-void CPaintDevice::LineTo(std::int32_t x, std::int32_t y) {
+void CFigureDevice::LineTo(std::int32_t x, std::int32_t y) {
   if (PathOpen) {
     canvas_.LineTo(x, y);
   } else {
@@ -131,23 +132,23 @@ void CPaintDevice::LineTo(std::int32_t x, std::int32_t y) {
   current_ = {x, y};
 }
 
-void CPaintDevice::CurveTo(Point control1, Point control2, Point end) {
+void CFigureDevice::CurveTo(Point control1, Point control2, Point end) {
   if (!PathOpen) canvas_.MoveTo(current_.x, current_.y);
   canvas_.CurveTo(control1.x, control1.y, control2.x, control2.y, end.x, end.y);
   if (!PathOpen) PaintPath(false, true);
   current_ = end;
 }
 
-void CPaintDevice::DrawPixel(double x, double y, OLE_COLOR color) {
+void CFigureDevice::DrawPixel(double x, double y, OLE_COLOR color) {
   const auto left = static_cast<std::int32_t>(x), top = static_cast<std::int32_t>(y);
   FillRect({left, top, left + 1, top + 1}, color);
 }
 
 // A dashed line runs through the middle of the strip that a solid one fills.
-void CPaintDevice::DrawSide(const Rect& rect, platform::Side side, const CPenData& pen) {
+void CFigureDevice::DrawSide(const Rect& rect, platform::Side side, const CPenData& pen) {
   if (!(pen.Width > 0)) return;
   if (pen.Style == zrpsSolid)
-    return canvas_.FillSide(rect, side, LimitedDistance(pen.Width), pen.Color);
+    return canvas_.FillSide(rect, side, LimitedDistance(pen.Width), ResolveSystemColor(pen.Color));
 
   const std::int32_t width = PenWidthPixels(pen), middle = width / 2;
   Point start{rect.left, rect.top}, end{rect.right, rect.bottom};
@@ -162,34 +163,34 @@ void CPaintDevice::DrawSide(const Rect& rect, platform::Side side, const CPenDat
   UsePen();
 }
 
-void CPaintDevice::DrawBorderSides(const Rect& rect, const CPenData& pen, ZRBorderStyles sides) {
+void CFigureDevice::DrawBorderSides(const Rect& rect, const CPenData& pen, ZRBorderStyles sides) {
   if (sides & zrbsDrawLeft) DrawSide(rect, platform::Side::Left, pen);
   if (sides & zrbsDrawTop) DrawSide(rect, platform::Side::Top, pen);
   if (sides & zrbsDrawRight) DrawSide(rect, platform::Side::Right, pen);
   if (sides & zrbsDrawBottom) DrawSide(rect, platform::Side::Bottom, pen);
 }
 
-void CPaintDevice::DrawBorderHLine(std::int32_t y, std::int32_t x1, std::int32_t x2,
-                                   const CPenData& pen) {
+void CFigureDevice::DrawBorderHLine(std::int32_t y, std::int32_t x1, std::int32_t x2,
+                                    const CPenData& pen) {
   DrawSide({x1, y, x2, y + PenWidthPixels(pen)}, platform::Side::Top, pen);
 }
 
-void CPaintDevice::DrawBorderVLine(std::int32_t x, std::int32_t y1, std::int32_t y2,
-                                   const CPenData& pen) {
+void CFigureDevice::DrawBorderVLine(std::int32_t x, std::int32_t y1, std::int32_t y2,
+                                    const CPenData& pen) {
   DrawSide({x, y1, x + PenWidthPixels(pen), y2}, platform::Side::Left, pen);
 }
 
-void CPaintDevice::DrawRectSides(const Rect& rect, ZRBorderStyles sides, const CPenData& pen) {
+void CFigureDevice::DrawRectSides(const Rect& rect, ZRBorderStyles sides, const CPenData& pen) {
   DrawBorderSides(rect, pen, sides);
 }
 
-void CPaintDevice::DrawPenHLine(std::int32_t y, std::int32_t x1, std::int32_t x2,
-                                const CPenData& pen) {
+void CFigureDevice::DrawPenHLine(std::int32_t y, std::int32_t x1, std::int32_t x2,
+                                 const CPenData& pen) {
   DrawBorderHLine(y, x1, x2, pen);
 }
 
-void CPaintDevice::DrawPenVLine(std::int32_t x, std::int32_t y1, std::int32_t y2,
-                                const CPenData& pen) {
+void CFigureDevice::DrawPenVLine(std::int32_t x, std::int32_t y1, std::int32_t y2,
+                                 const CPenData& pen) {
   DrawBorderVLine(x, y1, y2, pen);
 }
 

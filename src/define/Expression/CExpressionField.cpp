@@ -1,0 +1,17 @@
+#include "define/Expression/CExpressionField.h"
+
+#include "define/Recordset/CZRField.h"
+
+namespace ZRDefine {
+
+std::u16string CExpressionField::GetFormat() const {
+  const CZRField* const field = FormatField();
+  return field ? field->Format.str() : std::u16string();
+}
+
+std::u16string CExpressionField::GetExcelFormat() const {
+  CZRField* const field = FormatField();
+  return field ? field->Helper().GetExcelFormat() : std::u16string();
+}
+
+}  // namespace ZRDefine
