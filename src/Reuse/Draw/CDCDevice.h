@@ -1,5 +1,6 @@
-// Draws on a device context: a bitmap of any resolution, for views and for exported pictures.
-// The context's transform and clip are those of the page; the device leaves them unchanged.
+// Draws on a device context: a bitmap of any resolution, for views and for exported pictures. The
+// transform and the clip that the context comes with are those of the page, and the device puts
+// them back when it ends.
 #pragma once
 
 #include "Reuse/Draw/CPaintDevice.h"

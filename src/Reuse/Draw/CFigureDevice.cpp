@@ -12,7 +12,8 @@ platform::Pen PenOf(const CPenData& pen) {
   return {LimitedDistance(pen.Width), ResolveSystemColor(pen.Color), DashPattern(pen.Style)};
 }
 
-// The turn from start to end in the wanted direction, a full one for angles that meet.
+// Answers the turn from start to end in the wanted direction. Angles that are whole turns apart
+// give a full one.
 double Sweep(double start, double end, bool clockwise) {
   if (end == start) return 0;
   double sweep = std::fmod(clockwise ? start - end : end - start, 360);

@@ -38,7 +38,7 @@ class CFigureDevice : public CDrawDevice {
                        const CPenData& pen) override;
   void DrawBorderVLine(std::int32_t x, std::int32_t y1, std::int32_t y2,
                        const CPenData& pen) override;
-  // The same lines: this device draws every width.
+  // These draw the same lines as the three above, since a painting device can draw any width.
   void DrawRectSides(const Rect& rect, ZRBorderStyles sides, const CPenData& pen) override;
   void DrawPenHLine(std::int32_t y, std::int32_t x1, std::int32_t x2, const CPenData& pen) override;
   void DrawPenVLine(std::int32_t x, std::int32_t y1, std::int32_t y2, const CPenData& pen) override;

@@ -57,7 +57,7 @@ bool CLineBreaker::Next(CLineRecord& line) {
 void CLineBreaker::FindLineBreak(CLineRecord& line, double width) const {
   const double spacing = rules_.CharacterSpacing;
   const std::size_t end = paragraphEnd_;
-  double x = 0;  // where the next character stands
+  double x = 0;  // The next character stands here.
   std::size_t next = line.Start;
   if (HasAmountMark(next, end)) {
     x = font_.TextHeight() + spacing;
@@ -75,7 +75,7 @@ void CLineBreaker::FindLineBreak(CLineRecord& line, double width) const {
   if (next < end) {
     if (rules_.Wrap && TextRules().TextWrapByWord) line.End = FindWordBreak(line.Start, next, end);
     if (line.End == line.Start) platform::NextCharacter(text_, line.End);
-    // Not worth hiding a single character.
+    // A single character is not worth hiding.
     if (!rules_.Wrap && line.End + 1 == end) line.End = end;
   }
   line.TextEnd = line.End;
@@ -115,8 +115,9 @@ bool CLineBreaker::CanBreakBefore(std::size_t position) const {
   if (MayNotEndLine(before) || IsOpeningQuote(position - 1)) return false;
   if (!IsWordCharacter(c)) return true;
   if (IsWordCharacter(before)) return false;
+  // The apostrophe in a word such as "don't" is no place for a break.
   if (before == u'\'' || before == u'’')
-    return position < 2 || !IsWordCharacter(text_[position - 2]);  // don't
+    return position < 2 || !IsWordCharacter(text_[position - 2]);
   return !IsCurrencySign(before) || !BeginsAmount(position);
 }
 

@@ -13,21 +13,22 @@
 namespace ZRReuse {
 
 struct CLineRecord {
-  std::size_t Start = 0, End = 0;  // blanks at the line's end included, its break not
-  std::size_t TextEnd = 0;         // without those blanks
-  double Width = 0;                // up to there
+  // The range includes the blanks at the line's end, but not a CR or LF.
+  std::size_t Start = 0, End = 0;
+  std::size_t TextEnd = 0;  // The line ends here without those blanks.
+  double Width = 0;         // The width reaches up to TextEnd.
   bool FirstInParagraph = false;
   bool LastInParagraph = false;
-  bool Cut = false;  // without wrapping: the rest of the paragraph is not shown
+  bool Cut = false;  // The text doesn't wrap, and the rest of the paragraph is not shown.
 };
 
 struct CLineRules {
-  double Width = 0;  // of the lines; kUnlimitedWidth for one line per paragraph
+  double Width = 0;  // The lines may be this wide. With kUnlimitedWidth each paragraph is one line.
   double FirstIndent = 0;
   double CharacterSpacing = 0;
   bool Wrap = false;
   bool FirstStartsParagraph = true;
-  bool AmountMarks = false;  // see HasAmountMark
+  bool AmountMarks = false;  // CLineBreaker::HasAmountMark says what they are.
 };
 inline constexpr double kUnlimitedWidth = 0x3FFFFFFF;
 
@@ -36,16 +37,17 @@ class CLineBreaker {
   CLineBreaker(std::u16string_view text, const CMeasureFont& font, const CLineRules& rules)
       : text_(text), font_(font), rules_(rules), startsParagraph_(rules.FirstStartsParagraph) {}
 
-  // Instead of the font's widths: one advance for all, or one for each unit of the text.
+  // These replace the font's widths, with one advance for all characters or with one for each unit
+  // of the text. The array must outlive the breaker.
   void SetAdvance(double advance) { fixedAdvance_ = advance; }
   void SetAdvances(const float* advances) { advances_ = advances; }
 
   const CLineRules& Rules() const { return rules_; }
 
-  // The next line; false after the last. An empty text is one empty line.
+  // Fills in the next line, or answers false after the last. An empty text is one empty line.
   bool Next(CLineRecord& line);
 
-  // The width of a character, and the position behind it.
+  // Answers the width of the character at the position, and moves the position behind it.
   double Advance(std::size_t& position) const {
     const std::size_t start = position;
     const char32_t character = platform::NextCharacter(text_, position);

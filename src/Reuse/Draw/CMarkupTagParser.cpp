@@ -7,7 +7,7 @@
 namespace ZRReuse {
 namespace {
 
-constexpr std::size_t kLongestTag = 48;  // from "<" to ">"
+constexpr std::size_t kLongestTag = 48;  // A tag has at most so many characters behind its "<".
 
 struct TagName {
   std::u16string_view name;
@@ -39,7 +39,7 @@ bool IsIconNumber(std::u16string_view text) {
   return text.size() == 1 && text[0] >= u'0' && text[0] <= u'5';
 }
 
-// Number, width and height.
+// A picture's content is three numbers with commas: its number, width and height.
 bool IsPicture(std::u16string_view text) {
   int commas = 0;
   char16_t before = u',';

@@ -36,14 +36,15 @@ class CMarkupTagParser {
  public:
   explicit CMarkupTagParser(std::u16string_view text) : text_(text) {}
 
-  // Reads the tag that begins at the position; false when there is text.
+  // Reads the tag that begins at the position, or answers false when plain text stands there.
   bool Parse(std::size_t position);
 
-  // Of the tag read last.
+  // The functions below tell about the tag that was read last.
   MarkupTag Tag() const { return tag_; }
   bool IsClosing() const { return isClosing_; }
-  // An attribute's value, or what stands between <img> or <icon> and its end; those are read
-  // whole, or have no value when that is no picture.
+  // Answers the value of a font's attribute, or what stands between <img> or <icon> and its closing
+  // tag. Those two are read together with their closing tag; their value is empty when the content
+  // is not valid.
   std::u16string_view Value() const { return value_; }
   std::size_t End() const { return end_; }
 

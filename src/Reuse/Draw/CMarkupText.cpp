@@ -14,14 +14,13 @@ namespace {
 using platform::Font;
 using platform::FontDescription;
 
-constexpr char16_t kObjectCharacter = 0xFFFC;  // stands for a picture or an icon
+constexpr char16_t kObjectCharacter = 0xFFFC;  // It stands for a picture or an icon.
 constexpr std::int16_t kRegularWeight = 400, kBoldWeight = 700, kSymbolCharset = 2;
 constexpr double kLargestPoints = 1000;
 
 enum class Script { None, Super, Sub };
 
-// The number at the text's start, which is taken off together with what separates it from the
-// next one.
+// Takes the next number off the text, together with whatever stands before it.
 std::int32_t TakeNumber(std::u16string_view& text) {
   const auto digit = std::ranges::find_if(text, platform::IsDigit);
   text.remove_prefix(static_cast<std::size_t>(digit - text.begin()));
@@ -30,7 +29,7 @@ std::int32_t TakeNumber(std::u16string_view& text) {
   return number;
 }
 
-// #RRGGBB, or three decimal numbers with anything around them.
+// Reads #RRGGBB, or three decimal numbers with anything around them.
 OLE_COLOR ColorOf(std::u16string_view text) {
   OLE_COLOR color = 0;
   const bool isHexadecimal = text.size() == 7 && text.front() == u'#';
@@ -159,7 +158,7 @@ void MarkupReader::ChangeFont(MarkupTag tag) {
   saved_.push_back({tag, description_, style_.Color});
   const std::u16string_view value = parser_.Value();
   if (tag == MarkupTag::FontColor) {
-    if (const OLE_COLOR color = ColorOf(value)) style_.Color = color;  // black changes nothing
+    if (const OLE_COLOR color = ColorOf(value)) style_.Color = color;  // Black changes nothing.
     return;
   }
   if (tag == MarkupTag::FontFace) {
@@ -187,7 +186,8 @@ void MarkupReader::RestoreFont() {
   UseDescription();
 }
 
-// Half the size beside normal text. Entering one script out of the other halves it again.
+// A superscript or subscript has half the size of normal text. Entering one script out of the other
+// halves it again.
 void MarkupReader::ChangeScript(Script script) {
   if (script == script_) return;
   script_ = script;
@@ -199,7 +199,7 @@ void MarkupReader::ChangeScript(Script script) {
 
 void MarkupReader::UseDescription() {
   style_.Font = Font::Get(description_);
-  description_.size = style_.Font->Description().size;  // which has its limits
+  description_.size = style_.Font->Description().size;  // The font may have limited the size.
   if (script_ == Script::None) style_.LineFont = style_.Font;
 }
 

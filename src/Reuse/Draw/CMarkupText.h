@@ -12,9 +12,9 @@ namespace ZRReuse {
 
 struct CMarkupStyle {
   const platform::Font* Font = nullptr;
-  // Differs in superscript and subscript: the font of the text beside them.
+  // This is the font of the text around a superscript or subscript. Elsewhere it equals Font.
   const platform::Font* LineFont = nullptr;
-  OLE_COLOR Color = 0;  // 0: that of the text around the markup
+  OLE_COLOR Color = 0;  // With 0 the run has the colour of the text around the markup.
   bool Subscript = false;
   bool Underline = false, UnderlineToEdge = false, Strikeout = false;
 
@@ -24,14 +24,14 @@ struct CMarkupStyle {
 struct CMarkupRun {
   enum class Kind { Text, Picture, Icon };
 
-  std::size_t Start = 0, End = 0;              // in the characters
-  std::size_t SourceStart = 0, SourceEnd = 0;  // in the markup text
+  std::size_t Start = 0, End = 0;              // These count in CMarkupText::Characters.
+  std::size_t SourceStart = 0, SourceEnd = 0;  // These count in the text with its tags.
   CMarkupStyle Style;
   Kind Kind = Kind::Text;
-  std::int32_t Number = 0;  // of the picture, or the icon
-  platform::Size Size;      // of the picture
+  std::int32_t Number = 0;  // This is the number of the picture or the icon.
+  platform::Size Size;      // Only a picture has a size.
 
-  // Else its character stands for a tag.
+  // A run that is not copied from the source has one character, which stands for a tag.
   bool IsSourceText() const { return End - Start == SourceEnd - SourceStart; }
 };
 
@@ -45,7 +45,7 @@ class CMarkupText {
   std::u16string_view Characters() const { return characters_; }
   const std::vector<CMarkupRun>& Runs() const { return runs_; }
 
-  // Where the character at a position of the source stands, and back.
+  // These two turn a position in the source into one in Characters, and back.
   std::size_t CharacterAt(std::size_t sourcePosition) const;
   std::size_t SourceBehind(std::size_t characterEnd) const;
 

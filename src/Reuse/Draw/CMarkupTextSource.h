@@ -13,10 +13,11 @@ class Picture;
 namespace ZRReuse {
 
 struct CMarkupTextSource {
-  std::u16string_view Text;  // from its beginning, whose tags also count for what follows
-  std::size_t Start = 0;     // where this piece of it begins
+  // The text is here from its beginning, since the tags before Start count for what follows them.
+  std::u16string_view Text;
+  std::size_t Start = 0;  // The piece that is drawn or measured begins here.
   CTextFormatData Format;
-  // The picture that a tag names by number, or null.
+  // Answers the picture that a tag names by its number, or null.
   std::function<const platform::Picture*(std::int32_t number)> GetImage;
 };
 

@@ -1,8 +1,8 @@
 // The font that a text is measured with: all layout goes through it, whatever device draws.
 //
-// A small value, made where a text is measured; there is nothing to select and to restore. The
-// width ratio narrows or widens every character; without one, widths are whole pixels. A ratio
-// of 0 or less is none.
+// It is a small value, made where a text is measured; there is nothing to select and to restore.
+// The width ratio narrows or widens every character; without one, widths are whole pixels. A ratio
+// of 0 or less counts as 1.
 #pragma once
 
 #include <algorithm>
@@ -26,9 +26,10 @@ class CMeasureFont {
   double MeasureChar(char32_t character) const {
     return font_->CharacterWidth(character) * widthRatio_;
   }
-  // The characters of one line, line ends included.
+  // Adds up the widths of all characters. A CR or LF is measured like any other.
   double MeasureLine(std::u16string_view text) const;
-  // The widest line by the height of all lines. CR, LF or both together start a new one.
+  // Answers the width of the widest line and the height of all lines. CR, LF or both together start
+  // a new line.
   platform::Size MeasureText(std::u16string_view text) const;
 
  private:

@@ -17,7 +17,7 @@
 namespace ZRReuse {
 namespace {
 
-constexpr int kMostTiles = 1024;  // each way
+constexpr int kMostTiles = 1024;  // A picture is repeated at most so often each way.
 
 platform::PictureChange ChangeFor(const CPictureFormat& format) {
   platform::PictureChange change;
@@ -32,7 +32,7 @@ platform::PictureChange ChangeFor(const CPictureFormat& format) {
   return change;
 }
 
-// A circled cross: it keeps others from writing digits before an amount.
+// Draws the circled cross that keeps others from writing digits before an amount.
 void DrawAmountMark(CDrawDevice& device, const Rect& rect) {
   const PenSelection pen(device, CPenData{2.0});
   device.FrameEllipse(rect);
@@ -197,7 +197,7 @@ void CPaintDevice::PushClipRect(const Rect& rect) {
 }
 
 void CPaintDevice::PopClipRect() {
-  if (clips_.empty()) return;  // emptied by ResetClip
+  if (clips_.empty()) return;  // ResetClip has emptied the stack.
   clips_.pop_back();
   SetClip(clips_.empty() ? nullptr : &clips_.back());
 }

@@ -1,7 +1,7 @@
 // What the devices that paint have in common, on a bitmap as in a PDF document.
 //
-// Figures become paths on a canvas. Every text becomes lines, by way of the layout engine, and
-// ends in DrawLayoutLine; every picture ends in PaintPicture at its final place.
+// Figures are the business of the base class. Every text becomes lines, by way of the layout
+// engine, and ends in DrawLayoutLine; every picture ends in PaintPicture at its final place.
 #pragma once
 
 #include <vector>
@@ -54,9 +54,9 @@ class CPaintDevice : public CFigureDevice {
 
   OLE_COLOR TextColor() const { return textColors_.back(); }
 
-  // The view offset or the scale factor has changed.
+  // It is called when the view offset or the scale factor has changed.
   virtual void UpdateView() = 0;
-  // In pixels of the page. Null ends clipping.
+  // The clip is in pixels of the page, whatever the view is. Null ends clipping.
   virtual void SetClip(const Rect* clip) = 0;
   virtual void PaintPicture(const platform::Picture& picture, const platform::PictureChange& change,
                             const Rect& place, platform::Blend blend) = 0;

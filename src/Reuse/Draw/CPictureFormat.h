@@ -11,7 +11,8 @@ struct CPictureFormat {
   ZRPictureAlignment Alignment = zrpaTopLeft;
   ZRPictureSizeMode SizeMode = zrpsmClip;
   OLE_COLOR BackColor = kWhite;
-  ZRBackStyle BackStyle = zrbkTransparent;  // zrbkNormal fills what the picture leaves free
+  // With zrbkNormal, the back colour fills what the picture leaves free.
+  ZRBackStyle BackStyle = zrbkTransparent;
   ZRPictureTransparentMode TransparentMode = zrptmNone;
   ZRPictureRotateMode RotateMode = zrprmNone;
 

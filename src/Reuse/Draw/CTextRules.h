@@ -7,10 +7,12 @@
 namespace ZRReuse {
 
 struct CTextRules {
-  bool TextWrapByWord = true;            // else after the last character that fits
-  bool TextWrapToJustify = true;         // lines but a paragraph's last fill the width
-  double ShrinkFontMinWidthRatio = 0.5;  // to which characters get narrower before they get smaller
-  // Characters that may not end a line, and those that may not begin one.
+  bool TextWrapByWord = true;  // Without it a line breaks after the last character that fits.
+  // All lines but a paragraph's last are stretched to the full width.
+  bool TextWrapToJustify = true;
+  // A text that must fit its box is narrowed down to this ratio before its font gets smaller.
+  double ShrinkFontMinWidthRatio = 0.5;
+  // The left punctuations may not end a line, and the right ones may not begin one.
   std::u16string TextLeftPunctuations = u"‘“（《【([{<";
   std::u16string TextRightPunctuations = u"，。？！、；：’”）》】·.?!,;:'\")]}>";
 };

@@ -9,7 +9,8 @@ namespace ZRReuse {
 
 namespace {
 
-// As on a desktop that nobody has changed, so that a report looks the same everywhere.
+// The colours are those of a desktop that nobody has changed, so that a report looks the same
+// everywhere.
 constexpr OLE_COLOR kSystemColors[] = {
     0xC8C8C8, 0x000000, 0xD1B499, 0xDBCDBF, 0xF0F0F0, 0xFFFFFF, 0x646464, 0x000000, 0x000000,
     0x000000, 0xB4B4B4, 0xFCF7F4, 0xABABAB, 0xD77800, 0xFFFFFF, 0xF0F0F0, 0xA0A0A0, 0x6D6D6D,

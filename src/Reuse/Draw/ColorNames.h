@@ -8,11 +8,11 @@
 
 namespace ZRReuse {
 
-// The RGB value of a system colour (0x80000000 + index); other values as they are.
+// Answers the RGB value of a system colour (0x80000000 + index), and any other colour as it is.
 OLE_COLOR ResolveSystemColor(OLE_COLOR color);
 
 std::u16string ColorToText(OLE_COLOR color);
-// System colours become their RGB value. Digits are read as far as they go.
+// System colours become their RGB value. Hexadecimal digits are read as far as they go.
 OLE_COLOR ColorFromText(std::u16string_view text);
 
 }  // namespace ZRReuse

@@ -38,7 +38,7 @@ void DrawDiagonals(CDrawDevice& device, const Rect& rect) {
   DrawLine(device, {rect.right, rect.top}, {rect.left, rect.bottom});
 }
 
-// Spikes and the notches between them in turn, from the top spike on.
+// Answers the spikes and the notches between them in turn, from the top spike on.
 std::vector<Point> StarPoints(const Rect& rect, int spikes) {
   const double outer = rect.Width() / 2.0, x = rect.left + outer, y = rect.top + outer;
   std::vector<Point> points;

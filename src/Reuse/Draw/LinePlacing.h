@@ -19,8 +19,9 @@ inline CLineRules LineRulesOf(const CTextFormatData& format, double width) {
 }
 
 struct LineSteps {
-  double line;       // from the top of one line to that of the next, at least a pixel
-  double paragraph;  // the same behind a paragraph's end
+  // The step leads from the top of one line to that of the next, and is at least a pixel.
+  double line;
+  double paragraph;  // This step follows the last line of a paragraph.
 
   LineSteps(const CTextFormatData& format, double lineHeight)
       : line(std::max(LimitedDistance(format.LineSpacing) + lineHeight, 1.0)),
@@ -33,7 +34,7 @@ struct LineSteps {
   }
 };
 
-// Whether the line's characters are spread over the whole width.
+// Answers whether the line's characters are spread over the whole width.
 inline bool FillsWidth(const CLineRecord& line, std::int32_t align) {
   if (!TextRules().TextWrapToJustify) return false;
   return align & kAlignJustify || (align & kAlignLeft && !line.LastInParagraph);

@@ -21,19 +21,20 @@ class CMarkupLayout {
   CMarkupLayout(const CMarkupText& text, const CMarkupTextSource& source, std::int32_t width,
                 const Font* font);
 
-  // Adds lines while that part of their height fits; false when some are left.
+  // Adds lines as long as the needed part of their height has room. It answers false when lines are
+  // left over.
   bool BreakLines(double room, double neededPart);
 
   CPlacedMarkup Place(const Rect& rect, bool lastEndsParagraph);
   std::int32_t Height() const;
   bool EndsParagraph() const { return lines_.empty() || lines_.back().LastInParagraph; }
-  // Where the text goes on behind the lines, in the source.
+  // Answers the position in the source at which the text goes on behind the lines.
   std::size_t SourceEnd() const { return text_.SourceBehind(nextStart_); }
 
  private:
   struct Line : CLineRecord {
     double y = 0, height = 0;
-    std::int32_t ascent = 0;  // of the largest font
+    std::int32_t ascent = 0;  // It is the ascent of the line's largest font.
   };
 
   void MeasureCharacters();
@@ -62,7 +63,7 @@ class CMarkupLayout {
 
 CLineRules RulesOf(const CMarkupText& text, const CTextFormatData& format, std::int32_t width,
                    std::size_t start) {
-  CLineRules rules = LineRulesOf(format, width - 1.001);  // a line may not touch the edge
+  CLineRules rules = LineRulesOf(format, width - 1.001);  // A line may not touch the edge.
   rules.Wrap = true;
   const char16_t before = start > 0 ? text.Characters()[start - 1] : u'\n';
   rules.FirstStartsParagraph = before == u'\n' || before == u'\r';
@@ -115,7 +116,7 @@ bool CMarkupLayout::BreakLines(double room, double neededPart) {
     line.End += start_;
     line.TextEnd += start_;
     nextStart_ = line.Start;
-    if (line.Start == text_.Characters().size()) break;  // a break at the end opens no line
+    if (line.Start == text_.Characters().size()) break;  // A break at the very end opens no line.
     MeasureHeight(line);
     if (nextY_ + line.height * neededPart > room) return false;
     line.y = nextY_;
@@ -199,7 +200,7 @@ void CMarkupLayout::PlaceRun(const CMarkupRun& run, std::size_t start, std::size
     piece.Line = {text_.Characters().substr(start, end - start), x, y, width,
                   CMeasureFont(style.Font, format_.FontWidthRatio).WidthRatio()};
   } else if (run.Kind == Kind::Picture) {
-    // It stands on the line and may rise above it.
+    // A picture stands on the line and may rise above it.
     const auto bottom = static_cast<std::int32_t>(y + line.height);
     piece.Box = {left, bottom - run.Size.height, left + run.Size.width, bottom};
   } else {

@@ -12,13 +12,14 @@ namespace ZRReuse {
 
 struct CMarkupPiece {
   const CMarkupRun* Run;
-  CTextLine Line;  // of a text
-  Rect Box;        // of a picture or an icon
+  CTextLine Line;  // A run of text has its line.
+  Rect Box;        // A picture or an icon has its box.
 };
 
-struct CMarkupRule {  // an underline or a strike-out
+// A rule is an underline or a strike-out.
+struct CMarkupRule {
   std::int32_t Y, Left, Right;
-  OLE_COLOR Color;  // 0: that of the text around the markup
+  OLE_COLOR Color;  // With 0 the rule has the colour of the text around the markup.
 };
 
 struct CPlacedMarkup {
@@ -26,13 +27,13 @@ struct CPlacedMarkup {
   std::vector<CMarkupRule> Rules;
 };
 
-// The pieces point into the text, which is that of the source.
+// The text must be made from the source, and must outlive the pieces, which point into it.
 CPlacedMarkup PlaceMarkupText(const CMarkupText& text, const CMarkupTextSource& source,
                               const Rect& rect, const Font* font, bool lastEndsParagraph);
 
 std::int32_t CalcMarkupTextHeight(const CMarkupTextSource& source, std::int32_t width,
                                   const Font* font);
-// Lengths count from the source's start.
+// The length that fits counts from the source's Start.
 CTextFit CalcMarkupTextFit(const CMarkupTextSource& source, Size box, const Font* font);
 
 }  // namespace ZRReuse

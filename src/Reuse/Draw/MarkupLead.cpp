@@ -69,7 +69,7 @@ class Lead {
   // The others build on each other. An end that directly follows its beginning takes both away.
   std::vector<Nested> nested_;
   bool isInScript_ = false;
-  // It tells whether a paragraph has begun, and is empty before the first one.
+  // The last character tells whether a paragraph has begun, and is empty before the first one.
   std::u16string_view lastCharacter_;
 };
 

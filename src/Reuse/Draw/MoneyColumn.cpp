@@ -13,7 +13,8 @@ namespace ZRReuse {
 namespace {
 
 constexpr std::int32_t kDefaultPlaces = 20, kMostPlaces = 1000;
-constexpr std::int32_t kDecimals = 2;  // a cell that is wider than the grid has so many places more
+// The places for 角 and 分 come on top of the grid's own, where the cell is wide enough.
+constexpr std::int32_t kDecimals = 2;
 constexpr std::int32_t kDigitPadding = 4;
 
 std::u16string& PlaceNames() {
@@ -26,11 +27,12 @@ char16_t NameOfPlace(std::size_t place) {
   return PlaceNames()[place <= 10 ? place : (place - 11) % 4 + 3];
 }
 
-// The amount's characters by place, from 分 on: its digits, a minus and a leading currency sign.
+// Answers the amount's characters by place, from 分 on: its digits, a minus and a leading currency
+// sign.
 std::u16string DigitsByPlace(std::u16string_view value) {
   const std::size_t point =
       std::min(value.find(platform::CurrentLocale().decimalSeparator), value.size());
-  std::u16string digits = u"00";  // 分 and 角
+  std::u16string digits = u"00";  // These are 分 and 角.
   for (std::size_t i = point + 1, place = 1; i < value.size() && place < 2; ++i)
     if (platform::IsDigit(value[i])) digits[place--] = value[i];
   for (std::size_t i = point; i-- > 0;)
@@ -53,7 +55,7 @@ class CMoneyCell {
     for (std::int32_t i = 0; i < grid_.Places + kDecimals; ++i) {
       const std::int32_t x = PlaceOf(i, rect).left - 1;
       if (x < rect.left) break;
-      // Thicker right of 元 and of every third place above.
+      // The line is thicker right of 元 and of every third place above.
       const CPenData pen{i % 3 == 1 ? 1.0 : 0.5, i == 1 ? grid_.UnitsLineColor : grid_.LineColor};
       device_.DrawPenVLine(x, rect.top, rect.bottom, pen);
     }
@@ -91,7 +93,7 @@ class CMoneyCell {
     return {edge(place + 1), rect.top, edge(place), rect.bottom};
   }
 
-  // An amount with more digits than places: all of it across the cell, as narrow as it must be.
+  // An amount with more digits than places is drawn across the whole cell, as narrow as it must be.
   void DrawWholeText(const Rect& rect, std::u16string_view value) const {
     CTextFormatData format;
     format.TextAlign = zrtaMiddleRight;

@@ -12,13 +12,13 @@ namespace {
 
 enum class Alignment { Start, Center, End };
 
-// What the bits of an orientation say.
+// A flow says in words what the bits of a ZRTextOrientation mean.
 struct Flow {
-  bool hasRows;      // else columns
-  bool isUpward;     // the way of the characters in columns, of the lines in rows
-  bool isLeftward;   // the way of the lines in columns, of the characters in rows
-  double angle = 0;  // of the single characters
-  bool isStacked;    // characters stand below or beside each other, not as parts of a word
+  bool hasRows;      // The lines are rows, not columns.
+  bool isUpward;     // In columns the characters run upwards; rows follow each other upwards.
+  bool isLeftward;   // In rows the characters run leftwards; columns follow each other leftwards.
+  double angle = 0;  // Each character is turned by this angle.
+  bool isStacked;    // Each character stands in a square of its own, not as a part of a word.
 
   explicit Flow(std::int32_t orientation)
       : hasRows(orientation & 32), isUpward(!(orientation & 1)), isLeftward(!(orientation & 4)) {
@@ -125,7 +125,7 @@ void COrientedPlacer::PlaceLine(const CLineRecord& line, double v) {
           indent + AlignedOffset(along, flow_.IsReversedAlongLines(), free), v, width);
 }
 
-// From u on, over a width to fill.
+// Adds the characters from start to end so that they fill the width from u on.
 void COrientedPlacer::AddLine(std::size_t start, std::size_t end, double u, double v,
                               double width) {
   if (flow_.isStacked) {
@@ -146,7 +146,7 @@ void COrientedPlacer::AddLine(std::size_t start, std::size_t end, double u, doub
   placed_.Lines.push_back(line);
 }
 
-// Each character in the middle of its own square.
+// Puts each character into the middle of its own square.
 void COrientedPlacer::AddCharacters(std::size_t start, std::size_t end, double u, double v,
                                     double gap) {
   const double side = font_.TextHeight();

@@ -6,7 +6,7 @@ namespace {
 using platform::Rect;
 using platform::Size;
 
-// a · b / c, rounded to the nearest.
+// Answers a · b / c, rounded to the nearest whole number.
 std::int32_t Scaled(std::int64_t a, std::int64_t b, std::int64_t c) {
   return static_cast<std::int32_t>((a * b + c / 2) / c);
 }

@@ -6,10 +6,12 @@
 
 namespace ZRReuse {
 
-// The size at which a picture of the given natural size is drawn; tiles keep the natural one.
+// Answers the size at which a picture of the given natural size is drawn; tiles keep the natural
+// one.
 platform::Size PictureDrawSize(platform::Size natural, platform::Size box, ZRPictureSizeMode mode);
 
-// The drawn picture, or the first tile's size at its aligned place. It may be larger than box.
+// Answers the place of the picture, which may be larger than the box. For tiles it is that of one
+// aligned tile.
 platform::Rect PlacePicture(platform::Size natural, const platform::Rect& box,
                             const CPictureFormat& format);
 

@@ -13,8 +13,8 @@ void CenterBetween(std::int32_t& low, std::int32_t& high, std::int32_t from, std
   high = low + size;
 }
 
-// Both anchored edges stretch, the far one alone moves; a control docked at the near edge
-// stays there and only grows.
+// A control that is anchored at both edges stretches, and one anchored at the far edge alone moves.
+// If it is docked at the near edge, it stays there and grows.
 void Follow(std::int32_t& low, std::int32_t& high, bool nearAnchored, bool farAnchored,
             bool dockedNear, std::int32_t change) {
   if (!farAnchored) return;

@@ -6,7 +6,7 @@
 
 namespace ZRReuse {
 
-// A docked control is not centred.
+// Centres a control in its container, unless it is docked.
 void CenterRectIn(platform::Rect& rect, ZRCenterStyle center, ZRDockStyle dock,
                   const platform::Rect& container);
 
@@ -14,11 +14,11 @@ void CenterRectIn(platform::Rect& rect, ZRCenterStyle center, ZRDockStyle dock,
 // that area.
 void DockRect(platform::Rect& rect, ZRDockStyle dock, platform::Rect& area);
 
-// Follows a container that grew by dx and dy.
+// Moves or stretches a control whose container has grown by dx and dy.
 void ApplyAnchors(platform::Rect& rect, ZRAnchorStyles anchors, ZRDockStyle dock, std::int32_t dx,
                   std::int32_t dy);
 
-// The largest square in the middle.
+// Answers the largest square in the middle of the rectangle.
 platform::Rect CenterSquareInRect(const platform::Rect& rect);
 
 }  // namespace ZRReuse

@@ -44,7 +44,7 @@ class CShrinkSearch {
   const double usualRatio_;
 };
 
-// Halves the range until it is spent; the value ends near the largest that fits.
+// Searches the range by halving it. The value ends near the largest one that fits.
 template <class Fits>
 void SearchLargest(double& value, double low, double high, double step, const Fits& fits) {
   double previous;
@@ -110,7 +110,7 @@ std::optional<CShrunkFont> CShrinkSearch::Run() {
 std::optional<CShrunkFont> CalcShrinkFontSize(CMarkupTextSource source, Size box,
                                               const Font* font) {
   auto shrunk = CShrinkSearch(std::move(source), box, font).Run();
-  // A little narrower than measured, so that no device cuts the text.
+  // The text gets a little narrower than measured, so that no device cuts the text.
   if (shrunk) shrunk->WidthRatio = std::trunc((shrunk->WidthRatio - 0.05) * 100) / 100;
   return shrunk;
 }

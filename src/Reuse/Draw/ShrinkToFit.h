@@ -1,5 +1,5 @@
-// Texts that must stand in their box whatever it takes: narrower characters first, then a smaller
-// font.
+// Makes a text fit its box whatever it takes: its characters get narrower first, and then its font
+// gets smaller.
 #pragma once
 
 #include <optional>
@@ -10,14 +10,16 @@
 namespace ZRReuse {
 
 struct CShrunkFont {
-  std::optional<CY> Size;  // none keeps the font's own
+  std::optional<CY> Size;  // Without a size the font keeps its own.
   double WidthRatio = 1;
 };
 
-// None when the text fits as it is. It is markup when its format says so.
+// Answers nothing when the text fits as it is. The source is read as markup when its format says
+// so.
 std::optional<CShrunkFont> CalcShrinkFontSize(CMarkupTextSource source, Size box, const Font* font);
 
-// While it lives, the device has the font at which the text fits, and the text its width.
+// While this object lives, the device has the font size at which the text fits. The width ratio
+// that goes with it is written into the source's format.
 class ShrunkFontSelection {
  public:
   ShrunkFontSelection(CDrawDevice& device, CMarkupTextSource& source, Size box, const Font* font) {

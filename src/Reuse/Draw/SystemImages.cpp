@@ -35,7 +35,8 @@ void DrawCheck(DeviceContext& context, Color color) {
   DrawStrokes(context, {{4, 7}, {7, 10}, {12, 4}}, 2, color);
 }
 
-// A field that is set into the page when sunken, else with a plain frame.
+// Draws a check box that looks set into the page when it is sunken, and otherwise has a plain
+// frame.
 void DrawBox(DeviceContext& context, bool sunken) {
   context.FillRect({1, 1, 15, 15}, sunken ? kLight : kInk);
   if (sunken) {
@@ -93,7 +94,7 @@ const platform::Picture* GetSystemImage(ZRSystemImage image) {
   // A picture keeps its decoded pixels, so each thread needs its own.
   thread_local std::map<ZRSystemImage, std::shared_ptr<const platform::Picture>> pictures;
   if (image < zrsiRadio3DUnchecked || image > zrsiChecked) return nullptr;
-  auto& picture = pictures[image];  // shared, so that a document knows it again
+  auto& picture = pictures[image];  // It is shared, so that a document knows it again.
   if (picture) return picture.get();
 
   platform::Bitmap bitmap(kSize, kSize);

@@ -6,7 +6,8 @@
 
 namespace ZRReuse {
 
-// Null for a number that stands for no picture. Lives as long as the process.
+// Answers null for a number that stands for no picture. The picture lives as long as the calling
+// thread.
 const platform::Picture* GetSystemImage(ZRSystemImage image);
 
 }  // namespace ZRReuse

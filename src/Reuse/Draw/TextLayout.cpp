@@ -8,8 +8,8 @@ namespace ZRReuse {
 namespace {
 
 constexpr std::u16string_view kEllipsis = u"...";
-// So far a middle-aligned plain text may stand out above and below: rows are often made a little
-// too low for their font.
+// By so many pixels a middle-aligned plain text may stand out above and below: rows are often made
+// a little too low for their font.
 constexpr std::int32_t kMiddleTolerance = 2;
 
 enum class TextKind { Plain, Formatted };
@@ -40,7 +40,7 @@ class CTextPlacer {
   CPlacedText Place(bool lastEndsParagraph);
 
  private:
-  // Where a line may stand.
+  // A slot is the room in which one line stands.
   struct Slot {
     double left, width, y;
   };
@@ -95,8 +95,8 @@ CPlacedText CTextPlacer::Place(bool lastEndsParagraph) {
   return std::move(placed_);
 }
 
-// A line that ends below it is not shown. The rectangle's edge may cut plain lines that do not
-// wrap, and the first of those that do.
+// Answers the height that the lines may take; one that ends lower is not shown. The rectangle's
+// edge may cut plain lines that do not wrap, and the first of those that do.
 std::int32_t CTextPlacer::RoomForLines() const {
   if (!isPlain_) return rect_.Height() + 1;
   if (!rules_.Wrap || rect_.Height() < font_.TextHeight())
@@ -105,7 +105,7 @@ std::int32_t CTextPlacer::RoomForLines() const {
 }
 
 void CTextPlacer::PlaceLine(const CLineRecord& line, const Slot& slot) {
-  // Lines that were broken a little too long give way.
+  // A line that was broken a little too long is squeezed into its slot.
   const bool givesWay = (!isPlain_ || rules_.Wrap) && line.Width > slot.width;
   const bool fills = givesWay || (!isPlain_ && FillsWidth(line, format_.TextAlign));
   const bool canFill = slot.width >= 1 && line.TextEnd - line.Start > 1;
@@ -117,7 +117,7 @@ void CTextPlacer::PlaceLine(const CLineRecord& line, const Slot& slot) {
   AddLine(line.Start, line.TextEnd, width, x, slot);
 }
 
-// The line's beginning and an ellipsis.
+// Places as much of the line's beginning as leaves room for an ellipsis, and the ellipsis.
 void CTextPlacer::PlaceShortened(const CLineRecord& line, const Slot& slot) {
   const double dots = font_.MeasureLine(kEllipsis);
   double width = 0;
@@ -135,7 +135,7 @@ void CTextPlacer::PlaceShortened(const CLineRecord& line, const Slot& slot) {
   if (dots > slot.width) isTooWide_ = true;
 }
 
-// As much of the text's end as fits.
+// Places as much of the text's end as fits.
 void CTextPlacer::PlaceTail(const Slot& slot) {
   const std::size_t end = text_.find_last_not_of(u" \t") + 1;
   double width = -rules_.CharacterSpacing;
@@ -246,7 +246,8 @@ CTextFit CalcTextFitLength(std::u16string_view text, Size box, bool startsParagr
     if (!breaker.Next(next)) break;
     y += steps.After(line);
     if (y + lineHeight <= box.height) continue;
-    if (next.Start == text.size()) break;  // a break at the end leaves nothing for another box
+    // A break at the very end leaves nothing for another box.
+    if (next.Start == text.size()) break;
     return {next.Start, false, line.LastInParagraph, box.height};
   }
   if (line.Cut && next.Start < text.size()) return {line.End, false, true, box.height};

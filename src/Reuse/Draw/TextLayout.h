@@ -17,8 +17,8 @@ namespace ZRReuse {
 
 struct CPlacedText {
   std::vector<CTextLine> Lines;
-  std::vector<Rect> AmountMarks;  // squares for circled crosses
-  std::optional<Rect> Clip;       // when the text reaches beyond it
+  std::vector<Rect> AmountMarks;  // Each of these squares gets a circled cross.
+  std::optional<Rect> Clip;       // There is a clip only when the text reaches beyond it.
 };
 
 bool IsPlainFormat(const CTextFormatData& format);
@@ -29,23 +29,24 @@ CPlacedText PlacePlainText(std::u16string_view text, const Rect& rect,
 CPlacedText PlaceFormattedText(std::u16string_view text, const Rect& rect,
                                const CTextFormatData& format, const Font* font,
                                bool firstStartsParagraph = true, bool lastEndsParagraph = true);
-// Text with an orientation.
+// Places a text whose lines run down, up or upside down. OrientedText.cpp does that.
 CPlacedText PlaceOrientedText(std::u16string_view text, const Rect& rect,
                               const CTextFormatData& format, const Font* font);
 
-// The size that the text takes when drawn at that width, plain or formatted as its format is. A
-// leading colour tag takes none.
+// Answers the size that the text takes when drawn at that width, plain or formatted as its format
+// is. A leading colour tag takes no room.
 Size CalcFormattedTextSize(std::u16string_view text, std::int32_t width,
                            const CTextFormatData& format, const Font* font);
-// Without a length along the lines (0) they are as long as their paragraphs.
+// When the box has the length 0 along the lines, they are as long as their paragraphs.
 Size CalcOrientedTextSize(std::u16string_view text, Size box, const CTextFormatData& format,
                           const Font* font);
 
 struct CTextFit {
-  std::size_t Length = 0;  // units of the text that fit, the line break behind them included
+  std::size_t Length = 0;  // So many units of the text fit, with the line break behind them.
   bool All = false;
   bool EndsParagraph = false;
-  std::int32_t Height = 0;  // used, or the box's when not all fits
+  // The text takes this height. It is the box's when not all of the text fits.
+  std::int32_t Height = 0;
 };
 CTextFit CalcTextFitLength(std::u16string_view text, Size box, bool startsParagraph,
                            const CTextFormatData& format, const Font* font);

@@ -9,7 +9,7 @@ class CExpFunDecoder {
  public:
   virtual ~CExpFunDecoder() = default;
   virtual double GetValue() = 0;
-  virtual std::u16string GetName() const = 0;  // as an expression writes it
+  virtual std::u16string GetName() const = 0;  // Answers the operand as an expression writes it.
   virtual std::u16string GetDisplayText() = 0;
   virtual bool IsNull() = 0;
 };

@@ -9,12 +9,13 @@
 namespace ZRReuse {
 namespace {
 
-constexpr std::u16string_view kSymbols = u"+-*/%()";  // in the order of the kinds
+// The symbols stand in the order of their kinds.
+constexpr std::u16string_view kSymbols = u"+-*/%()";
 constexpr std::u16string_view kBlanks = u"\t\n\r ";
 
 bool IsNumberChar(char16_t c) { return platform::IsDigit(c) || c == u'.'; }
 
-// The position behind the name that starts at a '['. Its end is a ']' before an operator or
+// Answers the position behind the name that starts at a '['. Its end is a ']' before an operator or
 // the end of the text, so that a name may hold brackets itself.
 std::size_t EndOfBracketedName(std::u16string_view text, std::size_t start) {
   for (auto i = text.find(u']', start + 2); i != text.npos; i = text.find(u']', i + 1)) {
@@ -30,7 +31,7 @@ std::u16string_view WithoutBrackets(std::u16string_view name) {
   return name;
 }
 
-// The position of the parenthesis that closes the one at start, or the end of the text.
+// Answers the position of the parenthesis that closes the one at start, or the end of the text.
 std::size_t MatchingParenthesis(std::u16string_view text, std::size_t start) {
   int depth = 0;
   for (auto i = start; i < text.size(); ++i) {
@@ -51,7 +52,7 @@ bool CZRExpression::Parse(std::u16string_view text) {
 }
 
 bool CZRExpression::ReadTokens(std::u16string_view text) {
-  bool negated = false;  // by a sign that waits for its operand
+  bool negated = false;  // A minus sign is waiting for its operand.
   std::size_t i = 0;
   while ((i = text.find_first_not_of(kBlanks, i)) < text.size()) {
     const auto symbol = kSymbols.find(text[i]);

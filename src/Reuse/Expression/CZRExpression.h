@@ -30,12 +30,12 @@ class CZRExpression {
 
   struct Token {
     Kind kind;
-    double value = 0;      // of an operand: as the latest Evaluate read it
-    bool negated = false;  // of an operand; a number holds its sign
+    double value = 0;      // An operand has the value that the latest Evaluate has read.
+    bool negated = false;  // Only an operand is negated; a number holds its own sign.
     std::unique_ptr<CExpFunDecoder> operand = nullptr;
   };
 
-  // Work in progress of an evaluation, kept to spare its memory.
+  // An evaluation stacks these. The stack is kept between evaluations, to spare its memory.
   struct WorkItem {
     Kind kind;
     double value;
@@ -43,22 +43,22 @@ class CZRExpression {
 
   virtual ~CZRExpression() = default;
 
-  // True when the text is an expression and every name in it is known.
+  // Answers true when the text is an expression and every name in it is known.
   bool Parse(std::u16string_view text);
   bool IsValid() const { return valid_; }
-  // 0 when the expression is not valid; so is a division by 0.
+  // Answers 0 when the expression is not valid. A division by 0 gives 0 too.
   double Evaluate();
 
   const std::vector<Token>& Tokens() const { return tokens_; }
-  // The token as a text that parses back to it.
+  // Writes the token as a text that parses back to it.
   static std::u16string TokenToText(const Token& token);
-  // The name of a variable, in brackets where an expression would read it otherwise.
+  // Writes the name of a variable, in brackets where an expression would read it otherwise.
   static std::u16string NameToText(std::u16string_view name);
 
  protected:
   static constexpr int kDecimals = 9;  // A number that becomes a text has this many decimals.
 
-  // None when the name is unknown.
+  // Both answer null when the name is unknown.
   virtual std::unique_ptr<CExpFunDecoder> DecodeFunction(std::u16string_view name,
                                                          std::u16string_view arguments) = 0;
   virtual std::unique_ptr<CExpFunDecoder> DecodeVariable(std::u16string_view name) = 0;

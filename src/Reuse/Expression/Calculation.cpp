@@ -81,7 +81,7 @@ bool Calculation::ApplyWaiting() {
   const Kind operation = stack_.back().kind;
   if (!inHand_ || !IsOperator(operation)) return false;
   stack_.pop_back();
-  if (AtStart()) {  // a sign
+  if (AtStart()) {  // The operator has no left operand, so it is a sign.
     if (operation == Kind::Minus) value_ = -value_;
     return true;
   }

@@ -1,4 +1,5 @@
-// One pass over the tokens of an expression.
+// One pass over the tokens of an expression. The value that was computed last is "in hand"; what
+// stands to its left and still waits lies on a stack.
 #pragma once
 
 #include <optional>
@@ -17,7 +18,7 @@ class Calculation {
 
   explicit Calculation(std::vector<WorkItem>& stack) : stack_(stack) { stack_.clear(); }
 
-  // None when the tokens are no expression, whatever their values.
+  // Answers nothing when the tokens are no expression, whatever their values are.
   std::optional<double> Run(std::span<const Token> tokens);
 
  private:
@@ -29,7 +30,7 @@ class Calculation {
   bool Close();
   void MultiplyBy(Kind operation, double right);
 
-  std::vector<WorkItem>& stack_;  // what stands to the left of the value in hand
+  std::vector<WorkItem>& stack_;
   double value_ = 0;
   bool inHand_ = false;
 };

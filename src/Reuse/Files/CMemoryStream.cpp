@@ -26,8 +26,8 @@ int CMemoryStream::SetCapacity(std::size_t capacity) {
   return 0;
 }
 
-// At least doubles, up to about a megabyte a step, so that many small writes move the bytes
-// only a few times.
+// The capacity at least doubles, up to about a megabyte a step, so that many small writes move the
+// bytes only a few times.
 int CMemoryStream::Grow(std::size_t needed) {
   const std::size_t step = capacity_ ? std::min<std::size_t>(capacity_, 1024000) : 51200;
   return SetCapacity(capacity_ + std::max(2 * needed, step));

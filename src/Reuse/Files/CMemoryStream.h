@@ -1,4 +1,4 @@
-// A growing stream of bytes in task memory. Always: position <= size <= capacity.
+// Bytes in task memory that are written piece by piece, and then handed over without a copy.
 #pragma once
 
 #include <cstdint>
@@ -13,7 +13,7 @@ class CMemoryStream {
   int Write(const void* bytes, std::size_t count);
   int SetCapacity(std::size_t capacity);
   void Clear() { *this = {}; }
-  // The block, shrunk to the size; leaves the stream empty.
+  // Hands the block over, shrunk to the size, and leaves the stream empty.
   platform::TaskMemory Detach(std::size_t& size);
 
   std::size_t Capacity() const { return capacity_; }

@@ -13,13 +13,13 @@ class CTaskMemBuffer {
  public:
   // Both throw CZRException when memory runs out.
   void Append(std::string_view part);
-  void Assign(std::string_view bytes);  // leaves no parts
+  void Assign(std::string_view bytes);  // The bytes replace all parts.
   void Attach(platform::TaskMemory block, std::size_t size);
-  // Leaves the buffer empty.
+  // Hands the block over and leaves the buffer empty.
   platform::TaskMemory Detach(std::size_t& size);
 
   std::string_view Bytes() const { return {reinterpret_cast<const char*>(block_.get()), size_}; }
-  // Only Append fills them: without any, all bytes are one file.
+  // Only Append makes parts. Without any, all bytes are one file.
   const std::vector<std::size_t>& PartLengths() const { return partLengths_; }
 
  private:

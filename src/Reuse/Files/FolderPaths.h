@@ -6,12 +6,13 @@
 
 namespace ZRReuse {
 
-std::u16string_view GetFolderOfPath(std::u16string_view path);  // without the separator
+// The folder ends without a separator.
+std::u16string_view GetFolderOfPath(std::u16string_view path);
 std::u16string_view GetFileNameOfPath(std::u16string_view path);
 bool HasFileExtension(std::u16string_view path);
 
-bool FileExists(std::u16string_view path);        // folders too
-bool CreateFolderTree(std::u16string_view path);  // true when it exists
+bool FileExists(std::u16string_view path);        // A folder counts as a file.
+bool CreateFolderTree(std::u16string_view path);  // Answers true when the folder exists afterwards.
 
 constexpr bool IsPathChar(char16_t c) {
   return std::u16string_view(u"\"*,;<>?[]|").find(c) == std::u16string_view::npos;

@@ -5,7 +5,8 @@
 
 namespace ZRReuse {
 
-// The content of res/NAME, as in "texts/zh-CN.txt"; null data when there is no such file.
+// Answers the content of res/NAME for a name such as "texts/zh-CN.txt". The data is null when there
+// is no such file.
 std::string_view Resource(std::string_view name);
 
 }  // namespace ZRReuse

@@ -46,7 +46,7 @@ std::u16string TextOfUtf16(std::string_view bytes) {
 
 std::u16string DecodeTextBytes(std::string_view bytes) {
   std::u16string text = DecodeByMark(bytes);
-  if (text.starts_with(u'\xFEFF')) text.erase(0, 1);  // some writers mark a text twice
+  if (text.starts_with(u'\xFEFF')) text.erase(0, 1);  // Some writers mark a text twice.
   return text;
 }
 

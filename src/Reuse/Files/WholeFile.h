@@ -13,7 +13,7 @@ enum class FileErrorCode : std::int32_t {
   NoFileName = 2,
   NotOpenedForReading = 3,
   NotRead = 4,
-  NotOpenedForWriting = 5,  // or its folder could not be created
+  NotOpenedForWriting = 5,  // A folder that could not be created counts too.
   NotWritten = 6,
   NoMemory = 7,
 };
@@ -22,7 +22,7 @@ FileErrorCode ReadWholeFile(std::u16string_view path, std::string& bytes);
 // Creates the folders on the way. The old content stays whole until the new one is.
 FileErrorCode WriteBytesToFile(std::u16string_view path, std::string_view bytes);
 
-// The same, throwing a CZRException that names the file.
+// These two throw a CZRException that names the file.
 std::string ReadFileOrThrow(std::u16string_view path);
 void WriteFileOrThrow(std::u16string_view path, std::string_view bytes);
 
@@ -30,9 +30,10 @@ struct FileBytes {
   std::u16string path;
   std::string_view bytes;
 };
-// All of them, or none when one fails.
+// Writes all of the files, or none when one fails.
 void WriteFilesOrThrow(std::span<const FileBytes> files);
 
-void ThrowFileError(FileErrorCode code, std::u16string_view path);  // nothing for Success
+// It throws nothing for Success.
+void ThrowFileError(FileErrorCode code, std::u16string_view path);
 
 }  // namespace ZRReuse

@@ -10,7 +10,7 @@ class CBooleanFormat {
  public:
   explicit CBooleanFormat(std::u16string_view format = {}) { Parse(format); }
 
-  // An empty format gives the Yes and No of the user's language; one without ":" is the text
+  // An empty format gives the Yes and No of the user's language; a format without ":" is the text
   // for true.
   void Parse(std::u16string_view format);
   const std::u16string& GetText(bool value) const { return value ? trueText_ : falseText_; }

@@ -30,8 +30,8 @@ class CDateFormat {
 
  private:
   struct Field {
-    char16_t letter;  // of the pattern, or kLiteral
-    int length;       // how often it stood there
+    char16_t letter;  // It is a letter of the pattern, or kLiteral.
+    int length;       // The letter stood there so many times.
     std::u16string literal;
   };
   static constexpr char16_t kLiteral = 0;
@@ -45,8 +45,8 @@ class CDateFormat {
   bool englishNames_ = false;
 };
 
-// The finest unit that a pattern shows: 0 year, 1 month, 2 day, 3 hour (of 24), 4 minute;
-// 5 when it names none of them.
+// Answers the finest unit that a pattern shows: 0 year, 1 month, 2 day, 3 hour (of 24), 4 minute; 5
+// when it names none of them.
 int FinestDateUnitOfFormat(std::u16string_view pattern);
 
 }  // namespace ZRReuse

@@ -10,7 +10,8 @@ namespace ZRReuse {
 namespace {
 
 constexpr std::u16string_view kPatternCharacters = u"#$%()+,-.0";
-constexpr int kLongestInteger = 64;  // digits; longer ones are shown in scientific form
+// A number with more digits before its point is shown in scientific form.
+constexpr int kLongestInteger = 64;
 constexpr auto kNone = std::u16string_view::npos;
 
 int CountOf(std::u16string_view text, std::u16string_view characters) {
@@ -80,7 +81,7 @@ void CNumberFormatSection::AppendScientific(double value, std::u16string& out) c
   int exponent = digits.IsZero() ? 0 : digits.Point() - 1 + (percent ? 2 : 0);
   if (!digits.IsZero()) digits.SetPoint(1);
   digits.RoundAt(decimalPlaces);
-  if (digits.Point() > 1) {  // 9.99 became 10.0
+  if (digits.Point() > 1) {  // Rounding has made 10.0 of 9.99.
     digits.SetPoint(1);
     ++exponent;
   }

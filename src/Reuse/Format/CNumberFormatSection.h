@@ -10,19 +10,21 @@
 namespace ZRReuse {
 
 struct NumberLayout {
-  int decimalPlaces = 9;  // at most so many; those beyond zeroDecimals only while not 0
+  // At most so many are shown. Beyond zeroDecimals, zeros at the end are left out.
+  int decimalPlaces = 9;
   int zeroDecimals = 0;
-  int zeroIntegers = 1;  // digits always shown before the point
-  int groupSize = 0;     // digits between two thousands separators; 0: none
+  int zeroIntegers = 1;  // So many digits are always shown before the point.
+  // So many digits stand between two thousands separators. With 0 there are no groups.
+  int groupSize = 0;
   bool scientific = false;
   bool percent = false;
   bool currency = false;
-  bool parentheses = false;        // around negative values
-  bool explicitSign = false;       // "+" is shown, and "-" in spite of a colour
-  bool signLeads = true;           // sign and currency stand before the number
-  bool currencyBeforeSign = true;  // else between sign and number
-  bool space = false;              // between the number and its sign and currency
-  OLE_COLOR color = 0;             // 0: none
+  bool parentheses = false;        // Negative values stand in parentheses.
+  bool explicitSign = false;       // A "+" is shown, and a "-" in spite of a colour.
+  bool signLeads = true;           // Sign and currency stand before the number.
+  bool currencyBeforeSign = true;  // The currency symbol stands before the sign, not behind it.
+  bool space = false;              // A blank parts the number from its sign and currency.
+  OLE_COLOR color = 0;             // With 0 the section has no colour of its own.
 
   bool operator==(const NumberLayout&) const = default;
 };
@@ -34,7 +36,7 @@ class CNumberFormatSection : public NumberLayout {
   void Parse(std::u16string_view text);
   // The value must be finite.
   void Apply(double value, std::u16string& out) const;
-  // The section in the language of spreadsheets; empty for the default section.
+  // Writes the section as spreadsheets do. The text is empty for the default section.
   std::u16string ExcelPattern() const;
 
  private:

@@ -13,7 +13,7 @@ namespace {
 constexpr std::u16string_view kUpperDigitsMark = u"$$$", kWordsMark = u"$$";
 constexpr const char16_t* kDefaultExcelPattern = u"0.#########";
 
-// Half a unit of the last place that the section shows.
+// Answers half a unit of the last place that the section shows.
 double HalfStep(const CNumberFormatSection& section) {
   return 0.5 / std::pow(10.0, section.decimalPlaces + (section.percent ? 2 : 0));
 }
@@ -78,8 +78,7 @@ std::u16string CValueFormatter::Format(double value) const {
 void CValueFormatter::Append(double value, std::u16string& out) const {
   if (!std::isfinite(value)) return AppendNotFinite(value, out);
   switch (kind_) {
-    case ValueFormatKind::Sections:
-      return AppendBySection(value, out);
+    case ValueFormatKind::Sections: return AppendBySection(value, out);
     case ValueFormatKind::UpperDigits: {
       const std::size_t start = out.size();
       AppendBySection(value, out);
@@ -88,10 +87,8 @@ void CValueFormatter::Append(double value, std::u16string& out) const {
     case ValueFormatKind::MoneyInWords:
       if (!AppendMoneyInWords(value, out)) positive_.Apply(value, out);
       return;
-    case ValueFormatKind::NumberInWords:
-      return AppendInWords(value, out);
-    case ValueFormatKind::ValueMap:
-      return AppendMapped(value, out);
+    case ValueFormatKind::NumberInWords: return AppendInWords(value, out);
+    case ValueFormatKind::ValueMap: return AppendMapped(value, out);
   }
 }
 

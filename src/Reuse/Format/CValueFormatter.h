@@ -30,7 +30,8 @@ class CValueFormatter {
 
   void Append(double value, std::u16string& out) const;
   std::u16string Format(double value) const;
-  // The sections as a spreadsheet's number format; empty when it needs none or has none.
+  // Writes the sections as a spreadsheet's number format. The text is empty for the default format,
+  // and for the kinds without sections.
   std::u16string ToExcelFormat() const;
 
   ValueFormatKind Kind() const { return kind_; }
@@ -46,7 +47,7 @@ class CValueFormatter {
   ValueFormatKind kind_ = ValueFormatKind::Sections;
   CNumberFormatSection positive_;
   std::optional<CNumberFormatSection> negative_, zero_;
-  double zeroAbove_ = 0, zeroBelow_ = 0;  // between them the zero section holds
+  double zeroAbove_ = 0, zeroBelow_ = 0;  // The values between these two take the zero section.
   std::map<std::int32_t, std::u16string> texts_;
 };
 

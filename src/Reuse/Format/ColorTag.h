@@ -9,9 +9,9 @@
 
 namespace ZRReuse {
 
-// Each takes what it reads off the text's start; false, and nothing changed, when the text
-// begins with something else.
-bool ParseRgbColor(std::u16string_view& text, OLE_COLOR& color);  // rgb(255,0,0)
+// Each takes what it reads off the start of the text. When the text begins with something else, it
+// answers false and changes nothing.
+bool ParseRgbColor(std::u16string_view& text, OLE_COLOR& color);  // It reads "rgb(255,0,0)".
 bool ParseColorTag(std::u16string_view& text, OLE_COLOR& color);
 std::u16string_view WithoutColorTag(std::u16string_view text);
 

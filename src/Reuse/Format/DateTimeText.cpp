@@ -11,7 +11,8 @@ namespace {
 struct Numbers {
   std::array<int, 6> values{};
   bool timeFirst = false;
-  std::u16string_view aroundTime;  // the text from the number before the time to the one behind it
+  // This is the part of the text in which the time stands, with any word for the half of the day.
+  std::u16string_view aroundTime;
 };
 
 Numbers ReadNumbers(std::u16string_view text) {
@@ -48,7 +49,8 @@ int HourOfDay(int hour, std::u16string_view aroundTime) {
   return hour;
 }
 
-// The month written after a four-digit year and one more character; 0 when none.
+// Answers the month that stands in Chinese numerals behind a four-digit year and one more
+// character, or 0.
 int ChineseMonth(std::u16string_view text) {
   constexpr std::u16string_view kNumbers = u"一二三四五六七八九十";
   constexpr std::size_t kPlace = 5;

@@ -8,11 +8,11 @@
 
 namespace ZRReuse {
 
-// None for times that no calendar has (30 February, 25:00) and for years below 100.
+// Answers nothing for times that no calendar has (30 February, 25:00) and for years below 100.
 std::optional<DATE> MakeDateTime(int year, int month, int day, int hour, int minute, int second);
 
-// What the locale reads, else the numbers of the text as year, month, day and time, in the
-// order that makes sense, else Chinese month names.
+// Tries three readings in turn: the locale's form; the numbers of the text as year, month, day and
+// time, in the order that makes sense; and a month in Chinese numerals.
 std::optional<DATE> ParseDateTimeText(std::u16string_view text);
 
 }  // namespace ZRReuse

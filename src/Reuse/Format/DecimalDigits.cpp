@@ -6,7 +6,7 @@
 namespace ZRReuse {
 
 DecimalDigits::DecimalDigits(double value) : negative_(value < 0) {
-  char text[32];  // d.ddde+dd
+  char text[32];  // It takes the form d.ddde+dd.
   const char* const end =
       std::to_chars(text, text + sizeof text, std::abs(value), std::chars_format::scientific).ptr;
   const char* next = text;

@@ -20,12 +20,13 @@ class DecimalDigits {
 
   bool IsZero() const { return count_ == 0; }
   bool IsNegative() const { return negative_ && count_ > 0; }
-  // Digits before the decimal point; below zero, as many zeros follow the point first.
+  // Answers how many digits stand before the decimal point. Below 0, that many zeros follow the
+  // point first.
   int Point() const { return point_; }
   void SetPoint(int point) { point_ = point; }
-  // Places after the point up to the last digit that is not 0.
+  // Answers the number of places after the point, up to the last digit that is not 0.
   int Places() const { return count_ > point_ ? count_ - point_ : 0; }
-  // The digit at a position from the first one on; '0' outside the digits.
+  // Answers the digit at an index, which counts from the first digit. Outside the digits it is '0'.
   char At(int index) const { return index >= 0 && index < count_ ? digits_[index] : '0'; }
 
  private:

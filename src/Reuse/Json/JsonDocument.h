@@ -15,8 +15,8 @@ class CBaseJson {
  public:
   RootNode Root;
 
-  // The text must start at the root's opening bracket. Returns the number of characters up to
-  // behind the closing one; 0 after an error, with its text: discard the document then.
+  // The text must start at the root's opening bracket. Answers the position behind the closing one.
+  // After an error it answers 0 and fills in the error's text; the document is then of no use.
   std::size_t Parse(std::u16string_view text, std::u16string& error);
   std::u16string ToText(std::u16string_view separator = {}) const {
     std::u16string text;

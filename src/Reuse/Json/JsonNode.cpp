@@ -40,7 +40,7 @@ void CJsonObjectNode::AddString(std::u16string name, std::u16string text) {
 }
 
 void CJsonObjectNode::AddNumber(std::u16string name, double value) {
-  std::u16string text = u"null";  // JSON has no infinity
+  std::u16string text = u"null";  // JSON has no infinity.
   if (std::isfinite(value)) {
     char digits[40];
     const auto end =

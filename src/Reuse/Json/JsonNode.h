@@ -17,7 +17,8 @@ class CJsonNode {
   virtual void Write(std::u16string& out, std::u16string_view separator) const = 0;
 };
 
-// A string, or a literal (number, true, false, null) in the very letters it was read with.
+// An atom is a string, or a literal (number, true, false, null) in the very letters it was read
+// with.
 class CJsonAtomNode : public CJsonNode {
  public:
   enum class Kind { String, Literal };

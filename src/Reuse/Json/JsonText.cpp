@@ -8,7 +8,7 @@ namespace {
 constexpr std::u16string_view kLetters = u"nrtbf\"\\/";
 constexpr std::u16string_view kMeanings = u"\n\r\t\b\f\"\\/";
 
-// The character of the four digits at the front, 0 when there is none.
+// Answers the character that the four digits at the front stand for, or 0.
 char16_t CharacterOfHex(std::u16string_view digits) {
   if (digits.size() < 4) return 0;
   int value = 0;

@@ -10,13 +10,14 @@ constexpr bool IsJsonSpace(char16_t c) {
   return c == u' ' || c == u'\n' || c == u'\r' || c == u'\t';
 }
 
-void AppendJsonString(std::u16string& out, std::u16string_view text);  // escaped, in quotes
+// Appends the text with its escapes, in quotes.
+void AppendJsonString(std::u16string& out, std::u16string_view text);
 
-// Takes the standard escapes. A backslash before any other character stands for that
-// character; \u without the digits of a character other than U+0000 stays as written.
+// Reads the standard escapes. A backslash before any other character stands for that character; \u
+// without the digits of a character other than U+0000 stays as written.
 std::u16string JsonUnescape(std::u16string_view text);
 
-// True when the text, without the blanks around it, stands in braces.
+// Both answer true when the text, without the blanks around it, stands in braces.
 bool IsJsonObjectText(std::u16string_view text);
 bool IsJsonObjectTextA(std::string_view text);
 

@@ -18,10 +18,12 @@ class CZRException {
   CZRException(std::uint32_t id, std::initializer_list<std::u16string_view> arguments)
       : text_(GetLangString(id, arguments)) {}
 
-  // Ends what is under way like any other, for a failure that the user has been told of already.
+  // This exception ends the work like any other but shows nothing, since the user has been told of
+  // the failure already.
   static CZRException AlreadyShown() { return CZRException(std::u16string()); }
 
-  const std::u16string& Text() const { return text_; }  // empty when there is nothing to show
+  // It is empty when there is nothing to show.
+  const std::u16string& Text() const { return text_; }
 
  private:
   std::u16string text_;

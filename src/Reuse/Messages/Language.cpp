@@ -18,7 +18,7 @@ namespace {
 
 struct LanguageRow {
   LANGID id;
-  std::string_view code;  // in the name of its library
+  std::string_view code;  // The code is part of the name of the language's library.
 };
 constexpr LanguageRow kLanguages[] = {
     {0x0409, "en"},  {0x0804, "chs"}, {0x0404, "cht"}, {0x0411, "jpn"},
@@ -30,7 +30,7 @@ constexpr const LanguageRow* kChinese = &kLanguages[1];
 
 using Texts = std::unordered_map<std::uint32_t, std::u16string>;
 
-// Lines of an id, one blank and the text; lines that begin otherwise are remarks.
+// A line holds an id, one blank and the text. Lines that begin otherwise are remarks.
 Texts ReadTexts(std::string_view file) {
   Texts texts;
   if (file.starts_with(kUtf8Mark)) file.remove_prefix(kUtf8Mark.size());
@@ -83,7 +83,8 @@ bool LoadLanguageLibrary(const LanguageRow& language) {
   return true;
 }
 
-// The text of a place such as %s, %d or %04X begins at its "%"; 0 for any other "%".
+// The text begins at a "%". Answers the length of a place for an argument, such as %s or %04X, or 0
+// when none begins there.
 std::size_t PlaceLength(std::u16string_view text) {
   std::size_t length = 1;
   while (length < text.size() && platform::IsDigit(text[length])) ++length;

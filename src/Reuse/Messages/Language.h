@@ -17,7 +17,7 @@ namespace ZRReuse {
 
 using platform::LANGID;
 
-// False, and the text unchanged, when the current language lacks the id.
+// Answers false and leaves the text as it is when the current language lacks the id.
 bool LoadLangString(std::uint32_t id, std::u16string& text);
 std::u16string GetLangString(std::uint32_t id);
 
@@ -30,12 +30,14 @@ std::u16string GetLangString(std::uint32_t id,
 
 LANGID CurrentLanguage();
 
-// The start-up step: the language of the locale, when its texts are at hand.
+// The module calls this when it starts. It chooses the language of the locale, if its texts are at
+// hand.
 void InitLocaleAndLanguage();
-// Chooses the nearest language whose texts are at hand, English when there is none. True when
-// the language changed.
+// Chooses the nearest language whose texts are at hand, English when there is none. Answers true
+// when the language changed.
 bool SelectLanguage(LANGID language);
-// Identifies the library in use; null while the engine's own texts are.
+// Answers an address that identifies the language library in use, or null while the engine's own
+// texts are.
 const void* GetLanguageLibrary();
 
 }  // namespace ZRReuse

@@ -1,5 +1,5 @@
-// Messages to the user. All of them pass through these gates, which honour the host's
-// switches, and end in the user interface (Reuse/Window/UserInterface.h).
+// Messages to the user. Those named ...IfEnabled honour the host's switches, and all of them end in
+// the user interface (Reuse/Window/UserInterface.h).
 #pragma once
 
 #include <cstdint>
@@ -12,10 +12,10 @@ namespace ZRReuse {
 enum class MessageStyle { Error, Information, YesNo };
 
 struct MessageSwitches {
-  bool DisableNormalMsg = false;      // notices
-  bool DisableExceptionMsg = false;   // errors
-  bool DisableHttpFailedMsg = false;  // templates and data that a location did not give
-  bool DebugMode = true;              // failures offer to save template and data
+  bool DisableNormalMsg = false;      // It silences notices.
+  bool DisableExceptionMsg = false;   // It silences errors.
+  bool DisableHttpFailedMsg = false;  // It silences the failures to fetch templates and data.
+  bool DebugMode = true;              // Failures offer to save the template and the data.
 };
 MessageSwitches& Switches();
 
@@ -25,15 +25,15 @@ void ShowMessage(std::u16string_view text, MessageStyle style);
 void ShowMessageById(std::uint32_t id, MessageStyle style);
 bool AskYesNo(std::u16string_view text);
 
-// The same, silent while their switch is set.
+// These show nothing while the switch for errors, or that for notices, is set.
 void ShowErrorMessageIfEnabled(std::u16string_view text);
 void ShowErrorMessageByIdIfEnabled(std::uint32_t id);
 void ShowExceptionMessageIfEnabled(const CZRException& exception);
 void ShowMessageIfEnabled(std::u16string_view text, MessageStyle style);
 void ShowMessageByIdIfEnabled(std::uint32_t id, MessageStyle style);
 
-// Where a failure happened, as hosts' users report it; the texts are fixed, not those of the
-// source file of today.
+// A message names this place so that users can report where a failure happened. Its texts are
+// fixed, and don't follow the source files when those change.
 struct SourcePlace {
   std::string_view file;
   std::string_view function;
@@ -44,7 +44,8 @@ void ShowErrorWithSourceIfEnabled(std::u16string_view text, const SourcePlace& p
 void ShowErrorWithSourceByIdIfEnabled(std::uint32_t id, const SourcePlace& place);
 void ShowInternalErrorAtIfEnabled(const SourcePlace& place);
 
-// A template or data that a location did not give; error is 26001's text when empty.
+// These tell that a template or data could not be read from a location, or saved there. An empty
+// error stands for an unknown one.
 void ShowTextDataParseFailMessage(std::u16string_view location, std::u16string_view error,
                                   std::u16string_view data);
 void ShowLoadDataFailMessage(std::u16string_view location, bool isLocal, std::u16string_view error);

@@ -16,18 +16,19 @@
 
 namespace ZRReuse {
 
-// What does not depend on the kind of item.
+// This base holds all that does not depend on the kind of item.
 class CollectionBase : public platform::Object {
  public:
   std::int32_t Count() const { return static_cast<std::int32_t>(ItemCount()); }
-  // Names differ by more than the case of A to Z; a null name is no name. -1 when not found.
+  // Finds the name without regard to the case of A to Z, or answers -1. A null name is never found.
   std::int32_t IndexByName(std::u16string_view name) const;
-  // A text is always a name, a number a position, whether an item stands there or not.
+  // Takes a text as a name and a number as a position, whether or not an item stands there.
   std::int32_t IndexOf(const VARIANT& index) const;
-  // Walks the living list, so it survives every change of it.
+  // The enumerator walks the list itself and no copy of it, and survives every change of the list.
   platform::ComPtr<IEnumVARIANT> _NewEnum();
 
-  // The dispatch interface of the item at a position from 0; null past the end.
+  // Answers the dispatch interface of the item at a position that counts from 0, or null behind the
+  // end.
   virtual IDispatch* DispatchAt(std::size_t position) const = 0;
 
  private:
@@ -47,7 +48,7 @@ class Collection : public CollectionBase {
   }
   T* Item(const VARIANT& index) const { return ItemAt(IndexOf(index)); }
   T* ItemByName(std::u16string_view name) const { return ItemAt(IndexByName(name)); }
-  // The item's position, or the one behind the last when it is not in the list.
+  // Answers the item's position, or the one behind the last when it is not in the list.
   std::int32_t PositionOf(const T* item) const {
     return static_cast<std::int32_t>(std::find(begin(), end(), item) - begin()) + 1;
   }
@@ -74,7 +75,8 @@ class Collection : public CollectionBase {
 
  protected:
   void Append(platform::ComPtr<T> item) { items_.push_back(std::move(item)); }
-  void Insert(std::int32_t position, platform::ComPtr<T> item) {  // clamped
+  // The position is clamped to those that an item can take.
+  void Insert(std::int32_t position, platform::ComPtr<T> item) {
     items_.insert(begin() + (std::clamp(position, 1, Count() + 1) - 1), std::move(item));
   }
   void Erase(const T* item) {

@@ -19,12 +19,12 @@ using EnumNameTable = std::span<const EnumName>;
 // Names compare without regard to the case of A to Z. The first row that fits counts: a table
 // may hold further spellings of a value, which are only read.
 std::optional<std::int32_t> FindIdByName(EnumNameTable table, std::u16string_view name);
-// The null text when the value has no name.
+// Answers the null text when the value has no name.
 std::u16string_view FindNameById(EnumNameTable table, std::int32_t value);
 
-// Sets of flags: the names of all rows that share a bit with the value, joined by "|".
+// Writes a set of flags as the names of all rows that share a bit with it, joined by "|".
 std::u16string NamesOfFlags(EnumNameTable table, std::int32_t flags);
-// None when one of the names is unknown; an empty text is no flag.
+// Answers nothing when one of the names is unknown. An empty text is the empty set.
 std::optional<std::int32_t> FlagsOfNames(EnumNameTable table, std::u16string_view names);
 
 }  // namespace ZRReuse

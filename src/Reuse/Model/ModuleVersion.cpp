@@ -10,7 +10,7 @@ namespace ZRReuse {
 std::u16string GetModuleProductVersionText() { return platform::FromUtf8(ZR_VERSION); }
 
 std::u16string GetBuildDateText() {
-  constexpr std::string_view built = __DATE__;  // "Jan  1 2024"
+  constexpr std::string_view built = __DATE__;  // It has the form "Jan  1 2024".
   constexpr std::string_view months = "JanFebMarAprMayJunJulAugSepOctNovDec";
   constexpr int month = static_cast<int>(months.find(built.substr(0, 3))) / 3 + 1;
   constexpr int day = (built[4] == ' ' ? 0 : built[4] - '0') * 10 + built[5] - '0';

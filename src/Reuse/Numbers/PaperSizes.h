@@ -9,12 +9,12 @@ namespace ZRReuse {
 
 struct PaperSize {
   std::int16_t number;
-  std::int16_t width, length;  // in tenths of a millimetre
+  std::int16_t width, length;  // Both are in tenths of a millimetre.
   std::u16string_view name;
 };
 
 std::span<const PaperSize> PaperSizes();
-// Null for a number that the table lacks.
+// Answers null for a number that the table lacks.
 const PaperSize* FindPaperSize(std::int32_t number);
 
 }  // namespace ZRReuse

@@ -5,8 +5,8 @@
 namespace ZRReuse {
 namespace {
 
-// Rounds value times 10 to the power of places. Division keeps powers below 1 exact, and a
-// value that has no such places stays as it is.
+// Rounds the value times ten to the power of places. Negative places divide, which is exact where a
+// power below 1 would not be. A value too large for that stays as it is.
 template <class Rounding>
 double RoundScaled(double value, int places, Rounding round) {
   const double scale = std::pow(10.0, std::fabs(places));

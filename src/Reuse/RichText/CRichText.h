@@ -4,6 +4,9 @@
 // A CRichText never changes and is always owned by a shared pointer, so that pages can keep it.
 // Lengths are twips, 15 to the layout pixel. Runs and paragraphs follow each other without gaps, so
 // each has only its end.
+//
+// Rtf.h reads and writes such a text. RichLayout.h places it for one width, with the help of
+// ParagraphLayout.h and TableLayout.h, and draws it.
 #pragma once
 
 #include <array>
@@ -20,7 +23,7 @@ namespace ZRReuse {
 
 inline constexpr char16_t kParagraphMark = u'\r', kLineBreak = u'\n', kPictureMark = u'\uFFFC';
 inline constexpr std::int32_t kTwipsPerPixel = 15;
-inline constexpr OLE_COLOR kNoColor = 0xFFFFFFFF;  // a text then has the device's colour
+inline constexpr OLE_COLOR kNoColor = 0xFFFFFFFF;  // A text without a colour has the device's.
 
 enum class RichAlign { Left, Center, Right, Justify };
 
@@ -30,7 +33,8 @@ struct RichStyle {
   const platform::Font* Font = nullptr;
   Level Script = kBaseline;
   OLE_COLOR Color = kNoColor, Highlight = kNoColor;
-  std::shared_ptr<const platform::Picture> Picture{};  // of a run that is one kPictureMark
+  // Only a run that is one kPictureMark has a picture.
+  std::shared_ptr<const platform::Picture> Picture{};
   platform::Size PictureSize{};
 
   bool operator==(const RichStyle&) const = default;
@@ -48,21 +52,23 @@ struct RichTab {
 
 struct RichParagraphFormat {
   RichAlign Align = RichAlign::Left;
-  std::int32_t LeftIndent = 0, RightIndent = 0, FirstIndent = 0;  // the last counts from the first
+  // FirstIndent counts from LeftIndent.
+  std::int32_t LeftIndent = 0, RightIndent = 0, FirstIndent = 0;
   std::int32_t SpaceBefore = 0, SpaceAfter = 0;
-  std::int32_t LineSpacing = 0;    // the least height of a line; a negative one is the exact height
-  bool IsSpacingMultiple = false;  // then LineSpacing counts in 240ths of a line's own height
-  std::vector<RichTab> Tabs;       // from left to right
+  // A line is at least so high. A negative number gives its exact height.
+  std::int32_t LineSpacing = 0;
+  bool IsSpacingMultiple = false;  // LineSpacing counts in 240ths of a line's own height instead.
+  std::vector<RichTab> Tabs;       // The tabs stand from left to right.
 };
 
 struct RichParagraph {
-  std::size_t End;  // behind its mark
+  std::size_t End;  // The end lies behind the paragraph's mark.
   RichParagraphFormat Format;
-  std::int32_t Row = -1, Cell = 0;  // the row is -1 outside of tables
+  std::int32_t Row = -1, Cell = 0;  // The row is -1 outside of tables.
 };
 
 struct RichBorder {
-  std::int32_t Width = 0;  // 0 where there is no line
+  std::int32_t Width = 0;  // The width is 0 where there is no line.
   OLE_COLOR Color = 0;
 };
 
@@ -73,18 +79,19 @@ struct RichCell {
   std::array<RichBorder, 4> Borders{};
   std::array<std::int32_t, 4> Paddings{};
   OLE_COLOR Shading = kNoColor;
-  RichAlign VerticalAlign = RichAlign::Left;   // Left is the top
-  bool JoinsLeft = false, JoinsAbove = false;  // such a cell's own text is not shown
+  RichAlign VerticalAlign = RichAlign::Left;  // Left means the top, and Right the bottom.
+  // The text of a cell that joins another is not shown.
+  bool JoinsLeft = false, JoinsAbove = false;
 };
 
 struct RichRow {
   std::int32_t Left = 0, LeastHeight = 0;
   RichAlign Align = RichAlign::Left;
-  std::vector<RichCell> Cells;  // never empty
+  std::vector<RichCell> Cells;  // A row has at least one cell.
 };
 
 struct RichContent {
-  std::u16string Text;  // each paragraph ends with a kParagraphMark
+  std::u16string Text;  // Each paragraph ends with a kParagraphMark.
   std::vector<RichRun> Runs;
   std::vector<RichParagraph> Paragraphs;
   std::vector<RichRow> Rows;
@@ -96,8 +103,8 @@ struct RichContent {
   std::size_t StartOf(std::size_t paragraph) const {
     return paragraph ? Paragraphs[paragraph - 1].End : 0;
   }
-  // Whether a paragraph belongs to the same row as the one before it, or to a row that has a cell
-  // joined with the row of that one. The layout takes such paragraphs together.
+  // Answers whether a paragraph belongs to the same row as the one before it, or to a row that has
+  // a cell joined with the row of that one. The layout takes such paragraphs together.
   bool ContinuesBlock(std::size_t paragraph) const;
 };
 
@@ -107,7 +114,7 @@ class CRichText : public std::enable_shared_from_this<CRichText> {
  public:
   using Pointer = std::shared_ptr<const CRichText>;
   struct Replacement {
-    std::size_t Start, End;  // within one paragraph, without its mark
+    std::size_t Start, End;  // The range lies within one paragraph and doesn't hold its mark.
     std::u16string Text;
     bool operator==(const Replacement&) const = default;
   };
@@ -116,10 +123,11 @@ class CRichText : public std::enable_shared_from_this<CRichText> {
 
   const RichContent Content;
 
-  // Paragraphs and lines end with CR LF there, the cells of a row with a tab.
+  // In the plain text, paragraphs and lines end with CR LF, and tabs part the cells of a row.
   std::u16string PlainText() const;
 
-  // Each new text takes the look of the first character that it replaces. They come in their order.
+  // Each new text takes the look of the first character that it replaces. The replacements must be
+  // in the order of the text.
   Pointer Replaced(std::span<const Replacement> replacements) const;
   Pointer WithTextColor(OLE_COLOR color) const;
   const CRichText& InGray() const;
@@ -130,7 +138,7 @@ class CRichText : public std::enable_shared_from_this<CRichText> {
  private:
   explicit CRichText(RichContent content) : Content(std::move(content)) {}
 
-  mutable std::mutex mutex_;  // guards what follows
+  mutable std::mutex mutex_;  // It guards the two members below.
   mutable std::shared_ptr<const RichLayout> layout_;
   mutable Pointer gray_;
 };

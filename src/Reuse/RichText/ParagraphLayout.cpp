@@ -94,9 +94,9 @@ class LineMaker {
       if (text_[at] == u'\t') advances_[at] = WidthOfTab(at, x);
       x += advances_[at];
     }
-    CLineBreaker breaker(
-        text_.substr(next_, at - next_ + kLookAhead), CMeasureFont(nullptr),
-        {.Width = right_ - left - 1, .Wrap = true});  // it allows itself a pixel more
+    // The breaker allows itself a pixel more than the width that it is given.
+    CLineBreaker breaker(text_.substr(next_, at - next_ + kLookAhead), CMeasureFont(nullptr),
+                         {.Width = right_ - left - 1, .Wrap = true});
     breaker.SetAdvances(&advances_[next_]);
     CLineRecord line;
     breaker.Next(line);
@@ -124,7 +124,7 @@ class LineMaker {
     return std::max(stop - x - (tab.Align == RichAlign::Center ? following / 2 : following), 0.f);
   }
 
-  // What stands before a tab keeps its place. False when there is nowhere to add room.
+  // What stands before a tab keeps its place. Answers false when there is nowhere to add room.
   bool Widen(std::size_t first, std::size_t end, float spare) {
     std::u16string_view gaps = text_.substr(first, end - first);
     gaps.remove_suffix(!gaps.empty());
@@ -167,7 +167,7 @@ class LineMaker {
     return piece;
   }
 
-  // The pieces' tops count from the baseline so far.
+  // When this is called, the tops of the pieces still count from the baseline.
   void SetHeight(RichLine& line) const {
     const platform::Font& font = *RunAt(line.Position - start_).Style.Font;
     std::int32_t ascent = font.Ascent(), descent = font.Height() - ascent;
@@ -189,9 +189,9 @@ class LineMaker {
 
   const RichContent& content_;
   const RichParagraphFormat& format_;
-  const std::size_t start_;         // of the paragraph; all other positions count from there
-  const std::u16string_view text_;  // with the mark
-  const float origin_, right_;      // the right edge counts from the origin, as tabs and indents do
+  const std::size_t start_;  // The paragraph starts here, and all other positions count from there.
+  const std::u16string_view text_;  // The text includes the paragraph's mark.
+  const float origin_, right_;  // The right edge counts from the origin, as tabs and indents do.
   std::vector<float> advances_;
   std::size_t next_ = 0;
 };

@@ -11,11 +11,11 @@ struct RichPiece {
   const platform::Font* Font;
   std::u16string_view Text;
   float Left, Width;
-  std::int32_t Top, Height;  // the top counts from the line's
+  std::int32_t Top, Height;  // The top counts from that of the line.
 };
 
 struct RichLine {
-  std::size_t Position;  // of its first character
+  std::size_t Position;  // The line begins at this position of the text.
   std::int32_t Top, Height;
   std::vector<RichPiece> Pieces{};
 };

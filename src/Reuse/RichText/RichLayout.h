@@ -35,11 +35,11 @@ class RichLayout {
 
  private:
   struct Line : RichLine {
-    std::int32_t top;     // at which a part begins that begins with this line
-    std::int32_t bottom;  // at which a part ends that ends with it
+    std::int32_t top;     // A part that begins with this line begins here.
+    std::int32_t bottom;  // A part that ends with this line ends here.
     std::size_t block;
   };
-  // A line outside of tables, or the rows that belong together.
+  // A block is a line outside of tables, or the rows that belong together.
   struct Block {
     std::size_t firstLine, endLine;
     std::vector<RichFill> fills;

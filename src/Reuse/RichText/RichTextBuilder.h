@@ -22,7 +22,7 @@ class RichTextBuilder {
   RichContent Content;
 
  private:
-  std::size_t rowStart_ = 0;  // the first paragraph that waits
+  std::size_t rowStart_ = 0;  // From this paragraph on, all wait for the end of their row.
   std::int32_t cell_ = 0;
 };
 

@@ -1,4 +1,4 @@
-// Rich texts from RTF, and as RTF.
+// Reads rich texts from RTF (RtfReader.cpp), and writes them as RTF (RtfWriter.cpp).
 #pragma once
 
 #include <string_view>
@@ -14,7 +14,7 @@ CRichText::Pointer ReadRtf(std::string_view bytes, const platform::Font& font);
 
 struct RtfExcerpt {
   std::string Bytes;
-  std::size_t Start;  // the position in the whole text at which it begins
+  std::size_t Start;  // The excerpt begins at this position of the whole text.
 };
 // Writes the paragraphs and rows that hold the part between these positions. Read again, they give
 // the same lines.

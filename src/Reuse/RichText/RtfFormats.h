@@ -11,7 +11,7 @@ namespace ZRReuse {
 
 struct RtfFont {
   std::u16string Name;
-  std::int32_t Charset = 1;  // this one leaves the code page to the document
+  std::int32_t Charset = 1;  // The charset 1 leaves the code page to the document.
 };
 
 struct RtfTables {
@@ -20,7 +20,7 @@ struct RtfTables {
   std::int32_t DefaultFont = 0;
 
   const RtfFont* FindFont(std::int32_t number) const;
-  OLE_COLOR ColorOf(const RtfToken& word) const;  // kNoColor for the automatic one
+  OLE_COLOR ColorOf(const RtfToken& word) const;  // The automatic colour is kNoColor.
 };
 
 struct RtfCharacterFormat {
@@ -34,7 +34,8 @@ struct RtfCharacterFormat {
   bool IsHidden = false;
 
  private:
-  enum class Script { Any, Latin, EastAsian, Other };  // the one that font words speak of
+  // The next font word is meant for this script.
+  enum class Script { Any, Latin, EastAsian, Other };
 
   void TakeFontWord(const RtfToken& word);
 
@@ -63,10 +64,10 @@ class RtfRowFormat {
   void TakeBorderWord(const RtfToken& word, const RtfTables& tables);
   void EndCell(std::int32_t right);
 
-  RichCell cell_;  // the one that is being described
+  RichCell cell_;  // The words describe this cell until \cellx ends it.
   std::array<std::optional<std::int32_t>, 4> rowPaddings_{}, cellPaddings_{};
   std::int32_t gap_ = 0;
-  std::optional<RichCell::Side> border_;  // the one that border words speak of
+  std::optional<RichCell::Side> border_;  // The next border words describe this side.
 };
 
 }  // namespace ZRReuse

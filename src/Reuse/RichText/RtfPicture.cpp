@@ -29,7 +29,7 @@ std::string BitmapFileHeader(std::string_view bitmap) {
   return header;
 }
 
-// It tells the size, without which a small drawing would be taken for a large one.
+// This header tells the size, without which a small drawing would be taken for a large one.
 std::string PlaceableHeader(Size twips) {
   std::string header(kPlaceableKey);
   for (const std::int32_t field : {0, 0, 0, twips.width, twips.height, 1440, 0, 0})

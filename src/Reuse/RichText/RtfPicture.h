@@ -13,7 +13,7 @@ class RtfPicture {
   void TakeDigit(char16_t digit);
   void TakeBytes(std::u16string_view bytes) { bytes_.append(bytes.begin(), bytes.end()); }
 
-  // Gives the style its picture and that one's size. False when there is nothing to show.
+  // Puts the picture and its size into the style, or answers false when there is nothing to show.
   bool MoveInto(RichStyle& style);
 
  private:

@@ -64,7 +64,7 @@ class RtfReader {
     Target target = Target::Text;
     RtfCharacterFormat characters;
     RtfParagraphFormat paragraph;
-    std::int32_t standInLength = 1;  // how many characters follow a \u for readers without Unicode
+    std::int32_t standInLength = 1;  // So many characters follow a \u, for readers without Unicode.
   };
 
   void Take(const RtfToken& token) {
@@ -123,7 +123,8 @@ class RtfReader {
     text_ += platform::FromBytes(std::exchange(bytes_, {}), ownPage.value_or(codePage_));
   }
 
-  // Characters wait here until something comes that may change their look.
+  // Adds the waiting characters to the text. They wait until something comes that may change their
+  // look.
   void Flush() {
     DecodeBytes();
     std::u16string text = std::exchange(text_, {});
@@ -241,12 +242,12 @@ class RtfReader {
   std::vector<Group> outer_;
   bool isStarred_ = false;
   std::int32_t standInsLeft_ = 0;
-  std::u16string text_;  // that waits
-  std::string bytes_;    // that wait behind it
+  std::u16string text_;  // These characters wait for Flush.
+  std::string bytes_;    // These bytes follow them, and are not decoded yet.
 
   RtfTables tables_;
   std::uint32_t codePage_ = 0;
-  RtfFont* font_ = nullptr;  // the entries of the tables that are being read
+  RtfFont* font_ = nullptr;  // This font and this colour of the tables are being read.
   OLE_COLOR color_ = kNoColor;
   RtfRowFormat row_;
   RtfPicture picture_;

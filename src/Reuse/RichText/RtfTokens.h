@@ -12,18 +12,18 @@ struct RtfToken {
   enum Kind { kEnd, kGroupBegin, kGroupEnd, kWord, kCharacter, kByte };
 
   Kind Type = kEnd;
-  std::string Word{};  // a control symbol, such as "~", is a word too
+  std::string Word{};  // A control symbol, such as "~", is a word too.
   std::optional<std::int32_t> Number{};
-  char16_t Unit = 0;  // the character, or the byte of a code page
+  char16_t Unit = 0;  // It is the character, or the byte of a code page.
 
   bool IsOn() const { return Number != 0; }
-  // Gives the number as a length in twips, which no page needs more than 22 inches of.
+  // Gives the number as a length in twips, limited to the 22 inches that no page exceeds.
   std::int32_t Length() const;
 };
 
 class RtfTokens {
  public:
-  // Where the text has come from bytes, each unit beyond ASCII is one of them.
+  // Where the text has come from bytes, each unit beyond ASCII is a byte of some code page.
   RtfTokens(std::u16string_view text, bool isOfBytes) : rest_(text), isOfBytes_(isOfBytes) {}
 
   RtfToken Next();

@@ -14,12 +14,13 @@ std::int32_t Thickness(const RichBorder& border) {
   return border.Width > 0 ? std::max(PixelsOfTwips(border.Width), 1) : 0;
 }
 
-// A cell together with those that are joined to it. Its text is laid out from a top of 0 first.
+// A box is a cell together with those that are joined to it. Its text is laid out from a top of 0
+// first.
 struct Box {
   RichCell look;
   std::int32_t left, right;
   std::size_t firstRow, lastRow;
-  std::int32_t height = 0;  // that its text needs
+  std::int32_t height = 0;  // The box's text needs this height.
   std::vector<RichLine> lines{};
 };
 
@@ -144,8 +145,8 @@ class RowsMaker {
   const RichContent& content_;
   const std::int32_t width_;
   std::vector<Box> boxes_;
-  std::vector<std::size_t> boxesOfRow_;  // those that reach into the last row
-  std::vector<std::int32_t> heights_;    // the least height of each row
+  std::vector<std::size_t> boxesOfRow_;  // These boxes reach into the row that was added last.
+  std::vector<std::int32_t> heights_;    // Each row is at least so high.
 };
 
 }  // namespace

@@ -11,10 +11,10 @@ struct RichFill {
 };
 
 struct RichRows {
-  std::vector<RichLine> Lines;  // cell by cell; there is at least one
-  std::vector<RichFill> Fills;  // the shadings, and then the borders
-  std::int32_t Bottom;          // where the next row begins
-  std::int32_t BorderBottom;    // the lowest border reaches into that row
+  std::vector<RichLine> Lines;  // The lines stand cell by cell, and there is at least one.
+  std::vector<RichFill> Fills;  // The shadings come first, and then the borders.
+  std::int32_t Bottom;          // The next row begins here.
+  std::int32_t BorderBottom;    // The lowest border ends here, within the next row.
 };
 
 // The paragraphs are all those of the rows. A row that is wider than the width is narrowed.

@@ -1,4 +1,4 @@
-// Texts into pieces and lines.
+// Cuts texts into pieces and lines.
 #pragma once
 
 #include <string>
@@ -10,19 +10,19 @@ namespace ZRReuse {
 // Pieces and lines are views into the given text.
 using TextPieces = std::vector<std::u16string_view>;
 
-// The pieces between characters of the set; a run of them separates like one, and no piece is
-// empty.
+// Answers the pieces between the delimiters. A run of delimiters separates like one, and no piece
+// is empty.
 TextPieces SplitText(std::u16string_view text, std::u16string_view delimiters);
 
 // Lines end with CR, LF or CR LF; a break at the very end starts no further line.
 TextPieces SplitLines(std::u16string_view text);
 
-// Both sides of the first such character, trimmed; without it left is the whole text and right
-// stays as it is.
+// Gives both sides of the first such character, trimmed. Without that character, left is the whole
+// text and right stays as it is.
 void SplitAtChar(std::u16string_view text, char16_t character, std::u16string_view& left,
                  std::u16string_view& right);
 
-// With a CR before every LF that lacks one.
+// Answers the text with a CR before every LF that lacks one.
 std::u16string ExpandLfToCrLf(std::u16string_view text);
 
 }  // namespace ZRReuse

@@ -25,7 +25,7 @@ class BasicWindow {
   virtual platform::Rect GetRect() const { return {}; }
   virtual void SetRect(const platform::Rect&) {}
   virtual void Show(bool) {}
-  virtual bool IsShown() const { return false; }  // whether or not its parent is
+  virtual bool IsShown() const { return false; }  // It doesn't matter whether the parent is shown.
 
   virtual void SetFocus() {}
   virtual bool HasFocus() const { return false; }

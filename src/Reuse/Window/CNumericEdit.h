@@ -13,7 +13,7 @@ class CNumericEdit {
   explicit CNumericEdit(FormItem& item, int decimals = 9, TrailingZeros zeros = kKeepZeros)
       : item_(item), decimals_(decimals), zeros_(zeros) {}
 
-  double GetValue() const;  // 0 when the edit holds no number
+  double GetValue() const;  // It is 0 when the edit holds no number.
   void SetValue(double value) const;
 
  private:

@@ -14,7 +14,8 @@ namespace {
 using Clock = std::chrono::steady_clock;
 constexpr std::chrono::milliseconds kStepTime{500};
 
-thread_local std::optional<Clock::time_point> nextStep;  // none while no progress is shown
+// There is no next step while no progress is shown.
+thread_local std::optional<Clock::time_point> nextStep;
 
 }  // namespace
 

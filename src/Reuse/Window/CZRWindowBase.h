@@ -37,7 +37,7 @@ class CZRWindowBase {
 
   virtual void OnCreate() {}
   virtual void OnDestroy() {}
-  virtual void OnSize() {}  // it runs within the SetRect that changes the size
+  virtual void OnSize() {}  // It runs within the SetRect that changes the size.
   // The context draws in the window's pixels and clips to the exposed part, which must be painted
   // all over. Only its transform knows how dense the screen is.
   virtual void OnPaint(platform::DeviceContext&, const platform::Rect& /*exposed*/) {}
@@ -48,7 +48,8 @@ class CZRWindowBase {
   virtual void OnMouseUp(const MouseEvent&) {}
   virtual void OnMouseMove(const MouseEvent&) {}
   virtual void OnMouseLeave() {}
-  virtual Cursor OnSetCursor(platform::Point) { return Cursor::Arrow; }  // after each mouse event
+  // It is asked for the cursor after each mouse event.
+  virtual Cursor OnSetCursor(platform::Point) { return Cursor::Arrow; }
   virtual void OnTimer(std::int32_t /*id*/) {}
 
   // Only a frame hears these. The shift word holds the ZRShiftStates of the keys.
@@ -56,7 +57,7 @@ class CZRWindowBase {
   virtual void OnKeyUp(std::int32_t /*shift*/, std::int32_t /*key*/) {}
   virtual void OnChar(char32_t) {}
   virtual void OnMouseWheel(const WheelEvent&) {}
-  virtual void OnMenuKey(platform::Point) {}  // the keyboard asks for the context menu
+  virtual void OnMenuKey(platform::Point) {}  // The keyboard asks for the context menu.
   virtual void OnSetFocus() {}
   virtual void OnKillFocus() {}
 

@@ -14,13 +14,13 @@ class DialogWindow {
  public:
   virtual ~DialogWindow() = default;
 
-  virtual QWidget* GetWidget() const = 0;  // the parent for the control's window
+  virtual QWidget* GetWidget() const = 0;  // It is the parent for the control's window.
   virtual void SetTitle(std::u16string_view title) = 0;
   // The size is that of the window while it is not maximized.
   virtual void Show(platform::Size size, bool isMaximized, bool isModal) = 0;
   virtual void WaitForEnd() = 0;
   virtual void Close() = 0;
-  virtual void PostClose() = 0;  // closes the window once the present event is over
+  virtual void PostClose() = 0;  // Closes the window once the present event is over.
 };
 
 }  // namespace ZRReuse

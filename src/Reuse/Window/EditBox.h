@@ -15,8 +15,9 @@ using EditHandler = std::function<void(bool commits)>;
 class EditBox : public BasicWindow {
  public:
   virtual void SetText(std::u16string_view) {}
-  virtual std::u16string GetText() const { return {}; }  // its lines end with LF
-  virtual bool IsModified() const { return false; }      // by the user, since SetText
+  virtual std::u16string GetText() const { return {}; }  // Its lines end with LF.
+  // Answers whether the user has changed the text since SetText.
+  virtual bool IsModified() const { return false; }
 };
 
 }  // namespace ZRReuse

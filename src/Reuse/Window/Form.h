@@ -28,20 +28,20 @@ enum class FormKind {
   // These arrange their Items.
   Column,
   Row,
-  Fields,  // a table whose rows are a label and its field, so the items come in pairs
-  Group,   // a column in a frame with a caption; its radio buttons exclude each other
-  Space,   // it takes the room that a row or a column has left
+  Fields,  // It is a table whose rows are a label and its field, so the items come in pairs.
+  Group,   // It is a column in a frame with a caption. Its radio buttons exclude each other.
+  Space,   // It takes the room that a row or a column has left.
 
   Label,
   Edit,
   MultiLineEdit,
-  NumericEdit,  // it takes only digits, signs and the point
+  NumericEdit,  // It takes only digits, signs and the point.
   CheckBox,
   RadioButton,
   DropDownList,
-  ComboBox,  // an edit with a list of choices
+  ComboBox,  // It is an edit with a list of choices.
   Button,
-  ColorButton,  // it shows the colour of its Value and lets the user choose another
+  ColorButton,  // It shows the colour of its Value and lets the user choose another.
   CheckTree,
   Picture,
 };
@@ -57,23 +57,25 @@ struct FormNode {
   std::u16string Text;
   std::int32_t Level = 0;
   bool IsChecked = false;
-  std::optional<bool> Expand = true;  // the window opens or folds the node, and resets this
+  std::optional<bool> Expand = true;  // The window opens or folds the node, and then resets this.
 };
 
 struct FormItem {
   FormKind Kind = FormKind::Column;
-  std::int32_t Id = 0;    // 0 where nobody asks for the item
-  std::u16string Text{};  // a caption, in which "&" marks a key, or what an edit holds
+  std::int32_t Id = 0;    // The id is 0 where nobody asks for the item.
+  std::u16string Text{};  // The text is what an edit holds, or a caption in which "&" marks a key.
   std::vector<FormItem> Items{};
 
   bool IsEnabled = true, IsReadOnly = false, IsChecked = false;
-  // The value of the chosen choice, a colour, or the index of the node that the user toggled last.
+  // It is the value of the chosen choice, a colour, or the index of the node that the user toggled
+  // last.
   std::optional<std::int32_t> Value{};
   std::vector<FormChoice> Choices{};
   std::vector<FormNode> Nodes{};
-  std::int32_t MaxLength = 0;   // of what is typed; 0 sets no limit
-  std::int32_t Characters = 0;  // the width of a field; with 0 it takes the room that there is
-  std::int32_t ListRows = 12;   // an open list shows so many choices at once
+  std::int32_t MaxLength = 0;  // The user can type so many characters. With 0 there is no limit.
+  // A field is so many characters wide. With 0 it takes the room that there is.
+  std::int32_t Characters = 0;
+  std::int32_t ListRows = 12;  // An open list shows so many choices at once.
 
   platform::Size PictureSize{};
   std::function<void(platform::DeviceContext&, const platform::Rect&)> Paint{};
@@ -84,7 +86,7 @@ struct FormItem {
 
 class Form {
  public:
-  Form();  // it has the buttons OK and Cancel
+  Form();  // A new form has the buttons OK and Cancel.
   Form(const Form&) = delete;
   Form& operator=(const Form&) = delete;
   virtual ~Form() = default;
@@ -92,25 +94,26 @@ class Form {
   // While a window shows the form, its items may change but none may come or go.
   std::u16string Title;
   FormItem Content;
-  std::vector<FormItem> Buttons;  // below the content; Enter presses IDOK and Escape IDCANCEL
+  // The buttons stand below the content. Enter presses IDOK and Escape IDCANCEL.
+  std::vector<FormItem> Buttons;
 
   FormItem* Find(std::int32_t id);
-  FormItem& operator[](std::int32_t id);  // the item must exist
+  FormItem& operator[](std::int32_t id);  // The item must exist.
 
-  // Shows the form above the active window until it is closed. True when it closed with IDOK;
-  // without a display it is cancelled at once.
+  // Shows the form above the active window until it is closed. Answers true when it closed with
+  // IDOK; without a display it is cancelled at once.
   bool DoModal();
   // The user has changed or pressed that item.
   void Command(std::int32_t id);
   void StoreBoundValues();
 
-  // What the form's logic asks of its window.
-  std::optional<std::int32_t> Result;  // IDOK or IDCANCEL closes the window
-  std::int32_t FocusId = 0;            // that item gets the keyboard focus; the window resets it
-  bool WantsBeep = false;              // the window resets it too
+  // Through these three the form's logic asks something of its window.
+  std::optional<std::int32_t> Result;  // IDOK or IDCANCEL closes the window.
+  std::int32_t FocusId = 0;  // That item gets the keyboard focus. The window resets the id.
+  bool WantsBeep = false;    // The window beeps and resets this.
 
  protected:
-  virtual void OnCommand(std::int32_t /*id*/) {}  // every id but IDOK and IDCANCEL
+  virtual void OnCommand(std::int32_t /*id*/) {}  // It hears of every id but IDOK and IDCANCEL.
   // True stores the bound values and closes the form, false keeps it open.
   virtual bool OnOK() { return true; }
 };
@@ -122,7 +125,7 @@ class FormWindow {
   virtual ~FormWindow() = default;
   virtual bool IsOpen() const = 0;
   virtual QWidget* GetWidget() const = 0;
-  virtual void Update() = 0;  // the form has changed by other means than a command
+  virtual void Update() = 0;  // Call it when the form has changed by other means than a command.
 };
 
 }  // namespace ZRReuse

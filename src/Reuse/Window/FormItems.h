@@ -34,9 +34,9 @@ FormItem ColorButton(std::int32_t id);
 FormItem CheckTree(std::int32_t id, std::vector<FormNode> nodes);
 FormItem Picture(std::int32_t id, platform::Size size, decltype(FormItem::Paint) paint);
 
-// What an item holds, as a whole number: 1 or 0 for a box that is checked or not, the value of a
-// list or a colour, or the number in an edit (0 when it holds none). A list without a choice has
-// no value.
+// Answers what an item holds, as a whole number: 1 or 0 for a box that is checked or not, the value
+// of a list or a colour, or the number in an edit (0 when it holds none). A list without a choice
+// has no value.
 std::optional<std::int32_t> GetInteger(const FormItem& item);
 void SetInteger(FormItem& item, std::int32_t value);
 // Chooses the list's first choice when none has that value. The list has at least one.

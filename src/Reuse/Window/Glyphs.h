@@ -8,8 +8,9 @@
 namespace ZRReuse {
 
 struct Glyph {
-  std::string_view Name;    // empty for no picture
-  std::uint32_t Color = 0;  // 0x00BBGGRR; with 0 the glyph takes the colour that suits its ground
+  std::string_view Name;  // The name is empty where there is no picture.
+  // The colour is 0x00BBGGRR. With 0 the glyph takes the one that suits its ground.
+  std::uint32_t Color = 0;
 };
 
 namespace glyphs {

@@ -25,18 +25,19 @@ enum VirtualKey : std::int32_t {
 };
 
 struct MouseEvent {
-  platform::Point At;               // in the window that gets the event
-  ZRMouseButton Button = zrmbLeft;  // the one that went down or up; it means nothing in a move
-  std::int32_t Shift = 0;           // the ZRShiftStates of the keys and buttons that are down now
+  platform::Point At;               // The point counts in the window that gets the event.
+  ZRMouseButton Button = zrmbLeft;  // This button went down or up. It means nothing in a move.
+  std::int32_t Shift = 0;  // It holds the ZRShiftStates of the keys and buttons that are down now.
 };
 
 inline constexpr std::uint32_t WHEEL_PAGESCROLL = 0xFFFFFFFF;
 inline constexpr std::int32_t WHEEL_DELTA = 120;
 
 struct WheelEvent {
-  std::int32_t Delta = 0;   // WHEEL_DELTA for each notch away from the user, and never 0
-  std::int32_t Shift = 0;   // the ZRShiftStates of the keys that are down
-  std::uint32_t Lines = 3;  // how many the user wants a notch to scroll, or WHEEL_PAGESCROLL
+  std::int32_t Delta = 0;  // It is WHEEL_DELTA for each notch away from the user, and never 0.
+  std::int32_t Shift = 0;  // It holds the ZRShiftStates of the keys that are down.
+  // The user wants a notch to scroll so many lines, or with WHEEL_PAGESCROLL a page.
+  std::uint32_t Lines = 3;
 };
 
 // A drag begins where the pointer leaves a box of this size around the press.

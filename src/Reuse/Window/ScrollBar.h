@@ -20,7 +20,7 @@ using ScrollHandler = std::function<void(ScrollCode code, std::int32_t position)
 
 class ScrollBar : public BasicWindow {
  public:
-  // Never calls the handler.
+  // It never calls the handler.
   virtual void SetState(std::int32_t /*lastPosition*/, std::int32_t /*page*/,
                         std::int32_t /*position*/) {}
 };

@@ -15,28 +15,29 @@ namespace ZRReuse {
 enum class ToolKind {
   Separator,
   Button,
-  CheckButton,  // it stays pressed while it is checked
+  CheckButton,  // It stays pressed while it is checked.
   CheckBox,
   EditBox,
-  ComboBox,  // an edit box with a list of choices
+  ComboBox,  // It is an edit box with a list of choices.
   DropDownList,
 };
 
 struct ToolItem {
   ToolKind Kind = ToolKind::Separator;
   std::int32_t Id = 0;
-  std::u16string Text{};  // the tooltip of a button, or the caption of a check box
+  std::u16string Text{};  // The text is a button's tooltip, or a check box's caption.
   Glyph Image{};
-  std::shared_ptr<const platform::Bitmap> Picture{};  // a host's own, in place of the image
-  std::int32_t Characters = 0;                        // the width of a box, in average characters
-  std::int32_t MaxLength = 0;                         // of what is typed into a box
+  // A host's own picture takes the place of the image.
+  std::shared_ptr<const platform::Bitmap> Picture{};
+  std::int32_t Characters = 0;  // A box is so many average characters wide.
+  std::int32_t MaxLength = 0;   // The user can type so many characters into a box.
   std::vector<std::u16string> Choices{};
 };
 
 struct BoxInput {
   std::u16string Text;
-  bool IsModified = false;  // the user has typed since the last input or the last SetText
-  bool IsByEnter = false;   // else the box has lost the focus
+  bool IsModified = false;  // The user has typed since the last input or the last SetText.
+  bool IsByEnter = false;   // The user has pressed Enter; otherwise the box has lost the focus.
 };
 
 class ToolbarHandler {
@@ -55,10 +56,11 @@ class Toolbar : public BasicWindow {
  public:
   // All items begin enabled, unchecked and empty. Images are drawn to stand out from the ground.
   virtual void SetItems(const std::vector<ToolItem>&, std::uint32_t /*groundColor*/) {}
-  virtual std::int32_t GetHeight() const { return 0; }  // that its items need
-  virtual platform::Rect GetItemRect(std::int32_t /*id*/) const { return {}; }  // in the parent
+  virtual std::int32_t GetHeight() const { return 0; }  // Answers the height that the items need.
+  // The rectangle counts in the toolbar's parent.
+  virtual platform::Rect GetItemRect(std::int32_t /*id*/) const { return {}; }
 
-  virtual void EnableAll(bool) {}  // the items keep their own state beneath
+  virtual void EnableAll(bool) {}  // Each item keeps its own state beneath.
   virtual void Enable(std::int32_t /*id*/, bool) {}
   virtual void SetChecked(std::int32_t /*id*/, bool) {}
 
@@ -66,7 +68,8 @@ class Toolbar : public BasicWindow {
   virtual void SetText(std::int32_t /*id*/, std::u16string_view) {}
   virtual std::u16string GetText(std::int32_t /*id*/) const { return {}; }
   virtual void SetChoice(std::int32_t /*id*/, std::int32_t /*index*/) {}
-  virtual std::int32_t GetChoice(std::int32_t /*id*/) const { return -1; }  // -1 is none
+  // It is -1 when nothing is chosen.
+  virtual std::int32_t GetChoice(std::int32_t /*id*/) const { return -1; }
 };
 
 }  // namespace ZRReuse

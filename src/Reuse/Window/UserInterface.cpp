@@ -21,7 +21,7 @@ namespace {
 class LoggedInterface final : public UserInterface {
  public:
   bool HasUser() const override { return false; }
-  // One line for each message, whatever its text holds.
+  // Writes one line for each message, whatever its text holds.
   bool ShowMessage(std::u16string_view text, MessageStyle) override {
     std::string line = "message: ";
     for (const char c : platform::ToUtf8(text)) {
@@ -57,17 +57,18 @@ std::string_view EnvironmentValue(const char* name) {
   return value ? value : "";
 }
 
-// Such a host may have found a display by ways of its own. The list of loaded libraries answers
-// that; asking the loader for the name would make it search the disk each time.
+// A host that has loaded Qt may have found a display by ways of its own. The list of loaded
+// libraries tells whether it has; asking the loader for the name would make it search the disk each
+// time.
 bool IsToolkitLoaded() {
   struct Known {
-    unsigned long long loads = 0;  // how many libraries the process had loaded by then
+    unsigned long long loads = 0;  // The process had loaded so many libraries at the last look.
     bool isLoaded = false;
   };
   thread_local Known known;
   const auto look = [](dl_phdr_info* library, std::size_t, void* loads) -> int {
     *static_cast<unsigned long long*>(loads) = library->dlpi_adds;
-    if (library->dlpi_adds == known.loads) return true;  // nothing is new, so the walk ends
+    if (library->dlpi_adds == known.loads) return true;  // Nothing is new, so the walk ends.
     return known.isLoaded = std::strstr(library->dlpi_name, "libQt6Widgets") != nullptr;
   };
   unsigned long long loads = 0;

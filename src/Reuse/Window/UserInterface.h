@@ -28,53 +28,56 @@ class ViewWindow;
 class UserInterface {
  public:
   virtual ~UserInterface() = default;
-  virtual bool HasUser() const { return true; }  // who could answer a question
-  // True when the user answered Yes.
+  // Answers whether somebody could answer a question.
+  virtual bool HasUser() const { return true; }
+  // Answers true when the user answered Yes.
   virtual bool ShowMessage(std::u16string_view text, MessageStyle style) = 0;
-  // A message about a request to this address, which the user may want to copy or open.
+  // Shows a message about a request to this address, which the user may want to copy or open.
   virtual void ShowRequestFailure(std::u16string_view text, std::u16string_view address) = 0;
-  // The chosen path; empty when cancelled. Extension without a point.
+  // These answer the chosen path, which is empty when the user cancels. The extension has no point.
   virtual std::u16string ChooseOpenFile(std::u16string_view typeName, std::u16string_view extension,
                                         std::u16string_view proposedPath) = 0;
   virtual std::u16string ChooseSaveFile(std::u16string_view typeName, std::u16string_view extension,
                                         std::u16string_view proposedPath) = 0;
   virtual std::u16string ChooseFolder(std::u16string_view title) = 0;
-  // What a report is doing; an empty text ends it.
+  // Shows what a report is doing. An empty text ends that.
   virtual void ShowProgress(std::u16string_view /*text*/) {}
-  virtual void AdvanceProgress() {}              // moves the bar by a step
-  virtual void ShowWaitCursor(bool /*isOn*/) {}  // once off for each on
+  virtual void AdvanceProgress() {}  // Moves the bar by a step.
+  // Each call that turns it on is followed by one that turns it off.
+  virtual void ShowWaitCursor(bool /*isOn*/) {}
 
   // Shows the form above the active window, until its Result is set or the user closes it.
   virtual void RunForm(Form&) {}
-  // Shows the form inside a host's window. Null where there are no windows.
+  // Shows the form inside a host's window. Answers null where there are no windows.
   virtual std::unique_ptr<FormWindow> EmbedForm(Form&, QWidget* parent);
   // Makes a control's window, still hidden: inside the parent, or on the desktop without one. The
   // owner is kept alive while any handler of that window or its children runs, and none runs once
-  // it is gone. Null where there are no windows.
+  // it is gone. Answers null where there are no windows.
   virtual std::unique_ptr<ViewWindow> CreateFrame(CZRWindowBase& handler, platform::Object& owner,
                                                   QWidget* parent, platform::Size size);
   // Makes a hidden dialog above the active window. However it ends, the function runs once and is
-  // then destroyed. Null where there are no windows.
+  // then destroyed. Answers null where there are no windows.
   virtual std::unique_ptr<DialogWindow> CreateDialog(std::function<void()> onEnd);
-  virtual void ProcessEvents(std::int32_t milliseconds);  // sleeps where there are no windows
+  // Lets the windows work for that long, or sleeps where there are none.
+  virtual void ProcessEvents(std::int32_t milliseconds);
 };
 
-// What the engine looks for in the window module by this name. The function answers null while
+// The engine looks for a function of this type and name in the window module. It answers null while
 // the calling thread cannot show windows, or when a user is needed and they would be off screen.
 using WindowInterfaceFunction = UserInterface* (*)(bool needsUser);
 inline constexpr char kWindowInterfaceFunction[] = "ZRWindowInterface";
 
-// By what the environment of the process says.
+// Judges by the environment variables of the process.
 bool MayHaveDisplay();
 
-// The interface in use: a replacement set by tests or hosts, else the window system's, else
+// Answers the interface in use: a replacement set by tests or hosts, else the window system's, else
 // the one that only logs.
 UserInterface& CurrentUserInterface();
-// The same for windows that wait for nobody, which a host may also have off screen.
+// Answers the interface for windows that wait for nobody, which a host may also have off screen.
 UserInterface& UserInterfaceOfControls();
-void ReplaceUserInterface(UserInterface* replacement);  // null ends the replacement
+void ReplaceUserInterface(UserInterface* replacement);  // Null ends the replacement.
 
-// Until the end of its scope.
+// Shows the wait cursor until the end of its scope.
 class WaitCursor {
  public:
   WaitCursor() { interface_.ShowWaitCursor(true); }

@@ -23,8 +23,8 @@ namespace ZRReuse {
 class CZRWindowBase;
 
 struct MenuItem {
-  std::int32_t Id = 0;    // 0 makes a separator
-  std::u16string Text{};  // "&" stands before its key
+  std::int32_t Id = 0;    // The id 0 makes a separator.
+  std::u16string Text{};  // An "&" stands before the item's key.
   bool IsEnabled = true;
   bool IsChecked = false;
   bool IsDefault = false;
@@ -58,8 +58,8 @@ class ViewWindow : public BasicWindow {
   virtual std::unique_ptr<ListBox> CreateListBox(ListHandler) {
     return std::make_unique<ListBox>();
   }
-  // Shows a form that is not modal, above this window, until its Result is set or this window
-  // ends. Null without a window.
+  // Shows a form that is not modal, above this window, until its Result is set or this window ends.
+  // Answers null without a window.
   virtual std::unique_ptr<FormWindow> OpenForm(Form&) { return nullptr; }
 
   // --- painting ----------------------------------------------------------------------------------

@@ -13,7 +13,8 @@ struct WindowSkin {
 
 struct CViewerSettings {
   WindowSkin Skin;
-  std::int32_t TooltipHoverTime = 500;  // in milliseconds, over the grid display
+  // The pointer rests so many milliseconds over the grid display before a tooltip shows.
+  std::int32_t TooltipHoverTime = 500;
 };
 
 CViewerSettings& ViewerSettings();

@@ -16,7 +16,7 @@ using Values = std::span<const double>;
 
 struct MathFunction {
   std::u16string_view name;
-  std::size_t fewest, most;  // arguments
+  std::size_t fewest, most;  // The function takes so many arguments.
   double (*calculate)(Values);
 };
 

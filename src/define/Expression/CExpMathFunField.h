@@ -1,3 +1,4 @@
+// A mathematical function in an expression, such as pow(Rate,2) or round45(Amount,2).
 #pragma once
 
 #include <memory>
@@ -18,7 +19,8 @@ class CExpMathFunField final : public CExpressionField {
 
   const Arguments& GetArguments() const { return arguments_; }
 
-  double GetValue() override;  // throws CZRException when arguments are missing or too many
+  // It throws CZRException when there are too few or too many arguments.
+  double GetValue() override;
   std::u16string GetName() const override;
   bool IsNumeric() const override { return true; }
 
@@ -27,7 +29,7 @@ class CExpMathFunField final : public CExpressionField {
 
   const MathFunction& function_;
   Arguments arguments_;
-  std::vector<double> values_;  // of the arguments
+  std::vector<double> values_;  // The arguments' values are kept here, to spare their memory.
 };
 
 }  // namespace ZRDefine

@@ -17,9 +17,11 @@ class CExpSummaryFunField final : public CExpressionField {
 
   const ZRSummaryFun Function;
   const std::unique_ptr<CZRRunTimeExpression> Argument;
-  std::int32_t N = 0;                       // of MinN and MaxN
-  platform::ComPtr<CZRField> DisplayField;  // shown of the record that Min or Max finds
-  platform::ComPtr<CZRField> ValueSlot;     // holds the group's result
+  std::int32_t N = 0;  // N is the rank that MinN and MaxN look for.
+  // Min and Max may show this field of the record that they find.
+  platform::ComPtr<CZRField> DisplayField;
+  // In a group, this field holds the result of each instance.
+  platform::ComPtr<CZRField> ValueSlot;
 
   SummaryItem Item();
 

@@ -14,7 +14,7 @@ class CExpressionField : public ZRReuse::CExpFunDecoder {
   std::u16string GetDisplayText() override { return {}; }
   bool IsNull() override { return false; }
 
-  // Formats of the operand's own, in which a result made of it alone is shown; empty without.
+  // A result that consists of this operand alone is shown in these formats. They may be empty.
   std::u16string GetFormat() const;
   virtual std::u16string GetExcelFormat() const;
   virtual bool IsDateTime() const { return false; }

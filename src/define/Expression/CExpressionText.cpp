@@ -62,7 +62,7 @@ bool CExpressionText::UsesPageNumbers() const {
       pieces_, [](const Piece& piece) { return piece.expression->UsesPageNumbers(); });
 }
 
-// Also among the arguments of mathematical functions.
+// Calls take for each operand of that class, also among the arguments of mathematical functions.
 template <class Operand, class Take>
 static void ForEachOperand(const CZRRunTimeExpression& expression, const Take& take) {
   for (CExpressionField* const operand : expression.Operands()) {
@@ -100,7 +100,7 @@ std::optional<std::u16string> ReplaceBracedNameInText(std::u16string_view text,
   std::u16string result;
   std::size_t written = 0;
   ZRReuse::ForEachMarkedPiece(text, [&](std::size_t start, std::size_t end, auto) {
-    const auto last = std::min(text.find(u':', start), end);  // a format may hold braces too
+    const auto last = std::min(text.find(u':', start), end);  // A format may hold braces too.
     for (auto open = text.find(u'{', start); open < last; open = text.find(u'{', open + 1)) {
       const auto name = open + 1, close = text.find(u'}', name);
       if (close >= last || text.substr(name, close - name) != oldName) continue;

@@ -18,7 +18,7 @@ class SummaryCollector;
 class CExpressionText {
  public:
   struct Piece {
-    std::size_t start, end;  // in the text, with the marks
+    std::size_t start, end;  // The range counts in the text and includes "[#" and "#]".
     std::unique_ptr<CZRMemoBoxExpression> expression;
   };
 
@@ -28,20 +28,21 @@ class CExpressionText {
   const std::vector<Piece>& Pieces() const { return pieces_; }
   bool IsSingleExpression() const;
 
-  // For the current record. The colour of a value stays only when the text is nothing else.
+  // Builds the text for the current record. A value keeps its colour tag only when the text is
+  // nothing but that value.
   std::u16string BuildText() const;
 
-  bool UsesPageNumbers() const;  // then the text is made for each page
+  bool UsesPageNumbers() const;  // Such a text shows only on pages.
   // Asks for the summaries, and for the parameters as each instance of a group has them.
   void CollectSummaries(SummaryCollector& collector) const;
-  std::vector<CZRField*> CollectFields() const;  // those in summaries included
+  std::vector<CZRField*> CollectFields() const;  // The fields inside of summaries are included.
 
  private:
   std::u16string text_;
   std::vector<Piece> pieces_;
 };
 
-// The text with each {old name} in its expressions renamed; none when there is no such one.
+// Answers the text with each {old name} in its expressions renamed, or nothing when it has none.
 std::optional<std::u16string> ReplaceBracedNameInText(std::u16string_view text,
                                                       std::u16string_view oldName,
                                                       std::u16string_view newName);

@@ -11,12 +11,14 @@ namespace ZRDefine {
 // An expression inside a text, with a format for its value: [#Amount*1.1:0.00#].
 class CZRMemoBoxExpression : public CZRRunTimeExpression {
  public:
-  // What stands between "[#" and "#]".
+  // The content is what stands between "[#" and "#]".
   CZRMemoBoxExpression(ExpressionNames& names, std::u16string_view content);
 
-  // As written, else that of the function which the expression is.
+  // Answers the format behind the colon. Without one, an expression that is a single function has
+  // that function's format.
   const std::u16string& GetFormatText() const { return format_; }
-  bool ShowsNumber() const;  // in figures
+  // Answers whether the value is shown in figures, not as a date, a text or in words.
+  bool ShowsNumber() const;
   std::u16string GetDisplayText();
   std::u16string GetExcelFormat() const;
 
@@ -28,8 +30,8 @@ class CZRMemoBoxExpression : public CZRRunTimeExpression {
   std::variant<ZRReuse::CValueFormatter, ZRReuse::CDateFormat> formatter_;
 };
 
-// Joined texts with another separator than ";", in which "\n" is a line feed and "\\" a
-// backslash.
+// Gives the texts of a Join another separator than ";". In the separator, "\n" is a line feed and
+// "\\" a backslash.
 std::u16string FormatTextValue(std::u16string_view joined, std::u16string_view separator);
 
 }  // namespace ZRDefine

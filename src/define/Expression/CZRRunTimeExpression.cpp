@@ -15,7 +15,7 @@ namespace {
 
 constexpr int kDeepestLevel = 64;
 
-// The texts between commas outside parentheses; empty ones do not count.
+// Answers the texts between commas outside parentheses; empty ones do not count.
 std::vector<std::u16string_view> SplitArguments(std::u16string_view text) {
   std::vector<std::u16string_view> pieces;
   int depth = 0;

@@ -16,14 +16,14 @@ namespace ZRDefine {
 
 class CZRRunTimeExpression : public ZRReuse::CZRExpression {
  public:
-  // Level counts the functions around the expression.
+  // The level counts the functions around the expression.
   CZRRunTimeExpression(ExpressionNames& names, std::u16string_view text, int level = 0);
 
   const std::u16string& Text() const { return text_; }
   const std::vector<CExpressionField*>& Operands() const { return operands_; }
-  // The operand, when the whole expression is one; else null.
+  // Answers the operand when the whole expression is one of that kind without a sign, or else null.
   CExpressionField* OnlyOperand(Kind kind) const;
-  // The field, when no other operand is there; else null.
+  // Answers the field when it is the only operand, or else null.
   CZRField* OnlyField() const;
 
   std::u16string GetValueText();
@@ -47,7 +47,8 @@ class CZRRunTimeExpression : public ZRReuse::CZRExpression {
   ExpressionNames& names_;
   std::u16string text_;
   int level_;
-  std::vector<CExpressionField*> operands_;  // in their order; the tokens own them
+  // The operands stand in their order in the text. The tokens own them.
+  std::vector<CExpressionField*> operands_;
 };
 
 }  // namespace ZRDefine

@@ -1,5 +1,4 @@
-// Where the names in a report's expressions are looked up: by the report, which derives from
-// this.
+// The report derives from this class, and so looks up the names in its expressions.
 #pragma once
 
 #include <cstdint>
@@ -18,14 +17,14 @@ class CZRParameter;
 class ExpressionNames {
  public:
   virtual CZRField* FindRecordsetField(
-      std::u16string_view name) const = 0;  // of the grid that runs
+      std::u16string_view name) const = 0;  // The field is one of the grid that is running.
   virtual CZRParameter* ParameterByName(std::u16string_view name) const = 0;
   virtual CZRControl* ControlByName(std::u16string_view name) const = 0;
 
-  // A variable of a certain group, as earlier versions have it, becomes the general one and its
-  // group.
+  // Earlier versions have variables for a certain group, such as Group2RowNo. This turns one into
+  // the general variable and its group.
   virtual void NormalizeSystemVar(ZRSystemVarType& variable, std::int32_t& group) const = 0;
-  // Asked once, so that the pages of the group are counted.
+  // It is called once for each such operand, so that the pages of the group get counted.
   virtual void PrepareGroupPageVar(ZRSystemVarType variable, std::int32_t group) = 0;
   virtual double CalcSystemVarValue(ZRSystemVarType variable, std::int32_t group) = 0;
 
@@ -33,15 +32,16 @@ class ExpressionNames {
   ~ExpressionNames() = default;
 };
 
-// A control that shows a text, for expressions that refer to it. Such controls derive from this.
+// A control that shows a text derives from this, so that expressions can refer to it.
 class TextSource {
  public:
   virtual std::u16string SourceText() = 0;
-  // The number behind the text; none for a mere text, whose digits are read instead.
+  // Answers the number that the text shows. A mere text has none, and its digits are read instead.
   virtual std::optional<double> SourceNumber() = 0;
 
   bool IsBeingRead = false;
-  bool ReadsItself = false;  // an expression of the text asked for it: it got nothing
+  // An expression in the text has asked for the text itself, and got nothing.
+  bool ReadsItself = false;
 
  protected:
   ~TextSource() = default;

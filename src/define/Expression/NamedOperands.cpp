@@ -68,7 +68,7 @@ class NestedReading {
 
 }  // namespace
 
-// A text that shows itself ends there.
+// A text that is being read can't be read again, which ends a circle of texts that show each other.
 bool CExpTextControlField::CanRead() const {
   if (!control_) return false;
   source_.ReadsItself |= source_.IsBeingRead;
@@ -77,7 +77,7 @@ bool CExpTextControlField::CanRead() const {
 
 double CExpTextControlField::GetValue() {
   if (!CanRead()) return 0;
-  const platform::ComPtr kept(control_.get());  // its handlers may remove it
+  const platform::ComPtr kept(control_.get());  // The control's handlers may remove it.
   {
     const NestedReading reading(source_, name_);
     if (const auto number = source_.SourceNumber()) return *number;

@@ -1,5 +1,5 @@
 // Operands that stand for a thing of the report: a field, a parameter, a system variable, a text.
-// They may outlive its place in the report.
+// An operand stays usable when that thing is removed from the report.
 #pragma once
 
 #include "define/Control/CZRControl.h"
@@ -32,7 +32,8 @@ class CExpParameterField final : public CExpressionField {
   CExpParameterField(CZRParameter& parameter, bool inBraces)
       : Parameter(parameter), kept_(&parameter), inBraces_(inBraces) {}
   CZRParameter& Parameter;
-  platform::ComPtr<CZRField> ValueSlot;  // holds what the parameter was in each group
+  // In a group, this field holds what the parameter was in each instance.
+  platform::ComPtr<CZRField> ValueSlot;
 
   double GetValue() override { return ValueSlot ? ValueSlot->AsFloat() : Parameter.AsFloat(); }
   std::u16string GetName() const override;
@@ -64,7 +65,7 @@ class CExpSystemVarField final : public CExpressionField {
 
 class CExpTextControlField final : public CExpressionField {
  public:
-  // The source is the control.
+  // The control and the source are one object.
   CExpTextControlField(std::u16string_view name, CZRControl& control, TextSource& source)
       : name_(name), control_(&control), source_(source) {}
 
@@ -76,7 +77,8 @@ class CExpTextControlField final : public CExpressionField {
   bool CanRead() const;
 
   std::u16string name_;
-  platform::WeakPtr<CZRControl> control_;  // which may show the text with this operand
+  // The link is weak, since the control may own the text with this operand.
+  platform::WeakPtr<CZRControl> control_;
   TextSource& source_;
 };
 

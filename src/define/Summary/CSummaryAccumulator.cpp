@@ -7,7 +7,7 @@
 namespace ZRDefine {
 namespace {
 
-// Places even what is not a number.
+// This order has a place even for what is not a number.
 bool SortsBefore(double a, double b) { return std::strong_order(a, b) < 0; }
 
 double NthSmallest(std::vector<double>& numbers, std::size_t index) {
@@ -57,8 +57,8 @@ double CSummaryAccumulator::MinN() {
   return NthSmallest(Numbers, N < 1 ? 0 : static_cast<std::size_t>(N - 1));
 }
 
-// The rank as stored templates know it: 0, 1 and below give the largest, and so does a rank
-// beyond the count; the rank of the count itself gives the smallest.
+// Stored templates rely on these ranks: 0, 1 and below give the largest, and so does a rank beyond
+// the count; the rank of the count itself gives the smallest.
 double CSummaryAccumulator::MaxN() {
   const auto count = static_cast<std::int64_t>(Numbers.size());
   const auto rank = N < 1 || N > count ? 1 : N;

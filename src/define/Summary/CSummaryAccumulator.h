@@ -19,17 +19,17 @@ class CZRRunTimeExpression;
 // A summary as a control or an expression asks for it. Nothing here is owned: the asker
 // outlives the summing.
 struct SummaryItem {
-  std::int64_t N = 0;  // the rank of MinN and MaxN
+  std::int64_t N = 0;  // N is the rank that MinN and MaxN look for.
   ZRSummaryFun Function = zrsfSum;
   double* Result = nullptr;
   std::u16string* Text = nullptr;
   CZRRunTimeExpression* Argument = nullptr;
-  CZRField* DisplayField = nullptr;  // shown of the record that holds the result
-  // Becomes true where the result would be a date and no record has one. The result is then 0.
+  CZRField* DisplayField = nullptr;  // This field is shown of the record that holds the result.
+  // It becomes true where the result would be a date and no record has one. The result is then 0.
   bool* IsBlank = nullptr;
 };
 
-// Whether the result is the value of one record, so that the record can be shown.
+// Answers whether the result is the value of one record, so that the record can be shown.
 constexpr bool FindsRecord(ZRSummaryFun function) {
   return function == zrsfMin || function == zrsfMax || function == zrsfMinN || function == zrsfMaxN;
 }
@@ -47,15 +47,16 @@ class CSummaryAccumulator : public SummaryItem {
  public:
   explicit CSummaryAccumulator(const SummaryItem& item) : SummaryItem(item) {}
 
-  CompensatedSum Total;  // The result of the functions that add up, before it is rounded.
-  CompensatedSum Share;  // What the records since the last reset have added to a running total.
+  CompensatedSum Total;  // This is the exact result of the functions that add up.
+  CompensatedSum Share;  // This much was added to a running total since the last reset.
   std::vector<double> Numbers;
-  std::vector<std::int32_t> Records;  // of the numbers, while a field is to be shown
+  // Each number came from this record. The list is kept only when there is a DisplayField.
+  std::vector<std::int32_t> Records;
   std::vector<std::u16string> Texts;
-  std::int32_t Record = -1;        // that holds the result
-  CZRField* GroupField = nullptr;  // keeps the result of each group
+  std::int32_t Record = -1;        // This record holds the result; -1 is none.
+  CZRField* GroupField = nullptr;  // This field keeps the result of each instance of a group.
 
-  // 0 where there are too few values.
+  // Each of these answers 0 when there are too few values.
   double Average() const;
   double AveDev() const;
   double DevSq() const;
@@ -70,7 +71,7 @@ class CSummaryAccumulator : public SummaryItem {
   std::size_t DistinctCount();
   std::u16string JoinUnique();
 
-  // Separated by ";"; a ";" or "\" of a text follows a "\".
+  // Joins the texts with ";". A ";" or "\" inside a text gets a "\" before it.
   std::u16string Join() const;
 };
 

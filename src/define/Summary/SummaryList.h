@@ -8,8 +8,8 @@ namespace ZRDefine {
 
 using SummaryList = std::vector<CSummaryAccumulator>;
 
-void ResetSummaryAccumulators(SummaryList& summaries);  // running totals go on
-// The current record, with its position.
+void ResetSummaryAccumulators(SummaryList& summaries);  // Running totals keep their result.
+// Adds the current record, whose position is given.
 void AccumulateSummaries(SummaryList& summaries, std::int32_t record);
 void FinalizeSummaries(SummaryList& summaries, std::int32_t recordCount);
 

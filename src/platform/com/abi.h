@@ -2,9 +2,11 @@
 // and the value kinds that cross it. Everything here is plain data or pure virtual, so that
 // a host needs nothing of the engine's C++ classes.
 //
-// Ownership: a BSTR, a VARIANT or a task-memory block that is handed out belongs to the
-// receiver, who frees it with the functions below. Interface pointers handed out carry one
-// reference.
+// Ownership: a BSTR, a VARIANT or a task-memory block that is handed out belongs to the receiver,
+// who frees it with the functions below. Interface pointers handed out carry one reference.
+//
+// Hosts also see control.h, and may use pointer.h, text.h and variant.h. The engine's side begins
+// with object.h; shell.h puts the interfaces on its objects, and type_info.h calls them by name.
 #pragma once
 
 #include <compare>
@@ -13,10 +15,10 @@
 
 using HRESULT = std::int32_t;
 using DISPID = std::int32_t;
-using VARIANT_BOOL = std::int16_t;  // the engine stores 1 for true, hosts usually put -1
-using OLE_COLOR = std::uint32_t;    // 0x00BBGGRR, or 0x80000000 + index of a system colour
-using DATE = double;                // days since 1899-12-30
-using BSTR = char16_t*;             // counted UTF-16; null and empty differ
+using VARIANT_BOOL = std::int16_t;  // The engine stores 1 for true; hosts usually put -1.
+using OLE_COLOR = std::uint32_t;  // It is 0x00BBGGRR, or 0x80000000 + the index of a system colour.
+using DATE = double;              // A date counts the days since 1899-12-30.
+using BSTR = char16_t*;           // It is UTF-16 with a length before it. Null and empty differ.
 
 inline constexpr HRESULT S_OK = 0;
 inline constexpr HRESULT S_FALSE = 1;
@@ -44,7 +46,7 @@ constexpr bool FAILED(HRESULT code) { return code < 0; }
 inline constexpr DISPID DISPID_VALUE = 0;
 inline constexpr DISPID DISPID_NEWENUM = -4;
 
-// How a member is called; a script's plain read passes get and method together.
+// These say how a member is called. A script's plain read passes get and method together.
 inline constexpr std::uint16_t DISPATCH_METHOD = 1;
 inline constexpr std::uint16_t DISPATCH_PROPERTYGET = 2;
 inline constexpr std::uint16_t DISPATCH_PROPERTYPUT = 4;
@@ -59,13 +61,13 @@ struct GUID {
 using IID = GUID;
 using CLSID = GUID;
 
-// The ids of the interfaces in this header; those of the engine stand in zregn6.h.
+// Makes the ids of the interfaces in this folder; those of the engine stand in zregn6.h.
 constexpr IID BaseInterfaceId(std::uint32_t number) {
   return {number, 0x7A72, 0x4E36, {0x9B, 0x51, 0x0D, 0x4C, 0x86, 0xE2, 0x17, 0xA3}};
 }
 
 struct CY {
-  std::int64_t units;  // the amount times 10000
+  std::int64_t units;  // The units are the amount times 10000.
   auto operator<=>(const CY&) const = default;
 };
 
@@ -88,7 +90,7 @@ enum : VARTYPE {
   VT_DATE = 7,
   VT_BSTR = 8,
   VT_DISPATCH = 9,
-  VT_ERROR = 10,  // an argument left out
+  VT_ERROR = 10,  // It stands for an argument that is left out.
   VT_BOOL = 11,
   VT_VARIANT = 12,
   VT_UNKNOWN = 13,
@@ -97,9 +99,9 @@ enum : VARTYPE {
   VT_UI4 = 19,
   VT_I8 = 20,
   VT_UI8 = 21,
-  VT_GUID = 36,       // points at the GUID
-  VT_ARRAY = 0x2000,  // only with VT_UI1
-  VT_BYREF = 0x4000,  // the value stands where byref points
+  VT_GUID = 36,       // The variant points at the GUID.
+  VT_ARRAY = 0x2000,  // It comes only together with VT_UI1.
+  VT_BYREF = 0x4000,  // The value stands where byref points.
 };
 
 struct IUnknown;
@@ -131,7 +133,8 @@ struct VARIANT {
 };
 
 struct DISPPARAMS {
-  const VARIANT* arguments;  // last argument first; a put's value is the last argument
+  // The last argument comes first. The value of a put is the last argument.
+  const VARIANT* arguments;
   std::uint32_t count;
 };
 
@@ -147,7 +150,7 @@ struct IUnknown {
 
 struct IDispatch : IUnknown {
   static constexpr IID iid = BaseInterfaceId(2);
-  // Describes the members; null when the object has none to describe.
+  // Describes the members, or gives null when the object has none to describe.
   virtual HRESULT GetTypeInfo(const InterfaceInfo** info) = 0;
   // Names are found without regard to the case of A to Z.
   virtual HRESULT GetIDOfName(const char16_t* name, DISPID* id) = 0;
@@ -169,7 +172,7 @@ struct IClassFactory : IUnknown {
 
 struct IEnumVARIANT : IUnknown {
   static constexpr IID iid = BaseInterfaceId(4);
-  // S_FALSE when fewer than count items were left.
+  // Answers S_FALSE when fewer than count items were left.
   virtual HRESULT Next(std::uint32_t count, VARIANT* items, std::uint32_t* fetched) = 0;
   virtual HRESULT Skip(std::uint32_t count) = 0;
   virtual HRESULT Reset() = 0;
@@ -179,7 +182,7 @@ struct IEnumVARIANT : IUnknown {
   ~IEnumVARIANT() = default;
 };
 
-// Where an object raises the events of one event interface.
+// Here an object raises the events of one event interface.
 struct IConnectionPoint : IUnknown {
   static constexpr IID iid = BaseInterfaceId(5);
   virtual HRESULT GetEventInfo(const InterfaceInfo** info) = 0;
@@ -214,10 +217,11 @@ void* CoTaskMemAlloc(std::size_t size);
 void* CoTaskMemRealloc(void* block, std::size_t size);
 void CoTaskMemFree(void* block);
 
-BSTR SysAllocStringLen(const char16_t* text, std::size_t length);  // null text: zeroed characters
-BSTR SysAllocString(const char16_t* text);                         // null gives null
+// A null text gives that many zeros.
+BSTR SysAllocStringLen(const char16_t* text, std::size_t length);
+BSTR SysAllocString(const char16_t* text);  // A null text gives null.
 void SysFreeString(BSTR text);
-std::uint32_t SysStringLen(const char16_t* text);  // 0 for null
+std::uint32_t SysStringLen(const char16_t* text);  // A null text has the length 0.
 
 SAFEARRAY* SafeArrayCreateBytes(std::uint32_t size);
 void SafeArrayDestroy(SAFEARRAY* array);
@@ -225,14 +229,14 @@ void SafeArrayDestroy(SAFEARRAY* array);
 HRESULT VariantClear(VARIANT* value);
 HRESULT VariantCopy(VARIANT* target, const VARIANT* source);
 
-// Entry points of the engine library.
+// These are the entry points of the engine library.
 HRESULT DllGetClassObject(const CLSID& classId, const IID& id, void** result);
 HRESULT DllCanUnloadNow();
 HRESULT DllRegisterServer();
 HRESULT DllUnregisterServer();
-// For the whole process. The locale (0x0804 unless set) decides how numbers and dates are written
-// and texts are sorted, and the language as the Language of a report does. The code page (936
-// unless set) is that of texts which name none; E_INVALIDARG for an unknown one.
+// These two hold for the whole process. The locale (0x0804 unless set) decides how numbers and
+// dates are written and texts are sorted, and the language as the Language of a report does. The
+// code page (936 unless set) is that of texts which name none; an unknown one answers E_INVALIDARG.
 HRESULT ZRSetLocale(std::uint16_t language);
 HRESULT ZRSetAnsiCodePage(std::uint32_t codePage);
 }

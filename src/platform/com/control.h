@@ -14,7 +14,8 @@ struct IControlWindow : IUnknown {
   static constexpr IID iid = BaseInterfaceId(10);
   // With a parent, the window is a child widget for the host's layouts. Without one it appears on
   // the desktop at this size, and closing it destroys it. The window is handed out only when
-  // `window` is not null. E_FAIL where no window can be shown, E_UNEXPECTED while there is one.
+  // `window` is not null. It answers E_FAIL where no window can be shown, and E_UNEXPECTED while
+  // there is one.
   virtual HRESULT CreateControlWindow(QWidget* parent, std::int32_t width, std::int32_t height,
                                       QWidget** window) = 0;
 
@@ -69,7 +70,7 @@ struct IPropertyNotifySink : IUnknown {
 
 struct IAdviseSink : IUnknown {
   static constexpr IID iid = BaseInterfaceId(15);
-  virtual void OnViewChange() = 0;  // IViewObject::Draw would now draw something else
+  virtual void OnViewChange() = 0;  // IViewObject::Draw would now draw something else.
   virtual void OnDataChange() = 0;
 
  protected:
@@ -82,10 +83,10 @@ inline constexpr DISPID DISPID_AMBIENT_USERMODE = -709;
 struct IOleClientSite : IUnknown {
   static constexpr IID iid = BaseInterfaceId(16);
   virtual HRESULT GetAmbientProperty(DISPID property, VARIANT* value) = 0;
-  virtual HRESULT OnInPlaceActivate() = 0;    // the control has got its window
-  virtual HRESULT OnInPlaceDeactivate() = 0;  // the window has ended
+  virtual HRESULT OnInPlaceActivate() = 0;    // The control has got its window.
+  virtual HRESULT OnInPlaceDeactivate() = 0;  // The window has ended.
   virtual HRESULT OnFocus(bool hasFocus) = 0;
-  virtual HRESULT ShowPropertyFrame() = 0;  // the container is asked to open the property page
+  virtual HRESULT ShowPropertyFrame() = 0;  // The container is asked to open the property page.
 
  protected:
   ~IOleClientSite() = default;
@@ -114,7 +115,7 @@ struct IOleObject : IUnknown {
   // The verbs that activate make the window where there is none, as CreateControlWindow does.
   virtual HRESULT DoVerb(std::int32_t verb, QWidget* parent, std::int32_t width,
                          std::int32_t height) = 0;
-  virtual HRESULT Close() = 0;  // ends the window
+  virtual HRESULT Close() = 0;  // Ends the window.
 
  protected:
   ~IOleObject() = default;
@@ -129,7 +130,8 @@ struct IOleControl : IUnknown {
   ~IOleControl() = default;
 };
 
-// The connection point of IPropertyNotifySink, which is no IDispatch as the sinks of events are.
+// This is the connection point of IPropertyNotifySink, which is no IDispatch as the sinks of events
+// are.
 struct IPropertyNotifyPoint : IUnknown {
   static constexpr IID iid = BaseInterfaceId(22);
   virtual HRESULT Advise(IPropertyNotifySink* sink, std::uint32_t* cookie) = 0;
@@ -148,7 +150,7 @@ struct IDataObject : IUnknown {
   ~IDataObject() = default;
 };
 
-// The picture of a control that has no window: its border.
+// Draws a control that has no window, which is just its border.
 struct IViewObject : IUnknown {
   static constexpr IID iid = BaseInterfaceId(24);
   // The pixels are 0xAARRGGBB, row after row. Those inside the border stay as they are.
@@ -159,7 +161,8 @@ struct IViewObject : IUnknown {
   ~IViewObject() = default;
 };
 
-// What IOleObject::SetClientSite and the two kinds of Advise do, in one call. Each may be null.
+// Does in one call what IOleObject::SetClientSite and the two kinds of Advise do. The site and each
+// sink may be null.
 struct IQuickActivate : IUnknown {
   static constexpr IID iid = BaseInterfaceId(25);
   virtual HRESULT QuickActivate(IOleClientSite* site, IDispatch* events, std::uint32_t* eventCookie,
@@ -180,7 +183,7 @@ struct IProvideClassInfo2 : IUnknown {
 
 struct ISupportErrorInfo : IUnknown {
   static constexpr IID iid = BaseInterfaceId(27);
-  virtual HRESULT InterfaceSupportsErrorInfo(const IID& id) = 0;  // S_OK or S_FALSE
+  virtual HRESULT InterfaceSupportsErrorInfo(const IID& id) = 0;  // Answers S_OK or S_FALSE.
 
  protected:
   ~ISupportErrorInfo() = default;
@@ -226,7 +229,7 @@ struct IPersistPropertyBag : IUnknown {
   ~IPersistPropertyBag() = default;
 };
 
-// What the class of ISpecifyPropertyPages::GetPage answers.
+// The objects of the class that ISpecifyPropertyPages::GetPage names have this interface.
 struct IPropertyPage : IUnknown {
   static constexpr IID iid = BaseInterfaceId(32);
   virtual HRESULT SetPageSite(IPropertyPageSite* site) = 0;
@@ -236,7 +239,7 @@ struct IPropertyPage : IUnknown {
   // Makes the page's window inside the parent. It is handed out only when `window` is not null.
   virtual HRESULT Activate(QWidget* parent, QWidget** window) = 0;
   virtual HRESULT Deactivate() = 0;
-  virtual HRESULT IsPageDirty() = 0;  // S_OK or S_FALSE
+  virtual HRESULT IsPageDirty() = 0;  // Answers S_OK or S_FALSE.
   virtual HRESULT Apply() = 0;
 
  protected:

@@ -60,9 +60,9 @@ KindTraits TraitsOf(ValueKind kind) {
 
 // One argument of the call: the converted value, and where the function finds it.
 struct Argument {
-  Variant value;               // owns what the call uses
-  ComPtr<IUnknown> interface;  // of an object argument, of the parameter's own kind
-  void* address = nullptr;     // of a pointer argument
+  Variant value;               // The value owns whatever the call uses.
+  ComPtr<IUnknown> interface;  // An object is held here, as the interface that the parameter wants.
+  void* address = nullptr;     // This is passed where the function takes a pointer.
 
   HRESULT Take(const ValueInfo& info, const VARIANT& given) {
     if (info.kind == ValueKind::Variant) {
@@ -83,7 +83,7 @@ struct Argument {
     return FAILED(converted) ? DISP_E_TYPEMISMATCH : S_OK;
   }
 
-  // Where the function writes an out parameter or the result.
+  // Makes the argument a place into which the function writes an out parameter or its result.
   void Receive(const ValueInfo& info) {
     value.vt = TraitsOf(info.kind).type;
     value.i8 = 0;
@@ -134,7 +134,7 @@ HRESULT CallMember(IDispatch* object, const MemberInfo& member, bool put, const 
   const std::size_t count = member.parameters.size() + (put ? 1 : 0);
   if (given.count > count) return DISP_E_BADPARAMCOUNT;
 
-  std::vector<Argument> arguments(count + 1);  // the result last
+  std::vector<Argument> arguments(count + 1);  // The last one takes the result.
   std::vector<ffi_type*> types{&ffi_type_pointer};
   std::vector<void*> values{&object};
   for (std::size_t i = 0; i < count; ++i) {
@@ -163,8 +163,8 @@ HRESULT CallMember(IDispatch* object, const MemberInfo& member, bool put, const 
     values.push_back(&answer.address);
   }
 
-  const std::size_t slot =
-      member.slot + (put && (member.flags & kMemberGet) ? 1 : 0);  // put follows get
+  // A property's put follows its get.
+  const std::size_t slot = member.slot + (put && (member.flags & kMemberGet) ? 1 : 0);
   const HRESULT called = CallSlot(object, slot, types, values);
   if (FAILED(called)) return called;
   for (std::size_t i = 0; i < given.count; ++i) {

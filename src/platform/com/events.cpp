@@ -42,7 +42,7 @@ HRESULT EventSource::Advise(IDispatch* sink, std::uint32_t* cookie) {
 }
 
 HRESULT EventSource::Unadvise(std::uint32_t cookie) {
-  const auto sink = sinks_.extract(cookie);  // lives until the lists are in order again
+  const auto sink = sinks_.extract(cookie);  // The sink lives until the lists are in order again.
   if (!sink) return CONNECT_E_NOCONNECTION;
   return shell::Guard([&] {
     CollectHandled();

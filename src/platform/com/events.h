@@ -1,4 +1,4 @@
-// Where an engine object raises its events, as a member of the object's class:
+// An engine object raises its events through a member of this class:
 //
 //   class CZRReport : public platform::Object {
 //     platform::EventSource Events{*this, _IZorbelReportEvents::info};
@@ -25,13 +25,13 @@ class EventSource final : IConnectionPointContainer, IConnectionPoint {
  public:
   EventSource(Object& owner, const InterfaceInfo& events) : owner_(owner), events_(events) {}
 
-  // The part of the owner's QueryInterface that is about events.
+  // The owner's QueryMore calls this, which answers the interfaces for events.
   HRESULT Query(const IID& id, void** result);
 
   // An event that nobody handles costs this test.
   bool Handled(DISPID event) const { return std::ranges::find(handled_, event) != handled_.end(); }
 
-  // Arguments in declared order: anything that a Variant is made from.
+  // The arguments come in their declared order, as anything that a Variant is made from.
   template <class... Arguments>
   void Fire(DISPID event, const Arguments&... arguments) {
     if (!Handled(event)) return;
@@ -56,7 +56,8 @@ class EventSource final : IConnectionPointContainer, IConnectionPoint {
 
   Object& owner_;
   const InterfaceInfo& events_;
-  std::map<std::uint32_t, ComPtr<IDispatch>> sinks_;  // by cookie; a freed one is not used again
+  // The key is the sink's cookie, which is never used again.
+  std::map<std::uint32_t, ComPtr<IDispatch>> sinks_;
   std::uint32_t lastCookie_ = 0;
   std::vector<DISPID> handled_;
 };

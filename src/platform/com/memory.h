@@ -1,4 +1,4 @@
-// Owned task memory, and memory that runs out on demand.
+// Task memory with an owner, and a way for tests to let memory run out.
 #pragma once
 
 #include <cstddef>
@@ -8,7 +8,7 @@
 
 namespace platform {
 
-// Task memory with an owner; release() gives it across an interface.
+// release() hands such a block across an interface.
 struct TaskMemoryDeleter {
   void operator()(void* block) const { CoTaskMemFree(block); }
 };

@@ -1,9 +1,9 @@
 // The base of every engine object that hosts can hold.
 //
-// An engine class derives from Object and has plain C++ members: public fields, and
-// functions that return values and throw. MakeObject<T> creates it inside a ComObject<T>,
-// which adds the interface T::Interface, written by the build (see platform/com/shell.h).
-// Engine code holds ComPtr<T> and never sees the interface.
+// An engine class derives from Object and has plain C++ members: public fields, and functions that
+// return values and throw. MakeObject<T> creates it inside a ComObject<T>, which adds the interface
+// T::Interface, written by the build (see platform/com/shell.h). Engine code holds ComPtr<T> and
+// never sees the interface, so nothing that runs for each record or text goes through one.
 //
 // Objects live on the host's thread: counting is not atomic. A class's Create() function is
 // defined in its .cpp file, so that the interface is compiled once.
@@ -16,14 +16,14 @@
 
 namespace platform {
 
-// Living objects and locks of the module; DllCanUnloadNow asks for it.
+// The module counts its living objects and the hosts' locks. DllCanUnloadNow asks for that count.
 void LockModule();
 void UnlockModule();
 std::int32_t ModuleLockCount();
 
 class Object {
  public:
-  // Answers this engine's own object behind an interface.
+  // Asking an interface for this id gives the engine's own object behind it.
   static constexpr IID iid = BaseInterfaceId(100);
 
   Object() { LockModule(); }
@@ -33,25 +33,27 @@ class Object {
   std::uint32_t AddRef() { return ++references_; }
   std::uint32_t Release();
   virtual HRESULT QueryInterface(const IID& id, void** result) = 0;
-  virtual IDispatch* Dispatch() = 0;  // the object's own interface, without a reference
+  // Answers the object's own interface, without adding a reference.
+  virtual IDispatch* Dispatch() = 0;
 
-  // For objects that live as long as the process and must not hold the module.
+  // An object that lives as long as the process calls this, so that the module can still be
+  // unloaded.
   void LeaveModuleUnlocked();
 
-  // Ends when the object does; shared by all weak pointers to it.
+  // All weak pointers to the object share its anchor, which becomes null when the object ends.
   const std::shared_ptr<Object*>& LifeAnchor();
 
  protected:
   virtual ~Object();
 
  private:
-  std::uint32_t references_ = 1;  // the creator's
+  std::uint32_t references_ = 1;  // The first reference is the creator's.
   bool locksModule_ = true;
   std::shared_ptr<Object*> anchor_;
 };
 
-// A link to an object that may go away: reads as none then. For every pointer upward in the
-// object model (owner, report, parent).
+// A link to an object that may go away, after which it reads as null. Every pointer upward in the
+// object model is one: to an owner, a report or a parent.
 template <class T>
 class WeakPtr {
  public:
@@ -71,14 +73,14 @@ class WeakPtr {
   std::shared_ptr<Object*> anchor_;
 };
 
-// The engine's own object of class T behind an interface, or null; no reference is added.
+// Answers the engine's own object of class T behind an interface, or null; no reference is added.
 template <class T>
 T* EngineObject(IUnknown* unknown) {
   const auto object = QueryFor<Object>(unknown);
   return object ? dynamic_cast<T*>(object.get()) : nullptr;
 }
 
-// Thrown inside a member to answer the host with a code and nothing else.
+// A member throws this to answer the host with a code and nothing else.
 struct HResultError {
   HRESULT code;
 };

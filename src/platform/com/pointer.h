@@ -17,8 +17,8 @@ class ComPtr {
   }
   ComPtr(const ComPtr& other) : ComPtr(other.object_) {}
   template <class U>
-    requires std::is_convertible_v<U*, T*>
-  ComPtr(const ComPtr<U>& other) : ComPtr(static_cast<T*>(other.get())) {}
+  requires std::is_convertible_v<U*, T*> ComPtr(const ComPtr<U>& other)
+      : ComPtr(static_cast<T*>(other.get())) {}
   ComPtr(ComPtr&& other) noexcept : object_(std::exchange(other.object_, nullptr)) {}
   ~ComPtr() {
     if (object_) object_->Release();
@@ -57,7 +57,7 @@ class ComPtr {
   T* object_ = nullptr;
 };
 
-// The object's interface I, or none when it does not answer it.
+// Answers the object's interface I, or null when it has none.
 template <class I, class From>
 ComPtr<I> QueryFor(From* object) {
   void* result = nullptr;

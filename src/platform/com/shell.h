@@ -43,7 +43,8 @@ HRESULT Guard(Body body) noexcept {
   }
 }
 
-// A failure that only the user hears of is a success to the host, which then reads the result.
+// This form clears the result after a failure. The user may have been shown that failure while the
+// host gets S_OK, and then reads the result.
 template <class Result, class Body>
 HRESULT Guard(Result* result, Body body) noexcept {
   try {
@@ -98,7 +99,7 @@ template <class Field, class Value>
 void Store(Field& field, const Value& value) {
   if constexpr (requires { field = value; }) {
     field = value;
-  } else {  // a counted pointer
+  } else {  // The field is a counted pointer.
     field = static_cast<std::remove_reference_t<decltype(*field)>*>(value);
   }
 }
@@ -123,7 +124,7 @@ void GiveObject(I** target, T* object) {
 
 template <class Target, class Value>
 void Give(Target* target, const Value& value) {
-  if constexpr (kIsOptional<Value>) {  // none leaves the caller's variable alone
+  if constexpr (kIsOptional<Value>) {  // Without a value the caller's variable stays as it is.
     if (value) Give(target, *value);
   } else if constexpr (std::is_same_v<Target, BSTR>) {
     *target = NewBstr(std::u16string_view(value));
@@ -140,7 +141,7 @@ void Give(Target* target, const Value& value) {
   }
 }
 
-// The answer of a method that gives no value: S_OK, or the code that it returns.
+// Calls a method that gives no value, and answers the code that it returns, or else S_OK.
 template <class Call>
 HRESULT Run(Call call) {
   if constexpr (std::is_same_v<decltype(call()), HRESULT>) {
@@ -153,7 +154,7 @@ HRESULT Run(Call call) {
 
 }  // namespace shell
 
-// IDispatch for an object whose interface I has a member table.
+// Implements IDispatch for an object whose interface I has a member table.
 template <class Final, class I>
 class IDispatchShell : public I {
  public:

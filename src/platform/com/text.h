@@ -42,12 +42,13 @@ class Text {
 inline std::u16string_view ViewOf(const char16_t* bstr) {
   return bstr ? std::u16string_view(bstr, SysStringLen(bstr)) : std::u16string_view();
 }
-// A new BSTR for the caller to free; a null view gives null.
+// Makes a new BSTR for the caller to free; a null view gives null.
 inline BSTR NewBstr(std::u16string_view text) {
   return text.data() ? SysAllocStringLen(text.data(), text.size()) : nullptr;
 }
 
-std::u16string TextOfGuid(const GUID& id);  // in braces, as registries and records hold it
+// The text stands in braces, as registries and records hold it.
+std::u16string TextOfGuid(const GUID& id);
 
 // A BSTR argument for calls into an interface.
 class BstrArg {

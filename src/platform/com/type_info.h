@@ -22,51 +22,51 @@ enum class ValueKind : std::uint8_t {
   Bool,
   Bstr,
   Variant,
-  Pointer,  // a raw address in 64 bits
+  Pointer,  // It is a raw address in 64 bits.
   Dispatch,
   Unknown,
-  Interface,  // an interface of the type library
+  Interface,  // It is an interface of the type library.
 };
 
 struct ValueInfo {
   ValueKind kind = ValueKind::None;
   bool out = false;
   bool optional = false;
-  const IID* interfaceId = nullptr;  // of kind Interface
-  const char16_t* name = nullptr;    // of a parameter
+  const IID* interfaceId = nullptr;  // Only the kind Interface has an id.
+  const char16_t* name = nullptr;    // Only a parameter has a name.
 };
 
 enum MemberFlags : std::uint8_t {
   kMemberGet = 1,
   kMemberPut = 2,
   kMemberMethod = 4,
-  kMemberRaw = 8,  // takes or gives raw addresses: not for scripts
+  kMemberRaw = 8,  // The member takes or gives raw addresses, so it is not for scripts.
 };
 
 struct MemberInfo {
   const char16_t* name;
   DISPID id;
   std::uint8_t flags;
-  std::uint16_t slot;  // in the virtual table; a property's put follows its get
-  ValueInfo result;    // a property's value or a method's answer
+  std::uint16_t slot;  // The slot counts in the virtual table. A property's put follows its get.
+  ValueInfo result;    // This describes a property's value or a method's answer.
   std::span<const ValueInfo> parameters;
 };
 
 struct InterfaceInfo {
   const char16_t* name;
   const IID& id;
-  const InterfaceInfo* base;  // null for those that derive from IDispatch or IUnknown
+  const InterfaceInfo* base;  // It is null for a direct heir of IDispatch or IUnknown.
   std::span<const MemberInfo> members;
 
-  // Search this interface, then its bases. Names fold A to Z only.
+  // Both search this interface, then its bases. Names fold A to Z only.
   const MemberInfo* Find(std::u16string_view member) const;
   const MemberInfo* Find(DISPID id) const;
 };
 
 namespace platform {
 
-// Calls a member of the interface that info describes through its virtual table, after
-// converting the arguments; the body of every object's IDispatch::Invoke.
+// Calls a member of the interface that info describes through its virtual table, after converting
+// the arguments. It is the body of every object's IDispatch::Invoke.
 HRESULT InvokeMember(IDispatch* object, const InterfaceInfo& info, DISPID id, std::uint16_t flags,
                      const DISPPARAMS& arguments, VARIANT* result);
 

@@ -41,7 +41,7 @@ class Variant : public VARIANT {
     result.date = value;
     return result;
   }
-  static Variant Bytes(const void* bytes, std::size_t size);  // an array of bytes
+  static Variant Bytes(const void* bytes, std::size_t size);  // Makes an array of bytes.
 
   // Gives the value away.
   VARIANT Detach() { return std::exchange(static_cast<VARIANT&>(*this), VARIANT{}); }
@@ -54,10 +54,10 @@ class Variant : public VARIANT {
 // the source. On failure the target keeps its value and a code says why.
 HRESULT VariantChangeType(VARIANT& target, const VARIANT& source, VARTYPE type);
 
-// The value behind a by-reference variant, else the value itself; owned by the source.
+// Answers the value behind a by-reference variant, else the value itself. The source still owns it.
 VARIANT Dereferenced(const VARIANT& value);
 
-// What an array of bytes holds, owned by the variant; none for every other kind.
+// Answers the bytes of an array, which the variant still owns, or nothing for any other kind.
 std::optional<std::string_view> BytesOf(const VARIANT& value);
 
 }  // namespace platform

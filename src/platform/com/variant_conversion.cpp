@@ -11,7 +11,7 @@
 namespace platform {
 namespace {
 
-constexpr std::int64_t kUnits = 10000;  // of a currency amount
+constexpr std::int64_t kUnits = 10000;  // A currency amount of 1 has so many units.
 
 bool IntegerOf(const VARIANT& value, std::int64_t& number) {
   switch (value.vt) {
@@ -178,7 +178,7 @@ HRESULT VariantChangeType(VARIANT& target, const VARIANT& source, VARTYPE type) 
   VARIANT value = Dereferenced(source);
   if (value.vt == type) return &target == &source ? S_OK : VariantCopy(&target, &value);
 
-  Variant member;  // an object stands for the value of its default member
+  Variant member;  // An object stands for the value of its default member.
   if (value.vt == VT_DISPATCH && value.dispatch && !IsObject(type)) {
     const HRESULT called = value.dispatch->Invoke(
         DISPID_VALUE, DISPATCH_METHOD | DISPATCH_PROPERTYGET, {nullptr, 0}, &member);

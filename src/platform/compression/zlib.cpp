@@ -62,7 +62,7 @@ std::string_view Deflater::Deflate(std::string_view bytes) {
   for (int status = Z_OK; status == Z_OK;) {
     const auto* const next = reinterpret_cast<const char*>(stream.next_in);
     stream.avail_in = std::min<std::size_t>(end - next, UINT_MAX);
-    stream.avail_out = UINT_MAX;  // the bound makes sure of room
+    stream.avail_out = UINT_MAX;  // The bound has made sure of the room.
     status = deflate(&stream, next + stream.avail_in == end ? Z_FINISH : Z_NO_FLUSH);
   }
   return {result_.data(), std::size_t(reinterpret_cast<char*>(stream.next_out) - result_.data())};

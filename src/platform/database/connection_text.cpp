@@ -14,12 +14,14 @@ struct Setting {
   std::u16string_view name, value;
 };
 
-// Databases, recognised by parts of the names that their drivers and OLE DB providers have.
+// A family of databases is recognised by parts of the names that their drivers and OLE DB providers
+// have.
 struct DatabaseFamily {
   std::array<std::u16string_view, 4> names;
-  std::array<std::u16string_view, 2> installed;  // drivers of this system, the better one first
-  std::u16string_view source;                    // what OLE DB calls "Data Source"
-  std::vector<Setting> settings;                 // unless the text has its own
+  // These name its drivers on this system, the better one first.
+  std::array<std::u16string_view, 2> installed;
+  std::u16string_view source;     // Its drivers have this name for OLE DB's "Data Source".
+  std::vector<Setting> settings;  // These are added unless the text has its own.
 };
 
 const DatabaseFamily kFamilies[] = {
@@ -68,7 +70,7 @@ std::vector<std::u16string> InstalledDrivers() {
 
 // Templates name the driver of the system that they were made on.
 std::u16string DriverHere(const std::u16string& wanted, const DatabaseFamily* family) {
-  if (wanted.find(u'/') != wanted.npos) return wanted;  // the driver's file
+  if (wanted.find(u'/') != wanted.npos) return wanted;  // The text names the driver's file.
   const auto drivers = InstalledDrivers();
   for (const auto& driver : drivers) {
     if (SameName(driver, wanted)) return driver;
@@ -83,7 +85,7 @@ std::u16string DriverHere(const std::u16string& wanted, const DatabaseFamily* fa
   throw DatabaseError{u"No ODBC driver is installed for \"" + wanted + u"\""};
 }
 
-// Values with other characters need braces, which drivers take off.
+// Writes a value for a connection text. Unusual characters need braces, which the drivers take off.
 std::u16string Written(std::u16string_view value) {
   constexpr std::u16string_view kPlain = u"/\\.:-_, ";
   const bool isPlain = std::ranges::all_of(value, [&](char16_t c) {
@@ -95,7 +97,7 @@ std::u16string Written(std::u16string_view value) {
   return text += u'}';
 }
 
-// The name that ODBC drivers have for an item of OLE DB.
+// Answers the name that ODBC drivers have for an item of OLE DB.
 std::u16string_view OdbcName(std::u16string_view name, std::u16string_view source) {
   if (SameName(name, u"Data Source")) return source;
   if (SameName(name, u"Initial Catalog") || SameName(name, u"Location")) return u"Database";

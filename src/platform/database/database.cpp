@@ -60,7 +60,8 @@ Database::Database(std::u16string_view connectionText)
     return std::string_view(driver).find(name) != std::string_view::npos;
   };
   connection_->isNarrow = isDriver("sqlite");
-  isUtf8_ = connection_->isNarrow || isDriver("maodbc");  // whose UTF-16 takes many times longer
+  // MariaDB's driver takes many times as long for UTF-16.
+  isUtf8_ = connection_->isNarrow || isDriver("maodbc");
 }
 
 Database::~Database() = default;

@@ -13,25 +13,26 @@ namespace platform {
 class OdbcHandle;
 
 struct DatabaseError {
-  std::u16string reason;  // in the driver's words
+  std::u16string reason;  // The reason is in the driver's words.
 };
 
 class Database {
  public:
-  explicit Database(std::u16string_view connectionText);  // as OdbcConnectionText takes it
+  // The text is any that OdbcConnectionText takes.
+  explicit Database(std::u16string_view connectionText);
   ~Database();
 
-  // Rows end before their database does.
+  // The rows must be destroyed before their database.
   std::unique_ptr<DatabaseRows> Run(std::u16string_view sql);
-  // The same with a value for each "?". Null, and nothing has run, when the database takes no
-  // values in these places.
+  // Runs the query with a value for each "?". When the database takes no values in these places,
+  // nothing runs and the answer is null.
   std::unique_ptr<DatabaseRows> RunWithValues(std::u16string_view sql,
                                               const std::vector<std::u16string>& values);
 
-  // How it reads texts and dates in SQL.
+  // These two tell how the database reads texts and dates in SQL.
   bool BackslashEscapes();
   bool DatesInHashes();
-  // The embedded database takes no batch of statements; whoever has one runs them in turn.
+  // SQLite takes no batch of statements; whoever has one runs them in turn.
   bool TakesOneStatement() const;
 
  private:

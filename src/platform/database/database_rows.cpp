@@ -49,12 +49,12 @@ DatabaseValue DateOf(const SQL_TIMESTAMP_STRUCT& time) {
   if (!isDate ||
       !DateOfCalendar({time.year, time.month, time.day, time.hour, time.minute, time.second},
                       date)) {
-    return {};  // dates of other calendars and the zero date of some databases
+    return {};  // It is a date of another calendar, or the zero date of some databases.
   }
   return DatabaseDate{date};
 }
 
-// None when no number holds the digits exactly, or when they are none.
+// Answers nothing when the characters are no number, or have more digits than a double holds.
 std::optional<DatabaseValue> NumberOf(std::string_view digits, Kind kind) {
   constexpr std::size_t kExactDigits = 15;
   const char* const end = digits.data() + digits.size();
@@ -79,8 +79,8 @@ std::optional<DatabaseValue> BooleanOf(std::u16string_view text) {
   return std::nullopt;
 }
 
-// Reads the forms that the embedded database's own functions write, and the same without
-// separators. Parts of a second are dropped.
+// Reads the forms that SQLite's own functions write, and the same without separators. Parts of a
+// second are dropped.
 std::optional<DatabaseValue> DateOf(std::u16string text) {
   const bool isCompact =
       (text.size() == 8 || text.size() == 14) && std::ranges::all_of(text, IsDigit);
@@ -113,16 +113,16 @@ DatabaseValue ValueOfText(std::string_view characters, Kind kind, std::u16string
 
 }  // namespace
 
-// A column's values in the rows fetched last.
+// Holds a column's values in the rows fetched last.
 struct DatabaseRows::Column {
   Kind kind;
-  SQLSMALLINT type;     // of the values as they come
-  std::size_t width;    // of a value
-  bool isLong = false;  // values may have any size and are read one by one
+  SQLSMALLINT type;     // The driver delivers the values in this C type.
+  std::size_t width;    // Each value has so many bytes of room.
+  bool isLong = false;  // The values may have any size, and are read one by one.
   std::vector<std::byte> values{};
   std::vector<SQLLEN> sizes{};
-  std::vector<std::byte> longValue{};  // the current one, when it is read by itself
-  std::u16string text{};               // of the current value, where that is not read in place
+  std::vector<std::byte> longValue{};  // The current value is here when it is read by itself.
+  std::u16string text{};  // The current value's text is here when it can't be read in place.
 
   std::size_t EndMarkSize() const { return type == SQL_C_WCHAR ? 2 : type == SQL_C_CHAR; }
 };
@@ -155,7 +155,7 @@ DatabaseRows::Column DatabaseRows::Describe(std::size_t index) {
     statement_->Check(SQLDescribeCol(*statement_, number, Narrow(name), sizeof name, &length, &type,
                                      &size, &digits, &nullable));
     names_.push_back(FromUtf8(name));
-    size = 0;  // the embedded database keeps to no size
+    size = 0;  // SQLite keeps to no size.
   } else {
     char16_t name[1024] = u"";
     statement_->Check(SQLDescribeColW(*statement_, number, Wide(name), std::size(name), &length,
@@ -164,15 +164,14 @@ DatabaseRows::Column DatabaseRows::Describe(std::size_t index) {
   }
   const Kind kind = KindOf(type, digits);
   const bool isLong = size == 0 || size > kLongestBound;
-  // The embedded database keeps any text in any column, and its driver changes or drops what it
-  // can't convert.
+  // SQLite keeps any text in any column, and its driver changes or drops what it can't convert.
   const bool isLooselyTyped = statement_->isNarrow && kind != Kind::Text && kind != Kind::Bytes;
   if (isLooselyTyped) return {kind, SQL_C_CHAR, kMostDigits};
   switch (kind) {
     case Kind::Integer:
     case Kind::LongInteger: return {kind, SQL_C_CHAR, kMostDigits};
     case Kind::Number: return {kind, SQL_C_DOUBLE, sizeof(double)};
-    case Kind::Boolean: return {kind, SQL_C_UTINYINT, 1};  // drivers fail at SQL_C_BIT
+    case Kind::Boolean: return {kind, SQL_C_UTINYINT, 1};  // Some drivers fail at SQL_C_BIT.
     case Kind::Date: return {kind, SQL_C_TYPE_TIMESTAMP, sizeof(SQL_TIMESTAMP_STRUCT)};
     case Kind::Time: return {kind, SQL_C_TYPE_TIME, sizeof(SQL_TIME_STRUCT)};
     case Kind::Guid: return {kind, SQL_C_GUID, sizeof(GUID)};
@@ -185,7 +184,7 @@ DatabaseRows::Column DatabaseRows::Describe(std::size_t index) {
 }
 
 // Rows come in blocks, unless there are long values: not every driver finds those in a block.
-// The embedded database may have them in any column.
+// SQLite may have them in any column.
 void DatabaseRows::Bind() {
   constexpr std::size_t kBlockSize = 1 << 18, kMostRows = 1000;
   std::size_t rowSize = 0;
@@ -283,7 +282,7 @@ DatabaseValue DatabaseRows::Value(std::size_t index) {
     case Kind::LongInteger:
       if (const auto number = NumberOf(characters, column.kind)) return *number;
       if (characters.find(',') != characters.npos) {
-        // Decimals after all, with the separator of the host's locale.
+        // The column has decimals after all, with the separator of the host's locale.
         std::string digits(characters);
         std::ranges::replace(digits, ',', '.');
         if (const auto number = NumberOf(digits, column.kind)) return *number;

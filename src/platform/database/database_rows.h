@@ -20,8 +20,8 @@ class OdbcHandle;
 struct DatabaseDate {
   DATE date;
 };
-// Null, or one of the kinds that columns have. Whole numbers of more digits than a double holds
-// come as texts, and so do values of the embedded database that are not of their column's kind.
+// A value is null, or of one of the kinds that columns have. Whole numbers of more digits than a
+// double holds come as texts, and so do values of SQLite that are not of their column's kind.
 using DatabaseValue = std::variant<std::monostate, std::int32_t, double, bool, DatabaseDate,
                                    std::u16string_view, std::span<const std::byte>>;
 
@@ -35,8 +35,8 @@ class DatabaseRows {
   ~DatabaseRows();
 
   const std::vector<std::u16string>& ColumnNames() const { return names_; }
-  bool Next();  // false at the end
-  // Of the current row. Texts and bytes stay until the next one.
+  bool Next();  // Answers false at the end.
+  // Answers a value of the current row. Texts and bytes stay valid until the next row.
   DatabaseValue Value(std::size_t column);
 
  private:
@@ -44,15 +44,16 @@ class DatabaseRows {
 
   Column Describe(std::size_t index);
   void Bind();
-  std::ptrdiff_t ReadLongValue(std::size_t index);  // its size, or ODBC's mark for null
+  // Answers the value's size, or ODBC's mark for null.
+  std::ptrdiff_t ReadLongValue(std::size_t index);
   std::optional<std::span<const std::byte>> ValueBytes(std::size_t index);
 
   std::unique_ptr<OdbcHandle> statement_;
-  const bool isUtf8_;  // texts come as UTF-8, else as UTF-16
+  const bool isUtf8_;  // Texts come as UTF-8, not as UTF-16.
   std::vector<std::u16string> names_;
   std::vector<Column> columns_;
-  std::size_t fetchedRows_ = 0;  // ODBC writes it
-  std::size_t row_ = 0;          // of those
+  std::size_t fetchedRows_ = 0;  // ODBC writes here how many rows the last block has.
+  std::size_t row_ = 0;          // The current row counts within that block.
 };
 
 }  // namespace platform

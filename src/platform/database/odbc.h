@@ -30,14 +30,14 @@ class OdbcHandle {
   // Throws what the driver says about the last call, unless that succeeded.
   void Check(SQLRETURN result) const;
 
-  // Calls the function that its driver has.
+  // Calls the narrow or the wide function with the text, whichever the driver has.
   template <class NarrowCall, class WideCall>
   SQLRETURN Call(NarrowCall narrowCall, WideCall wideCall, std::u16string_view text) const {
     if (isNarrow) return narrowCall(handle_, Narrow(ToUtf8(text).c_str()), SQL_NTS);
     return wideCall(handle_, Wide(std::u16string(text).c_str()), SQL_NTS);
   }
 
-  bool isNarrow = false;  // the driver takes and gives no texts but UTF-8
+  bool isNarrow = false;  // The driver takes and gives no texts but UTF-8, as SQLite's does.
 
  private:
   const SQLSMALLINT kind_;

@@ -11,7 +11,7 @@ namespace platform {
 
 class Descriptor {
  public:
-  // Not open on failure; errno says why.
+  // When opening fails, the descriptor is false and errno says why.
   Descriptor(const std::filesystem::path& file, int flags, mode_t mode = 0666)
       : number_(open(file.c_str(), flags | O_CLOEXEC, mode)) {}
   Descriptor(const Descriptor&) = delete;

@@ -5,7 +5,7 @@
 
 namespace platform {
 
-// The whole content. Throws std::filesystem::filesystem_error, with the code EIO when the file
+// Reads the whole file. Throws std::filesystem::filesystem_error, with the code EIO when the file
 // was opened but not read, and std::bad_alloc for what memory can't hold and from 4 GiB on.
 std::string ReadFile(const std::filesystem::path& file);
 

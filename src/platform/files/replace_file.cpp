@@ -59,7 +59,7 @@ void OverwriteInPlace(const fs::path& file, std::string_view content) {
   if (error) Fail(file, error);
 }
 
-// Where a chain of links ends; the file there need not exist yet.
+// Answers where a chain of links ends; the file there need not exist yet.
 fs::path LinkTarget(fs::path file) {
   std::error_code error;
   for (int links = 0; links < 40 && fs::is_symlink(file, error); ++links) {
@@ -74,14 +74,15 @@ fs::path NewNameBeside(const fs::path& file) {
          (".zr" + std::to_string(random()) + std::to_string(random()) + ".tmp");
 }
 
-// What the user may not keep, as another's ownership, becomes the user's.
+// The new file takes the old one's owner, group and mode, as far as the user may give them.
 void KeepOwnerAndMode(int descriptor, const struct stat& old) {
   [[maybe_unused]] const bool kept =
       fchown(descriptor, old.st_uid, old.st_gid) == 0 || fchown(descriptor, -1, old.st_gid) == 0;
   fchmod(descriptor, old.st_mode & 07777);
 }
 
-// The content waits beside the file until it takes its place, or goes.
+// The new content waits in a file beside the old one, until it takes that one's place or is
+// discarded.
 class Replacement {
  public:
   Replacement(const fs::path& path, std::string_view content)
@@ -119,7 +120,8 @@ class Replacement {
   }
 
  private:
-  // A closed folder, or a file that is a mount of its own: the file can still be overwritten.
+  // A file in a closed folder, or one that is a mount of its own, can't be replaced but can still
+  // be overwritten.
   void FailUnlessRefused(int error) const {
     if (!exists_ || (error != EACCES && error != EPERM && error != EBUSY)) Fail(file_, error);
   }

@@ -15,7 +15,7 @@ struct NewContent {
   std::filesystem::path file;
   std::string_view content;
 };
-// The same for files that belong together: none changes before all are on the disk.
+// Replaces files that belong together: none changes before all are on the disk.
 void ReplaceFiles(std::span<const NewContent> files);
 
 }  // namespace platform

@@ -23,7 +23,7 @@ static std::filesystem::path FolderSetBy(const char* variable, const char* below
 
 std::filesystem::path DataFolder() { return FolderSetBy("XDG_DATA_HOME", ".local/share"); }
 
-// Desktops keep its name, which is in the user's language, as a shell would set it.
+// The folder's name is in the user's language. Desktops keep it in a file, as a shell's assignment.
 std::filesystem::path DocumentsFolder() {
   constexpr std::string_view kStart = "XDG_DOCUMENTS_DIR=\"", kHome = "$HOME/";
   std::ifstream settings(FolderSetBy("XDG_CONFIG_HOME", ".config") / "user-dirs.dirs");

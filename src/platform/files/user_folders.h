@@ -5,9 +5,9 @@
 
 namespace platform {
 
-std::filesystem::path HomeFolder();  // "/" when the user has none
-std::filesystem::path DataFolder();  // where programs keep what they remember
+std::filesystem::path HomeFolder();  // It is "/" when the user has none.
+std::filesystem::path DataFolder();  // Programs keep there what they remember.
 std::filesystem::path DocumentsFolder();
-std::filesystem::path NewTemporaryFolder();  // that nobody else can look into
+std::filesystem::path NewTemporaryFolder();  // Makes a folder that nobody else can look into.
 
 }  // namespace platform

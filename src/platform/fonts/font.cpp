@@ -9,7 +9,7 @@
 namespace platform {
 namespace {
 
-constexpr std::int64_t kLargestSize = 7500 * 10000;  // 10000 pixels
+constexpr std::int64_t kLargestSize = 7500 * 10000;  // That makes 10000 pixels.
 
 const CharacterWidths& WidthsOf(const Typeface& typeface, std::int32_t emPixels) {
   static std::map<std::pair<const Typeface*, std::int32_t>, std::unique_ptr<CharacterWidths>> all;

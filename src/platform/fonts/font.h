@@ -6,6 +6,9 @@
 //
 // Everything measured here is in pixels at 96 dpi, in whole pixels per character and without
 // kerning. Devices of any resolution scale the result; none measures for itself.
+//
+// A Font is a Typeface at one size. typeface.h finds the files behind a name, and glyph_line.h
+// places the glyphs of a line for drawing.
 #pragma once
 
 #include <cstdint>
@@ -20,8 +23,8 @@ inline constexpr std::int32_t kLayoutDpi = 96;
 
 struct FontDescription {
   std::u16string name;
-  CY size{90000};             // points times 10000
-  std::int16_t weight = 400;  // 400 regular, 700 bold
+  CY size{90000};             // The size is in points times 10000.
+  std::int16_t weight = 400;  // 400 is regular and 700 bold.
   std::int16_t charset = 0;
   bool italic = false;
   bool underline = false;
@@ -59,10 +62,10 @@ class Font {
 
   std::int32_t EmPixels() const { return emPixels_; }
   std::int32_t Ascent() const { return ascent_; }
-  std::int32_t Height() const { return height_; }  // of one line: ascent and descent
+  std::int32_t Height() const { return height_; }  // A line's height is ascent plus descent.
   std::int32_t CharacterWidth(char32_t character) const { return widths_.Of(character); }
 
-  // The same font at another size (points times 10000).
+  // Answers the same font at another size (points times 10000).
   const Font* WithSize(CY size) const;
 
  private:
@@ -74,7 +77,7 @@ class Font {
   const CharacterWidths& widths_;
 };
 
-// The font of dialogs and captions, and the one a new report starts with.
+// The first is the font of dialogs and captions. A new report starts with the second.
 const Font* DefaultGuiFont();
 const Font* DefaultReportFont();
 

@@ -10,7 +10,8 @@ GlyphLine::GlyphLine(const Font* font, std::u16string_view text, double width, d
   const double em = font->EmPixels() * widthRatio;
   glyphs.reserve(text.size());
   double x = 0;
-  int advancing = 0;  // marks without an advance of their own stay with the letter before them
+  // Counts the glyphs that advance; a mark that doesn't stays with the letter before it.
+  int advancing = 0;
   for (std::size_t position = 0; position < text.size();) {
     const CharacterGlyph& glyph = typeface.GlyphOf(NextCharacter(text, position));
     glyphs.push_back({&glyph, x});

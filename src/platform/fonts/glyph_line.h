@@ -11,12 +11,12 @@ namespace platform {
 
 struct PlacedGlyph {
   const CharacterGlyph* glyph;
-  double x;  // from the line's start, in layout pixels
+  double x;  // It counts from the line's start, in layout pixels.
 };
 
 struct GlyphLine {
   const Font* font;
-  double widthRatio;  // narrows or widens the shapes
+  double widthRatio;  // The ratio narrows or widens the shapes.
   std::vector<PlacedGlyph> glyphs;
 
   GlyphLine(const Font* font, std::u16string_view text, double width, double widthRatio);

@@ -7,11 +7,11 @@
 namespace platform {
 
 struct Symbol {
-  char32_t character;  // of the text
-  char32_t sign;       // that the font shows for it
+  char32_t character;  // The text has this character.
+  char32_t sign;       // The font shows this sign for it.
 };
 
-// What to draw when such a font is not installed; nothing for other families.
+// Answers the signs to draw when such a font is not installed. Other families have none.
 std::span<const Symbol> SymbolsOf(std::u16string_view family);
 
 // The files of these fonts, and some texts, count their 256 characters from here.

@@ -22,7 +22,8 @@ namespace {
 constexpr const char* kSongFamily = "AR PL UMing CN";
 constexpr const char* kKaiFamily = "AR PL UKai CN";
 constexpr const char* kHeiFamily = "WenQuanYi Zen Hei";
-constexpr const char* kFixedHeiFamily = "WenQuanYi Zen Hei Mono";  // digits half an em wide
+// Its digits are half an em wide.
+constexpr const char* kFixedHeiFamily = "WenQuanYi Zen Hei Mono";
 
 constexpr LineMetrics kSongLine{0.859375, 0.140625};
 constexpr LineMetrics kYaHeiLine{1.058, 0.262};
@@ -33,7 +34,8 @@ constexpr LineMetrics kYaHeiLine{1.058, 0.262};
 struct Replacement {
   std::u16string_view family;
   const char* replacement;
-  std::optional<LineMetrics> line = std::nullopt;  // none: the replacement has the same
+  // Without a value the replacement's own line is right.
+  std::optional<LineMetrics> line = std::nullopt;
 };
 constexpr Replacement kReplacements[] = {
     {u"宋体", kSongFamily, kSongLine},     {u"新宋体", kSongFamily, kSongLine},
@@ -109,7 +111,8 @@ bool HasFamily(FcPattern* font, std::u16string_view family) {
 // Old Chinese fonts, and templates made with them, have it in their names.
 constexpr std::u16string_view kCharacterSet = u"_GB2312";
 
-// The name as fonts are installed: without the mark of vertical writing and the character set.
+// Answers the name as fonts are installed: without the mark of vertical writing and the character
+// set.
 std::u16string_view PlainFamily(std::u16string_view family) {
   if (family.starts_with(u'@')) family.remove_prefix(1);
   if (family.ends_with(kCharacterSet)) family.remove_suffix(kCharacterSet.size());
@@ -155,8 +158,8 @@ bool IsForLackOfResources(FT_Error error, const std::string& path) {
   return isOfOpening && access(path.c_str(), R_OK) == 0;
 }
 
-// Answers null when the file is gone or is no font. A failure that may pass is thrown, for what
-// stood in for the face then would be kept for good.
+// Answers null when the file is gone or is no font. A failure that may pass is thrown instead,
+// since a face that stood in now would be kept for good.
 const FontFace* OpenFace(FcPattern* font) {
   FcChar8* file;
   int index = 0;
@@ -196,7 +199,7 @@ bool LacksSlant(FcPattern* font) {
          IsBelow(font, FC_SLANT, FC_SLANT_ITALIC);
 }
 
-// The installed fonts in the order in which they stand in for each other: the usual Chinese
+// Answers the installed fonts in the order in which they stand in for each other: the usual Chinese
 // face, then what the system prefers.
 const std::vector<Pattern>& FallbackFonts() {
   static const std::vector<Pattern> fonts = [] {
@@ -220,7 +223,7 @@ bool HasCharacter(FcPattern* font, char32_t character) {
          FcCharSetHasChar(characters, character);
 }
 
-// Marks that steer other characters and show nothing themselves.
+// These marks steer other characters and show nothing themselves.
 bool IsInvisible(char32_t c) {
   return c == 0xAD || (c >= 0x200B && c <= 0x200F) || (c >= 0x202A && c <= 0x202E) ||
          (c >= 0x2060 && c <= 0x2064) || (c >= 0xFE00 && c <= 0xFE0F) || c == 0xFEFF;
@@ -250,7 +253,7 @@ std::optional<CharacterGlyph> GlyphIn(FcPattern* font, char32_t character, bool 
                         italic && LacksSlant(font)};
 }
 
-// The family to take the character from, or null.
+// Answers the family that lends the character to this face, or null.
 const char* LenderOf(const FontFace& face, char32_t character) {
   const char* const family = face.FreeType()->family_name;
   for (const Loan& loan : kLoans)

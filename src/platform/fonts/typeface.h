@@ -28,7 +28,7 @@ class FontFace {
 
   const std::string& Path() const { return path_; }
   int Index() const { return index_; }
-  // The whole file, as it was when the face was opened.
+  // Answers the whole file, as it was when the face was opened.
   std::string_view Bytes() const;
   // Whoever calls FreeType with it holds a FontLock.
   FT_FaceRec_* FreeType() const { return face_; }
@@ -42,22 +42,23 @@ class FontFace {
   LineMetrics line_;
 };
 
-// How devices change the shapes of a face that lacks a style.
-inline constexpr double kSimulatedSlant = 0.2126;       // 12 degrees
-inline constexpr double kSimulatedBoldness = 1.0 / 28;  // ems that strokes gain
+// Devices change the shapes of a face by these amounts when it lacks a style.
+inline constexpr double kSimulatedSlant = 0.2126;       // This is the tangent of 12 degrees.
+inline constexpr double kSimulatedBoldness = 1.0 / 28;  // Strokes gain so many ems.
 
-// Where a character is drawn from. Glyph 0 is the face's sign for a missing character.
+// Says where a character is drawn from. Glyph 0 is the face's sign for a missing character.
 struct CharacterGlyph {
   const FontFace* face = nullptr;
   std::uint32_t glyph = 0;
-  float advance = 0;      // in ems
-  bool embolden = false;  // the face is not bold, or not italic, though asked for
+  float advance = 0;      // The advance is in ems.
+  bool embolden = false;  // These two are set when the face lacks a style that was asked for.
   bool slant = false;
 };
 
-// A font is not at hand. The failure is not remembered: the next need tries again.
+// This is thrown when a font is not at hand. The failure is not remembered: the next need tries
+// again.
 struct FontError {
-  std::u16string name;  // of the family, or of the file that could not be opened
+  std::u16string name;  // It names the family, or the file that could not be opened.
 };
 
 class Typeface {
@@ -78,7 +79,7 @@ class Typeface {
 
   const FontFace* face_;
   bool bold_, italic_;
-  bool isInstalled_;  // else the face stands in for the family
+  bool isInstalled_;  // The family is installed; otherwise the face stands in for it.
   std::span<const Symbol> symbols_;
   LineMetrics line_;
   bool embolden_, slant_;

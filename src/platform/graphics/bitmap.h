@@ -13,7 +13,8 @@ class Bitmap {
   Bitmap(std::int32_t width, std::int32_t height, std::uint32_t pixel = 0);
 
   static constexpr std::int64_t kMostPixels = 1 << 27;
-  static constexpr std::int32_t kLongestSide = 32767;  // that is drawn, or drawn on
+  // No bitmap with a longer side is drawn, or drawn on.
+  static constexpr std::int32_t kLongestSide = 32767;
 
   std::int32_t Width() const { return width_; }
   std::int32_t Height() const { return height_; }
@@ -23,7 +24,7 @@ class Bitmap {
     return pixels_.data() + std::size_t(y) * width_;
   }
 
-  double DotsPerInch = 96;  // written into files that can hold it
+  double DotsPerInch = 96;  // The resolution is written into the files that can hold it.
 
  private:
   std::int32_t width_ = 0, height_ = 0;

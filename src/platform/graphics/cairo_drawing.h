@@ -10,7 +10,7 @@
 
 namespace platform {
 
-// Over the bitmap's own pixels, which must live as long as cairo uses them.
+// Makes a surface over the bitmap's own pixels, which must live as long as cairo uses them.
 inline auto SurfaceOf(const Bitmap& bitmap) {
   auto* const pixels = reinterpret_cast<unsigned char*>(const_cast<std::uint32_t*>(bitmap.Row(0)));
   return std::unique_ptr<cairo_surface_t, decltype(&cairo_surface_destroy)>(

@@ -10,13 +10,13 @@
 namespace platform {
 namespace {
 
-constexpr double kLargestKeptEm = 400;  // pixels
+constexpr double kLargestKeptEm = 400;  // Glyphs with more pixels to the em are not kept.
 
 std::int32_t Nearest(double value) {
   return static_cast<std::int32_t>(std::floor(std::clamp(value, -1e9, 1e9) + 0.5));
 }
 
-// Two of the four channels at a time; both pixels are opaque or multiplied by their alpha.
+// Mixes two of the four channels at a time. Both pixels are opaque or multiplied by their alpha.
 std::uint32_t Mix(std::uint32_t below, std::uint32_t above, std::uint32_t coverage) {
   const std::uint32_t rest = 255 - coverage;
   const auto channels = [&](std::uint32_t a, std::uint32_t b) {
@@ -121,7 +121,7 @@ void DeviceContext::FillRect(const Rect& rect, Color color) {
 }
 
 void DeviceContext::FillSide(const Rect& rect, Side side, double thickness, Color color) {
-  // The side's own edge leads from a; the strip's other edge ends in b.
+  // The strip has the opposite corners a and b, of which a lies on the rectangle's own edge.
   const bool vertical = side == Side::Left || side == Side::Right;
   const double inward = side == Side::Left || side == Side::Top ? thickness : -thickness;
   const double x = side == Side::Right ? rect.right : rect.left;
@@ -220,7 +220,7 @@ void DeviceContext::DrawLine(double x1, double y1, double x2, double y2) {
   ApplyClip();
   RealPoint start = Placed(x1, y1), end = Placed(x2, y2);
   if (transform_.IsStraight() && (x1 == x2) != (y1 == y2)) {
-    // Along the line its ends lie on pixel edges.
+    // The ends of a level or upright line lie on the edges of pixels.
     const RealPoint a = transform_.Of(x1, y1), b = transform_.Of(x2, y2);
     const bool alongX = std::abs(a.x - b.x) > std::abs(a.y - b.y);
     (alongX ? start.x : start.y) = Nearest(alongX ? a.x : a.y);
@@ -257,7 +257,7 @@ void DeviceContext::DrawGlyphs(const GlyphLine& line, double x, double y, double
   const double baseline = line.font->Ascent();
   const std::uint32_t pixel = OpaquePixel(color);
   const double size = std::max(em, wideEm) * PixelScale();
-  const double reach = 4 * size;  // no glyph goes further from its origin
+  const double reach = 4 * size;  // No glyph reaches further from its origin.
 
   cairo_surface_flush(cairo_get_target(cairo_.get()));
   for (const PlacedGlyph& placed : line.glyphs) {

@@ -28,13 +28,13 @@ struct Transform {
   double xx = 1, yx = 0, xy = 0, yy = 1, x0 = 0, y0 = 0;
 
   static Transform Scale(double x, double y) { return {x, 0, 0, y, 0, 0}; }
-  static Transform Rotation(double degrees);  // counter-clockwise on screen
+  static Transform Rotation(double degrees);  // The turn is counter-clockwise on the screen.
   static Transform Translation(double x, double y) { return {1, 0, 0, 1, x, y}; }
   Transform Then(const Transform& next) const;
 
   RealPoint Of(double x, double y) const;
-  Rect Of(const Rect& rect) const;  // edges on whole pixels
-  bool IsStraight() const;          // rectangles stay rectangles
+  Rect Of(const Rect& rect) const;  // The edges fall on whole pixels.
+  bool IsStraight() const;          // Answers whether upright rectangles stay upright.
 };
 
 struct GlyphMask;
@@ -46,13 +46,14 @@ class DeviceContext final : public Canvas {
   void SetTransform(const Transform& transform) { transform_ = transform; }
   const Transform& GetTransform() const { return transform_; }
 
-  // In pixels of the bitmap; none ends clipping.
+  // The clip is in pixels of the bitmap. Without one, clipping ends.
   void SetClip(const std::optional<Rect>& clip);
   const Rect& Clip() const { return clip_; }
 
   void FillRect(const Rect& rect, Color color) override;
   void FillSide(const Rect& rect, Side side, double thickness, Color color) override;
-  void InvertRect(const Rect& rect);  // each colour becomes its opposite; the transform is straight
+  // Turns each colour into its opposite. The transform must be straight.
+  void InvertRect(const Rect& rect);
   void SetPen(const Pen& pen) override { pen_ = pen; }
   void BeginFigure() override;
   void MoveTo(double x, double y) override;
@@ -66,10 +67,10 @@ class DeviceContext final : public Canvas {
   void EndPath() override;
   void DrawLine(double x1, double y1, double x2, double y2) override;
 
-  // The glyphs of a line whose top left is (x, y), turned about it by degrees.
+  // Draws the glyphs of a line whose top left is (x, y), turned about it by degrees.
   void DrawGlyphs(const GlyphLine& line, double x, double y, double angle, Color color);
 
-  // Scaled into the rectangle, smoothly.
+  // Scales the bitmap smoothly into the rectangle.
   void DrawBitmap(const Bitmap& bitmap, const Rect& rect, Blend blend);
 
  private:

@@ -14,7 +14,7 @@ namespace platform {
 namespace {
 
 constexpr std::size_t kMostBytes = 32 << 20;
-constexpr double kSmallEm = 18;  // pixels
+constexpr double kSmallEm = 18;  // A letter with fewer pixels to the em counts as small.
 
 // Thin strokes cover pixels only in part and would look grey; this gives them back some weight.
 constexpr double kContrast = 1.35;
@@ -32,7 +32,7 @@ const std::array<std::uint8_t, 256>& Darkening() {
 FT_Fixed Fixed(double value) { return static_cast<FT_Fixed>(std::lround(value * 0x10000)); }
 FT_F26Dot6 Pixels64(double value) { return static_cast<FT_F26Dot6>(std::lround(value * 64)); }
 
-// The outline in the slot, at its size on the target but not yet turned.
+// Loads the outline into the face's glyph slot, at its size on the target but not yet turned.
 bool LoadOutline(FT_Face face, const CharacterGlyph& glyph, double width, double height,
                  bool upright) {
   if (FT_Set_Char_Size(face, Pixels64(width), Pixels64(height), 72, 72)) return false;
@@ -61,7 +61,7 @@ bool LoadOutline(FT_Face face, const CharacterGlyph& glyph, double width, double
   return true;
 }
 
-// The pixels that an outline touches.
+// Answers the pixels that an outline touches.
 Rect BoundsOf(const FT_Outline& outline) {
   FT_BBox box;
   FT_Outline_Get_CBox(&outline, &box);
@@ -104,7 +104,8 @@ GlyphMask Render(const CharacterGlyph& glyph, const GlyphMatrix& matrix, int ste
 
 // The masks of one face in one size and style.
 struct MaskSet {
-  std::unordered_map<std::uint32_t, GlyphMask> masks;  // by glyph and step
+  // The key is made of the glyph and its steps.
+  std::unordered_map<std::uint32_t, GlyphMask> masks;
 };
 using SetKey = std::tuple<const FontFace*, bool, bool, GlyphMatrix>;
 

@@ -16,7 +16,7 @@ struct GlyphMask {
   std::vector<std::uint8_t> coverage;
 };
 
-// Pixels of the target per em of the glyph; y counts downwards.
+// The matrix gives the pixels of the target per em of the glyph; y counts downwards.
 struct GlyphMatrix {
   float xx, yx, xy, yy;
   auto operator<=>(const GlyphMatrix&) const = default;
@@ -29,7 +29,8 @@ inline constexpr int kGlyphSteps = 4;
 const GlyphMask& MaskOf(const CharacterGlyph& glyph, const GlyphMatrix& matrix, int stepX,
                         int stepY);
 
-// For glyphs too large to keep: the part within a window, which counts from the glyph's origin.
+// Renders the part of a glyph within a window, which counts from the glyph's origin. It is for
+// glyphs that are too large to keep.
 GlyphMask PartOfMask(const CharacterGlyph& glyph, const GlyphMatrix& matrix, const Rect& window);
 
 }  // namespace platform

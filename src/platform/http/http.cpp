@@ -73,13 +73,10 @@ void SetMethod(CURL* curl, const HttpRequest& request) {
 
 HttpResponse::Outcome OutcomeOf(CURLcode code) {
   switch (code) {
-    case CURLE_OK:
-      return HttpResponse::Outcome::Answered;
+    case CURLE_OK: return HttpResponse::Outcome::Answered;
     case CURLE_URL_MALFORMAT:
-    case CURLE_UNSUPPORTED_PROTOCOL:
-      return HttpResponse::Outcome::BadAddress;
-    default:
-      return HttpResponse::Outcome::Failed;
+    case CURLE_UNSUPPORTED_PROTOCOL: return HttpResponse::Outcome::BadAddress;
+    default: return HttpResponse::Outcome::Failed;
   }
 }
 
@@ -111,7 +108,7 @@ HttpResponse Send(const HttpRequest& request) {
   set(CURLOPT_REDIR_PROTOCOLS_STR, kProtocols);
   set(CURLOPT_FOLLOWLOCATION, 1L);
   set(CURLOPT_MAXREDIRS, 10L);
-  set(CURLOPT_COOKIEFILE, "");  // a redirection may hand a session over
+  set(CURLOPT_COOKIEFILE, "");  // A redirection may hand a session over.
   set(CURLOPT_ACCEPT_ENCODING, "");
   set(CURLOPT_HTTPHEADER, &headers);
   set(CURLOPT_NOSIGNAL, 1L);

@@ -12,7 +12,7 @@ namespace {
 constexpr std::size_t kFileHeader = 14, kInfoHeader = 40;
 enum Compression { Plain = 0, Runs8 = 1, Runs4 = 2, Masks = 3, MasksWithAlpha = 6 };
 
-// One channel of a pixel, stretched to 0..255.
+// A mask picks one channel of a pixel and stretches it to 0..255.
 struct Mask {
   std::uint32_t bits = 0;
 
@@ -25,13 +25,13 @@ struct Mask {
 };
 
 struct Dib {
-  std::string_view bytes;  // from the info header on
+  std::string_view bytes;  // The bytes begin with the info header.
   std::int32_t width = 0, height = 0;
   bool topDown = false;
   std::uint32_t bits = 0, compression = Plain;
   Mask red, green, blue, alpha;
   std::vector<std::uint32_t> palette;
-  std::size_t pixels = 0;  // where they begin
+  std::size_t pixels = 0;  // The pixels begin at this position.
 
   std::size_t RowSize() const { return (std::size_t(width) * bits + 31) / 32 * 4; }
   std::int32_t TargetRow(std::int32_t row) const { return topDown ? row : height - 1 - row; }
@@ -116,8 +116,8 @@ void ReadRow(const Dib& dib, std::int32_t row, std::uint32_t* target) {
   }
 }
 
-// Pairs of count and colour. A count of 0 leads to the end of the row (0) or picture (1), to a
-// jump (2), or to that many single pixels.
+// The runs are pairs of count and colour. A count of 0 leads to the end of the row (0) or picture
+// (1), to a jump (2), or to that many single pixels.
 void ReadRuns(const Dib& dib, Bitmap& bitmap) {
   const bool halves = dib.compression == Runs4;
   std::size_t position = dib.pixels;
@@ -170,7 +170,7 @@ bool HasAlpha(const Dib& dib) {
   return false;
 }
 
-// For colours that are multiplied by it already.
+// Takes the fourth byte of each pixel as the alpha by which its colours are multiplied already.
 void ApplyAlpha(const Dib& dib, Bitmap& bitmap) {
   std::size_t position = dib.pixels + 3;
   for (std::int32_t row = 0; row < dib.height; ++row) {
@@ -190,7 +190,7 @@ Bitmap ReadDib(const PackedBitmap& packed, bool isIcon) {
   dib.bytes = packed.bytes;
   if (!ReadHeader(dib)) return {};
   if (packed.pixels) dib.pixels = packed.pixels;
-  if (isIcon) dib.height /= 2;  // picture and mask count together
+  if (isIcon) dib.height /= 2;  // An icon's height counts the picture and its mask together.
   const bool iconAlpha = isIcon && dib.bits == 32 && HasAlpha(dib);
   if (iconAlpha) dib.alpha = {0xFF000000};
 
@@ -234,13 +234,13 @@ std::string EncodeBmp(const Bitmap& bitmap) {
   AppendLittleEndian(file, kInfoHeader, 4);
   AppendLittleEndian(file, static_cast<std::uint32_t>(bitmap.Width()), 4);
   AppendLittleEndian(file, static_cast<std::uint32_t>(bitmap.Height()), 4);
-  AppendLittleEndian(file, 1, 2);  // planes
+  AppendLittleEndian(file, 1, 2);  // There is one plane.
   AppendLittleEndian(file, 24, 2);
   AppendLittleEndian(file, Plain, 4);
   AppendLittleEndian(file, size, 4);
   AppendLittleEndian(file, dotsPerMeter, 4);
   AppendLittleEndian(file, dotsPerMeter, 4);
-  AppendLittleEndian(file, 0, 8);  // no palette
+  AppendLittleEndian(file, 0, 8);  // There is no palette.
   for (std::int32_t y = bitmap.Height() - 1; y >= 0; --y) {
     for (std::int32_t x = 0; x < bitmap.Width(); ++x) AppendLittleEndian(file, bitmap.Row(y)[x], 3);
     file.append(rowSize - static_cast<std::uint32_t>(bitmap.Width()) * 3, '\0');
@@ -249,7 +249,7 @@ std::string EncodeBmp(const Bitmap& bitmap) {
 }
 
 Bitmap DecodeIcon(std::string_view file) {
-  // The largest picture, of equal ones that with the most colours.
+  // The largest picture is taken, and of equal ones that with the most colours.
   std::uint64_t best = 0;
   std::string_view picture;
   const std::uint32_t count = LittleEndian(file, 4, 2);
@@ -257,7 +257,8 @@ Bitmap DecodeIcon(std::string_view file) {
     const std::uint32_t size = LittleEndian(file, entry + 8, 4),
                         start = LittleEndian(file, entry + 12, 4);
     if (start >= file.size()) continue;
-    const std::uint64_t width = (LittleEndian(file, entry, 1) + 255) % 256 + 1;  // 0 stands for 256
+    // 0 stands for 256.
+    const std::uint64_t width = (LittleEndian(file, entry, 1) + 255) % 256 + 1;
     const std::uint64_t rank = width << 32 | LittleEndian(file, entry + 6, 2);
     if (rank < best) continue;
     best = rank;

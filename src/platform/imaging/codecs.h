@@ -18,7 +18,8 @@ Bitmap DecodeJpeg(std::string_view file);
 Bitmap DecodePng(std::string_view file);
 Bitmap DecodeTiff(std::string_view file);
 
-// Drawings, in metafile/. Their bitmaps are finer than the screen: DotsPerInch tells how much.
+// Drawings are played in metafile/. Their bitmaps are finer than the screen: DotsPerInch tells how
+// much.
 bool IsEmf(std::string_view file);
 bool IsWmf(std::string_view file);
 Bitmap DecodeEmf(std::string_view file);
@@ -27,8 +28,9 @@ Bitmap DecodeWmf(std::string_view file);
 // A BMP file from its info header on, as other files hold it.
 struct PackedBitmap {
   std::string_view bytes;
-  std::size_t pixels = 0;  // where they begin; 0: after the header and its colours
-  bool hasAlpha = false;   // in the fourth byte of each, the colours multiplied by it
+  std::size_t pixels = 0;  // The pixels begin here. With 0 they follow the header and its colours.
+  // The fourth byte of a pixel is its alpha, by which the colours are multiplied.
+  bool hasAlpha = false;
 };
 Size SizeOf(const PackedBitmap& packed);
 Bitmap DecodePacked(const PackedBitmap& packed);
@@ -42,7 +44,7 @@ std::string EncodePng(const Bitmap& bitmap, bool opaque);
 inline std::uint32_t PixelOf(std::uint32_t red, std::uint32_t green, std::uint32_t blue) {
   return 0xFF000000 | red << 16 | green << 8 | blue;
 }
-// With the colours multiplied by alpha, as bitmaps keep them.
+// Multiplies the colours by alpha, as bitmaps keep them.
 inline std::uint32_t PixelOf(std::uint32_t red, std::uint32_t green, std::uint32_t blue,
                              std::uint32_t alpha) {
   const auto scaled = [alpha](std::uint32_t channel) { return (channel * alpha + 127) / 255; };

@@ -27,13 +27,13 @@ struct CloseReader {
   void operator()(GifFileType* gif) const { DGifCloseFile(gif, nullptr); }
 };
 
-// Reads up to the first frame's pixels; false when there is none.
+// Reads up to the first frame's pixels, or answers false when there is no frame.
 bool FindFirstFrame(GifFileType* gif, int& transparent) {
   for (GifRecordType record; DGifGetRecordType(gif, &record) == GIF_OK;) {
     if (record != EXTENSION_RECORD_TYPE)
       return record == IMAGE_DESC_RECORD_TYPE && DGifGetImageDesc(gif) == GIF_OK;
     int code;
-    GifByteType* block;  // its length, then its bytes
+    GifByteType* block;  // A block is its length and then its bytes.
     if (DGifGetExtension(gif, &code, &block) != GIF_OK) return false;
     GraphicsControlBlock control;
     if (code == GRAPHICS_EXT_FUNC_CODE && block &&
@@ -78,7 +78,7 @@ struct Palette {
   std::vector<GifByteType> pixels;
 };
 
-// False when there are more colours.
+// Fills the palette with the bitmap's own colours, or answers false when there are more than 256.
 bool CountColors(const Bitmap& bitmap, Palette& palette) {
   std::unordered_map<std::uint32_t, GifByteType> numbers;
   for (std::int32_t y = 0; y < bitmap.Height(); ++y)

@@ -71,7 +71,7 @@ Bitmap DecodeImage(std::string_view bytes) try {
   if (std::max(bitmap.Width(), bitmap.Height()) > Bitmap::kLongestSide) return {};
   return bitmap;
 } catch (const std::bad_alloc&) {
-  return {};  // the file claims a size beyond all use
+  return {};  // The file claims a size beyond all use.
 }
 
 std::string EncodeImage(const Bitmap& bitmap, ImageFormat format) {

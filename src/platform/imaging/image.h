@@ -1,6 +1,9 @@
 // Image files: recognised by their first bytes, whatever their name.
 //
 // Files come from outside. A broken one gives an empty bitmap, a cut one what could be read.
+//
+// The formats stand behind codecs.h. Reports hold their images as the Picture of picture.h, which
+// decodes them when they are drawn.
 #pragma once
 
 #include <functional>
@@ -11,7 +14,7 @@
 
 namespace platform {
 
-// Numbered like ZRPictureType.
+// The formats are numbered like ZRPictureType.
 enum class ImageFormat {
   Emf = -1,
   Unknown = 0,
@@ -27,14 +30,16 @@ enum class ImageFormat {
 ImageFormat RecognizeImage(std::string_view bytes);
 Bitmap DecodeImage(std::string_view bytes);
 
-// Written on white where the bitmap is transparent, unless the format is PNG. Not for icons
-// and drawings.
+// Unless the format is PNG, the picture is written on white where it is transparent. Icons and
+// metafiles can't be written.
 std::string EncodeImage(const Bitmap& bitmap, ImageFormat format);
 
-// Opaque pages in one TIFF file, compressed without loss. Only one of them exists at a time.
+// Writes opaque pages into one TIFF file, compressed without loss. Only one page is in memory at a
+// time.
 std::string EncodeTiff(std::size_t pages, const std::function<Bitmap(std::size_t)>& drawPage);
 
-enum class Turn { Left, Right, Flip, Mirror };  // Flip: upside down; Mirror: left and right
+// Flip swaps top and bottom, and Mirror left and right.
+enum class Turn { Left, Right, Flip, Mirror };
 Bitmap Turned(const Bitmap& bitmap, Turn turn);
 
 }  // namespace platform

@@ -51,7 +51,7 @@ struct Writer : jpeg_compress_struct {
   }
 };
 
-// Files of this kind store the inks inverted.
+// CMYK files store the inks inverted.
 void ConvertInks(const std::vector<unsigned char>& inks, std::uint32_t* row, std::int32_t width) {
   for (std::int32_t x = 0; x < width; ++x) {
     const unsigned char* ink = inks.data() + std::size_t(x) * 4;
@@ -59,13 +59,14 @@ void ConvertInks(const std::vector<unsigned char>& inks, std::uint32_t* row, std
   }
 }
 
-// What a failure jumps out of: nothing here may own memory.
+// A failure leaves this function by a long jump, so nothing in it may own memory.
 void Read(Reader& reader, std::string_view file, Bitmap& bitmap, std::vector<unsigned char>& inks) {
   jpeg_mem_src(&reader, reinterpret_cast<const unsigned char*>(file.data()), file.size());
   jpeg_read_header(&reader, TRUE);
   const bool hasInks = reader.jpeg_color_space == JCS_CMYK || reader.jpeg_color_space == JCS_YCCK;
   reader.out_color_space = hasInks ? JCS_CMYK : JCS_EXT_BGRA;
-  jpeg_calc_output_dimensions(&reader);  // a size beyond all use fails before the library takes it
+  // Knowing the size early lets an absurd one fail before the library takes memory for it.
+  jpeg_calc_output_dimensions(&reader);
   bitmap = Bitmap(static_cast<std::int32_t>(reader.output_width),
                   static_cast<std::int32_t>(reader.output_height), 0xFFFFFFFF);
   inks.resize(std::size_t(reader.output_width) * 4);
@@ -87,7 +88,7 @@ Bitmap DecodeJpeg(std::string_view file) {
   std::vector<unsigned char> inks;
   Reader reader;
   if (setjmp(reader.errors.escape) == 0) Read(reader, file, bitmap, inks);
-  return bitmap;  // after a failure with the rows read so far
+  return bitmap;  // After a failure it has the rows that were read so far.
 }
 
 std::string EncodeJpeg(const Bitmap& bitmap) {
@@ -100,7 +101,7 @@ std::string EncodeJpeg(const Bitmap& bitmap) {
   writer.in_color_space = JCS_EXT_BGRX;
   jpeg_set_defaults(&writer);
   jpeg_set_quality(&writer, kQuality, TRUE);
-  writer.density_unit = 1;  // inches
+  writer.density_unit = 1;  // The unit is the inch.
   writer.X_density = writer.Y_density = static_cast<UINT16>(std::lround(bitmap.DotsPerInch));
   jpeg_start_compress(&writer, TRUE);
   while (writer.next_scanline < writer.image_height) {

@@ -12,7 +12,7 @@ void Append(png_structp png, png_bytep bytes, std::size_t size) {
   static_cast<std::string*>(png_get_io_ptr(png))->append(reinterpret_cast<char*>(bytes), size);
 }
 
-// Straight colours, as the file wants them.
+// Takes the alpha out of the colours again, as the file wants them.
 std::uint32_t Straight(std::uint32_t pixel) {
   const std::uint32_t alpha = pixel >> 24;
   if (alpha == 0) return 0;

@@ -6,10 +6,10 @@
 
 namespace platform {
 
-// After allocating the block and before writing to it. Without effect on small ones.
+// Call it after allocating the block and before writing to it. It has no effect on a small block.
 void PreferLargePages(void* block, std::size_t size);
 
-// Room for so many elements in a string or vector.
+// Reserves room for so many elements in a string or vector.
 template <class Container>
 void ReserveLargePages(Container& container, std::size_t count) {
   if (count <= container.capacity()) return;

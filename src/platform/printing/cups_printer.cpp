@@ -62,7 +62,7 @@ class CupsPrinter final : public Printer {
       PrinterPaper paper = Paper(size);
       const auto isSame = [&](const PrinterPaper& other) { return other.name == paper.name; };
       if (std::ranges::any_of(papers, isSame)) continue;
-      // Without what the list adds, such as "_borderless".
+      // The list may add to a paper's name, as in "_borderless".
       const bool isUsual = usual && std::string_view(size.media).starts_with(usual);
       papers.insert(isUsual ? papers.begin() : papers.end(), std::move(paper));
     }
@@ -209,11 +209,12 @@ class CupsPrinter final : public Printer {
                               nullptr, 1) == HTTP_STATUS_CONTINUE &&
         cupsWriteRequestData(kServer, pdf.data(), pdf.size()) == HTTP_STATUS_CONTINUE &&
         cupsFinishDestDocument(kServer, printer_, info_) <= IPP_STATUS_OK_CONFLICTING;
-    if (!isSent) cupsCancelDestJob(kServer, printer_, job);  // it would wait for its document
+    // The job would wait for its document for ever.
+    if (!isSent) cupsCancelDestJob(kServer, printer_, job);
     return isSent;
   }
 
-  std::mutex mutex_;  // libcups fills the two structures below while it answers
+  std::mutex mutex_;  // libcups changes the two structures below while it answers.
   cups_dest_t* printer_ = nullptr;
   cups_dinfo_t* info_ = nullptr;
 };
@@ -225,7 +226,7 @@ std::vector<PrinterPtr> ListCupsPrinters() {
   const int count = cupsGetDests2(CUPS_HTTP_DEFAULT, &found);
   std::vector<PrinterPtr> printers;
   for (int i = 0; i < count; ++i) {
-    if (found[i].instance) continue;  // the same printer with options of the user
+    if (found[i].instance) continue;  // An instance is the same printer with options of the user.
     const auto place = found[i].is_default ? printers.begin() : printers.end();
     printers.insert(place, std::make_shared<CupsPrinter>(found[i]));
   }

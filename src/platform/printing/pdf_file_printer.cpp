@@ -30,9 +30,10 @@ class FilePrinter final : public Printer {
   }
 
  private:
-  // An earlier document of that title stays.
+  // Finds a name that no file has yet, so that an earlier document of that title stays.
   fs::path FreeName(std::u16string_view title) const {
-    constexpr std::size_t kLongestStem = 200;  // file systems take 255 bytes, with all endings
+    // File systems take 255 bytes, which must hold the number and ".pdf" too.
+    constexpr std::size_t kLongestStem = 200;
     std::string stem = title.empty() ? "document" : JobName(title, kLongestStem);
     std::ranges::replace_if(
         stem, [](char c) { return c == '/' || c == '\\'; }, '_');

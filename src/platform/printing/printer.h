@@ -16,22 +16,23 @@ namespace platform {
 
 struct PrinterPaper {
   std::u16string name;
-  std::int32_t width = 0, length = 0;  // upright
+  std::int32_t width = 0, length = 0;  // The sizes are those of the upright paper.
 };
 
 struct PrintJob {
   std::u16string title;
   std::int32_t copies = 1;
-  bool collates = true;  // copy by copy
+  bool collates = true;  // Each copy is printed whole before the next.
   enum Sides { OneSide, BothSidesLongEdge, BothSidesShortEdge } sides = OneSide;
   std::int32_t paperWidth = 2100, paperLength = 2970;
-  std::string tray{};  // one of the printer's Trays; empty leaves the choice to the printer
+  // It is one of the printer's Trays. An empty one leaves the choice to the printer.
+  std::string tray{};
 };
 
 // The dots that a printer can set on one paper. Lengths are points, of the upright paper.
 struct PrinterRaster {
-  double paperWidth = 0, paperLength = 0;   // as the printer has rounded them
-  double leftMargin = 0, bottomMargin = 0;  // the dots count from this corner
+  double paperWidth = 0, paperLength = 0;   // These are as the printer has rounded them.
+  double leftMargin = 0, bottomMargin = 0;  // The dots count from this corner.
   std::int32_t dpiX = 0, dpiY = 0;
 };
 
@@ -50,7 +51,7 @@ class Printer {
 
   std::u16string name;
 
-  // The paper in the printer is the first.
+  // The paper that the printer uses by default is the first.
   virtual std::vector<PrinterPaper> Papers() = 0;
   // Trays have the keywords of IPP's "media-source", such as "manual" and "tray-2".
   virtual std::vector<std::string> Trays() { return {}; }
@@ -58,25 +59,25 @@ class Printer {
   virtual bool TakesSeveralPapersInAJob() { return false; }
   virtual bool CanCollate() { return true; }
   virtual bool CanPrintBothSides() { return true; }
-  // There is none when the printer doesn't tell its resolution.
+  // Answers nothing when the printer doesn't tell its resolution.
   virtual std::optional<PrinterRaster> Raster(const PrinterPaper&) { return {}; }
   // Each call asks the printer anew.
   virtual PrinterState State() { return {}; }
 
-  // False when the printer does not take the document.
+  // Answers false when the printer does not take the document.
   virtual bool Print(std::string_view pdf, const PrintJob& job) = 0;
 };
 using PrinterPtr = std::shared_ptr<Printer>;
 
 // The user's default printer is the first.
 std::vector<PrinterPtr> ListPrinters();
-PrinterPtr FindPrinter(std::u16string_view name);  // null when there is none of that name
+PrinterPtr FindPrinter(std::u16string_view name);  // Answers null when no printer has that name.
 
-// What the list is made of.
+// ListPrinters puts its list together from these two.
 std::vector<PrinterPtr> ListCupsPrinters();
-PrinterPtr PdfFilePrinter();  // null for a user without a folder of his own
+PrinterPtr PdfFilePrinter();  // Answers null when the user has no home folder.
 
-// A job's title in UTF-8, without control characters and cut after a whole character.
+// Answers a job's title in UTF-8, without control characters and cut after a whole character.
 std::string JobName(std::u16string_view title, std::size_t mostBytes);
 
 }  // namespace platform

@@ -19,7 +19,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-// Held by one program at a time; the system lets go when the program ends.
+// One program at a time holds the lock; the system lets go when the program ends.
 class Lock {
  public:
   explicit Lock(const fs::path& file) : descriptor_(file, O_RDWR | O_CREAT) {

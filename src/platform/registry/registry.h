@@ -19,7 +19,7 @@ namespace platform {
 class Registry {
  public:
   static std::filesystem::path File();
-  static Registry Load();  // throws when the file is there but can't be read
+  static Registry Load();  // It throws when the file is there but can't be read.
   // Applies a change to the stored state, or throws and leaves the file as it was. Other
   // programs wait meanwhile.
   static void Change(const std::function<void(Registry&)>& change);
@@ -27,7 +27,7 @@ class Registry {
   bool Has(std::u16string_view key) const;
   std::optional<std::u16string> Value(std::u16string_view key, std::u16string_view name = {}) const;
 
-  // Create the key and those above it.
+  // These create the key and those above it.
   void Create(std::u16string_view key);
   void Set(std::u16string_view key, std::u16string_view value) { Set(key, {}, value); }
   void Set(std::u16string_view key, std::u16string_view name, std::u16string_view value);

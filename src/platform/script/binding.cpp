@@ -64,7 +64,7 @@ ScriptBinding::ScriptBinding(ScriptOptions options)
 void ScriptBinding::Prepare() {
   duk_context* heap = Heap();
   duk_push_global_object(heap);
-  // They reach into the heap, or make what a script must not have.
+  // These globals reach into the heap, or make what a script must not have.
   duk_del_prop_string(heap, -1, "Duktape");
   duk_del_prop_string(heap, -1, "CBOR");
   if (options_.createObject) {
@@ -192,7 +192,7 @@ bool ScriptBinding::Reaches(const MemberInfo& member) const {
   return IsForScripts(member, options_.underscoreMembers);
 }
 
-// Pushes what stands under a name in the type's table of members; false when there is none.
+// Pushes what stands under a name in the type's table of members, or answers false.
 bool ScriptBinding::PushMember(duk_context* heap, const Type& type, duk_idx_t name) {
   if (!duk_is_string(heap, name) || duk_is_symbol(heap, name)) return false;
   duk_push_heapptr(heap, type.members);
@@ -231,11 +231,11 @@ const MemberInfo* ScriptBinding::FindSpelling(const InterfaceInfo& info, std::st
   return FindMember(info, FromScriptText(name));
 }
 
-duk_ret_t ScriptBinding::ReadMember(duk_context* heap) {  // target, name, object
+duk_ret_t ScriptBinding::ReadMember(duk_context* heap) {  // Its arguments: target, name, object.
   const MemberUse use = UnwrapName(heap, 1);
   const Entry* entry = Of(heap).Find(duk_get_heapptr(heap, 2));
   if (!entry || !PushMember(heap, *entry->type, 1)) {
-    duk_dup(heap, 1);  // toString and the like
+    duk_dup(heap, 1);  // The name may be toString or the like, which the target has.
     duk_get_prop(heap, 0);
     return 1;
   }
@@ -244,7 +244,7 @@ duk_ret_t ScriptBinding::ReadMember(duk_context* heap) {  // target, name, objec
     PushMemberFunction(heap, CallMember<kCallOrRead>, *member);
     return 1;
   }
-  if (!member) {  // it is a function
+  if (!member) {  // The name stands for a function.
     if (use != MemberUse::Read) return 1;
     duk_get_prop_string(heap, -1, kMember);
     member = static_cast<const MemberInfo*>(duk_get_pointer(heap, -1));
@@ -256,7 +256,8 @@ duk_ret_t ScriptBinding::ReadMember(duk_context* heap) {  // target, name, objec
   });
 }
 
-duk_ret_t ScriptBinding::WriteMember(duk_context* heap) {  // target, name, value, object
+// Its arguments: target, name, value, object.
+duk_ret_t ScriptBinding::WriteMember(duk_context* heap) {
   UnwrapName(heap, 1);
   const Entry* entry = Of(heap).Find(duk_get_heapptr(heap, 3));
   const bool known = entry && PushMember(heap, *entry->type, 1);
@@ -275,7 +276,7 @@ duk_ret_t ScriptBinding::WriteMember(duk_context* heap) {  // target, name, valu
   });
 }
 
-duk_ret_t ScriptBinding::HasMember(duk_context* heap) {  // target, name
+duk_ret_t ScriptBinding::HasMember(duk_context* heap) {  // Its arguments: target, name.
   duk_push_this(heap);
   duk_get_prop_string(heap, -1, kType);
   duk_push_boolean(heap, PushMember(heap, *static_cast<Type*>(duk_get_pointer(heap, -1)), 1));
@@ -283,7 +284,7 @@ duk_ret_t ScriptBinding::HasMember(duk_context* heap) {  // target, name
 }
 
 // Enumeration asks the target whether a name counts, so the target gets them all.
-duk_ret_t ScriptBinding::ListMembers(duk_context* heap) {  // target
+duk_ret_t ScriptBinding::ListMembers(duk_context* heap) {  // Its argument is the target.
   duk_push_this(heap);
   duk_get_prop_string(heap, -1, kType);
   const ScriptBinding& binding = Of(heap);
@@ -294,7 +295,7 @@ duk_ret_t ScriptBinding::ListMembers(duk_context* heap) {  // target
     for (const MemberInfo& member : info->members) {
       if (!binding.Reaches(member)) continue;
       char name[64];
-      std::size_t size = 0;  // names are plain identifiers
+      std::size_t size = 0;  // Names are plain identifiers.
       while (size < sizeof name && member.name[size]) {
         name[size] = static_cast<char>(member.name[size]);
         ++size;
@@ -318,7 +319,7 @@ duk_ret_t ScriptBinding::CallMember(duk_context* heap) {
   duk_get_prop_string(heap, -1, kMember);
   const auto* member = static_cast<const MemberInfo*>(duk_get_pointer(heap, -1));
   return Answer(heap, [=] {
-    // A function taken from one object and called on another of a different kind.
+    // A function may have been taken from one object and called on another of a different kind.
     if (!entry || entry->type->info->Find(member->name) != member) {
       throw CallFailure(ToScriptText(member->name) + " is called on an object that lacks it",
                         E_FAIL);
@@ -347,7 +348,7 @@ duk_ret_t ScriptBinding::CreateObject(duk_context* heap) {
   });
 }
 
-duk_ret_t ScriptBinding::ParseDate(duk_context* heap) {  // text
+duk_ret_t ScriptBinding::ParseDate(duk_context* heap) {  // Its argument is the text.
   return Answer(heap, [=] {
     const Variant text = Of(heap).Value(0);
     DATE date;
@@ -356,7 +357,7 @@ duk_ret_t ScriptBinding::ParseDate(duk_context* heap) {  // text
   });
 }
 
-duk_ret_t ScriptBinding::LocalText(duk_context* heap) {  // date, style
+duk_ret_t ScriptBinding::LocalText(duk_context* heap) {  // Its arguments: date, style.
   return Answer(heap, [=] {
     const Variant date = Of(heap).Value(0);
     if (date.vt != VT_DATE) throw CallFailure("a date is invalid", E_INVALIDARG);

@@ -25,8 +25,8 @@
 
 namespace platform {
 
-// Runs a body of plain data that calls Duktape, for callers with destructors. False when it
-// raised an error; that, or the results, are on the stack.
+// Runs a body of plain data that calls Duktape, for callers with destructors. Answers false when
+// the body raised an error. That error, or the results, are on the stack.
 template <class Body>
 bool RunProtected(duk_context* heap, duk_idx_t results, Body body) {
   const auto call = [](duk_context* inner, void* data) {
@@ -42,16 +42,17 @@ class ScriptBinding {
   ScriptBinding& operator=(const ScriptBinding&) = delete;
 
   duk_context* Heap() const { return heap_.get(); }
-  // The member that scripts reach by a name, or null.
+  // Answers the member that scripts reach by a name, or null.
   const MemberInfo* FindMember(const InterfaceInfo& info, std::u16string_view name) const;
 
-  // For plain frames, since they may raise an error.
+  // The functions below may raise an error, so only frames without destructors may call them.
   static void Push(duk_context* heap, const VARIANT& value);
   static void Lend(duk_context* heap, IDispatch* object, const char* name, bool isSender);
   // Calls the function below the arguments. The last of them lends its members first meanwhile.
   static void CallAsSender(duk_context* heap, duk_idx_t argumentCount);
   static void ShowLentMembers(duk_context* heap, bool show);
-  static void RaisePending(duk_context* heap);  // a handler's error, or the end of the script
+  // Raises the error that a handler has left, or the one that ends a stopped script.
+  static void RaisePending(duk_context* heap);
 
   // The error on top of the stack goes on in the script that caused the event.
   static void KeepHandlerError(duk_context* heap);
@@ -62,12 +63,14 @@ class ScriptBinding {
   void ReleaseFreed() noexcept;
 
  private:
-  struct Type {  // what the script objects of one interface share
+  // A type holds what the script objects of one interface share.
+  struct Type {
     const InterfaceInfo* info;
-    bool callable = false;  // the default member takes arguments
+    bool callable = false;  // The default member takes arguments.
     void* handler = nullptr;
     void* target = nullptr;
-    void* members = nullptr;  // by each spelling used: a function, or a property's MemberInfo
+    // For each spelling that was used it has a function, or a property's MemberInfo.
+    void* members = nullptr;
   };
   struct Entry {
     ComPtr<IDispatch> object;
@@ -111,28 +114,29 @@ class ScriptBinding {
   void* ScriptObjectOf(IDispatch* object) const noexcept;
   bool Remember(void* scriptObject, IDispatch* object, Type& type) noexcept;
 
-  Variant Value(duk_idx_t index);  // of the stack, as objects take it
+  // Converts the value at that index of the stack, as objects take it.
+  Variant Value(duk_idx_t index);
   Variant Invoke(IDispatch* object, const InterfaceInfo& info, const MemberInfo& member,
                  std::uint16_t flags, duk_idx_t first, duk_idx_t count);
 
   const ScriptOptions options_;
   std::unordered_map<const InterfaceInfo*, Type> types_;
-  std::unordered_map<const void*, Entry> entries_;  // by script object
+  std::unordered_map<const void*, Entry> entries_;  // The key is the script object.
   std::unordered_map<IUnknown*, void*> scriptObjects_;
   std::vector<ComPtr<IDispatch>> freed_;
   duk_uarridx_t handlerCount_ = 0;
   bool stopped_ = false, handlerFailed_ = false;
 
-  // What a step leaves for its outer layer.
+  // A step leaves these three for its outer layer.
   Variant result_;
-  std::string text_;  // of the result or the failure
+  std::string text_;  // It is the text of the result or of the failure.
   HRESULT failureCode_ = S_OK;
 
-  // Functions of the prelude.
+  // These are functions of prelude.h.
   void *makeDate_ = nullptr, *plainValue_ = nullptr, *lend_ = nullptr, *makePlaces_ = nullptr,
        *callAsSender_ = nullptr;
 
-  std::unique_ptr<duk_context, HeapEnd> heap_;  // ends first
+  std::unique_ptr<duk_context, HeapEnd> heap_;  // It stands last, so that it ends first.
 };
 
 }  // namespace platform

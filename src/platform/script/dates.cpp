@@ -25,8 +25,8 @@ int NumberOfName(std::u16string_view word, std::span<const std::u16string_view> 
 // The pieces of a date's text, which may stand in nearly any order.
 struct Pieces {
   std::vector<std::u16string_view> dayNumbers;
-  int month = 0;        // when it is named
-  std::u16string time;  // as DateOfText reads it
+  int month = 0;        // The month is here only when the text names it.
+  std::u16string time;  // The time has the form that DateOfText reads.
   std::u16string_view dayHalf;
 
   bool Read(std::u16string_view rest) {
@@ -113,7 +113,7 @@ std::u16string LocalTextOfDate(DATE date, DateStyle style) {
 
   const CalendarTime time = CalendarOfDate(date);
   const std::unique_ptr<icu::Calendar> calendar(format->getCalendar()->clone());
-  calendar->setTimeZone(*icu::TimeZone::getGMT());  // in which no hour is skipped
+  calendar->setTimeZone(*icu::TimeZone::getGMT());  // GMT skips no hour.
   calendar->set(time.year, time.month - 1, time.day, time.hour, time.minute, time.second);
   icu::UnicodeString text;
   icu::FieldPosition unused;

@@ -12,7 +12,7 @@
 namespace platform {
 namespace {
 
-// The description of an error without what the caller says anyway: "Error: " and the line.
+// Answers the description of an error without what the caller says anyway: "Error: " and the line.
 std::u16string PlainDescription(std::u16string text) {
   constexpr std::u16string_view kKind = u"Error: ", kLine = u" (line ";
   if (text.starts_with(kKind)) text.erase(0, kKind.size());

@@ -29,11 +29,11 @@ class EventHandlers;
 class ScriptBinding;
 
 struct ScriptOptions {
-  // Makes `new ActiveXObject("program id")` exist; may throw a std::exception that says why not.
+  // Makes `new ActiveXObject("program id")` exist. It may throw a std::exception that says why not.
   std::function<ComPtr<IDispatch>(std::u16string_view programId)> createObject;
-  bool underscoreMembers = false;  // whether members exist whose names begin with "_"
-  // For the members of these, JScript's habits hold: a method is called without parentheses, and a
-  // property is read with empty ones.
+  bool underscoreMembers = false;  // Members whose names begin with "_" exist too.
+  // For the members of these interfaces, JScript's habits hold: a method is called without
+  // parentheses, and a property is read with empty ones.
   std::span<const InterfaceInfo* const> interfaces{};
 };
 
@@ -79,7 +79,8 @@ class ScriptEngine final : public ScriptInterpreter {
   std::vector<Connection> connections_;
   std::vector<Lender> lenders_;
   std::size_t handlerCount_ = 0;
-  std::map<std::u16string, bool, std::less<>> names_;  // seen in scripts: whether lent
+  // For each name that scripts have used, it says whether an object lends it.
+  std::map<std::u16string, bool, std::less<>> names_;
 };
 
 }  // namespace platform

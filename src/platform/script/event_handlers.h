@@ -14,7 +14,8 @@ class EventHandlers final : public DispatchObject, IEventFilter {
   // Finds the functions that exist now.
   EventHandlers(ScriptEngine& engine, const InterfaceInfo& events, std::u16string_view prefix);
 
-  void Close() { engine_ = nullptr; }  // the source may hold its sink longer than the engine lives
+  // Call it when the engine ends, since the source may hold its sink longer.
+  void Close() { engine_ = nullptr; }
 
   HRESULT QueryInterface(const IID& id, void** result) override;
   std::uint32_t AddRef() override { return DispatchObject::AddRef(); }

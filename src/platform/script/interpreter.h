@@ -1,5 +1,8 @@
 // What a report needs of a script language. An interpreter is used on one thread, and objects may
 // call back into it while it runs.
+//
+// engine.h is the interpreter for JScript, over Duktape, and vbscript/engine.h the one for
+// VBScript. members.h and dates.h hold what they share.
 #pragma once
 
 #include <functional>
@@ -15,7 +18,7 @@ namespace platform {
 
 struct ScriptError {
   std::u16string description;
-  int line = 0;  // from 1; 0 when unknown
+  int line = 0;  // The line counts from 1, and is 0 when it is unknown.
   std::u16string file;
 };
 
@@ -26,7 +29,7 @@ struct NamedObject {
 
 class ScriptInterpreter {
  public:
-  // It may be called as long as the interpreter lives.
+  // A handler may be called as long as the interpreter lives.
   using Handler = std::function<std::optional<ScriptError>()>;
 
   virtual ~ScriptInterpreter() = default;

@@ -1,4 +1,5 @@
-// What JScript's library has beyond the standard's, or otherwise, and what scripts rely on.
+// The functions that JScript has beyond the standard's, or that work otherwise there, as far as
+// scripts rely on them.
 #pragma once
 
 namespace platform {

@@ -1,10 +1,9 @@
-// What the binding has scripts do for it.
+// The part of the binding that is written in JavaScript, because that is simpler.
 #pragma once
 
 namespace platform {
 
-// What is simpler said in the language itself. Scripts may replace the built-in names, so it
-// keeps those that it needs.
+// Scripts may replace the built-in names, so the prelude keeps those that it needs.
 inline constexpr char kPrelude[] = R"js((function () {
   var DateClass = Date, localTime = Date.UTC, text = String, define = Object.defineProperty,
       slice = Array.prototype.slice, sender;

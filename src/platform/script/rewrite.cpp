@@ -34,8 +34,8 @@ class Scanner {
     std::u16string text;
   };
   struct Name {
-    Position dot = 0, begin = 0, end = 0;  // begin is 0 without a dot before the name
-    bool headsBlock = false;               // as "if" does, with its parentheses
+    Position dot = 0, begin = 0, end = 0;  // Begin is 0 when no dot stands before the name.
+    bool headsBlock = false;               // A block follows the name's parentheses, as with "if".
   };
 
   void Step() {
@@ -69,14 +69,14 @@ class Scanner {
     if (name == u"else" && afterBlock_ && semicolon_) edits_[semicolon_] = {1, u""};
     beforeBlock_ = !afterDot_ && (name == u"else" || name == u"finally");
     afterBlock_ = false;
-    // Words after which a slash begins an expression.
+    // After these words a slash begins an expression.
     constexpr std::u16string_view kPrefixes[] = {u"return", u"typeof", u"case", u"in", u"delete",
                                                  u"void",   u"throw",  u"else", u"do"};
     afterOperand_ = afterDot_ || std::ranges::find(kPrefixes, name) == std::end(kPrefixes);
     afterDot_ = false;
   }
 
-  // A text or a regular expression, whose classes may hold slashes.
+  // Skips a text, or a regular expression, whose classes may hold slashes.
   void SkipLiteral(char16_t end) {
     bool inClass = false;
     for (++at_; at_ < script_.size() && script_[at_] != u'\n'; ++at_) {
@@ -166,11 +166,11 @@ class Scanner {
   const std::u16string_view script_;
   const std::span<const InterfaceInfo* const> interfaces_;
   Position at_ = 0, dot_ = 0;
-  Position semicolon_ = 0;  // the one that follows the last block, or 0
+  Position semicolon_ = 0;  // This semicolon follows the last block; 0 is none.
   bool afterDot_ = false, afterOperand_ = false, beforeBlock_ = false, afterBlock_ = false;
-  std::vector<bool> braces_;  // says for each open one whether it began a block
-  Name name_;                 // that was just read
-  std::vector<Name> calls_;   // open parentheses, each with the member before it
+  std::vector<bool> braces_;  // It says for each open brace whether it began a block.
+  Name name_;                 // This name was just read.
+  std::vector<Name> calls_;   // For each open parenthesis it has the member before it.
   std::map<Position, Edit> edits_;
 };
 

@@ -17,7 +17,7 @@
 
 namespace platform {
 
-// What the arrays around a name say: none, one or two of them.
+// No array around a name leaves its use as written, one makes it Read, and two make it Called.
 enum class MemberUse { AsWritten, Read, Called };
 
 bool IsMethodWithoutArguments(const MemberInfo& member);

@@ -9,7 +9,7 @@
 
 namespace platform {
 
-// Whether a unit can stand in a name, digits included.
+// Answers whether a unit can stand in a name, digits included.
 inline bool IsScriptNamePart(char16_t c) {
   return IsAsciiLetter(c) || IsDigit(c) || c == u'_' || c == u'$' || c >= 0x80;
 }

@@ -11,7 +11,7 @@
 
 namespace platform {
 
-// Ends a step: the text and the code become an Error of the script.
+// This exception ends a call from a script. Its text and its code become an Error of the script.
 struct CallFailure : std::runtime_error {
   CallFailure(const std::string& text, HRESULT failure) : runtime_error(text), code(failure) {}
   HRESULT code;

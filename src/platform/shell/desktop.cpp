@@ -13,13 +13,14 @@ namespace {
 
 enum class Waiting { No, Yes };
 
-// The exit code, or 0 for a program that goes on alone; none when it can't be started.
+// Runs a program and answers its exit code, or 0 when it is not waited for. Answers nothing when it
+// can't be started.
 std::optional<int> Run(std::vector<std::string> command, Waiting waiting) {
   std::vector<char*> arguments;
   for (std::string& argument : command) arguments.push_back(argument.data());
   arguments.push_back(nullptr);
 
-  int failure[2];  // closes unused when the program starts
+  int failure[2];  // The child writes into this pipe only when the program doesn't start.
   if (pipe2(failure, O_CLOEXEC) != 0) return {};
   const pid_t child = fork();
   if (child == 0) {
@@ -33,13 +34,13 @@ std::optional<int> Run(std::vector<std::string> command, Waiting waiting) {
   const bool started = child > 0 && read(failure[0], &byte, 1) == 0;
   close(failure[0]);
 
-  int status = 0;  // stays so for hosts that let the system forget their children
+  int status = 0;  // It stays 0 in hosts that let the system forget their children.
   while (child > 0 && waitpid(child, &status, 0) < 0 && errno == EINTR) continue;
   if (!started) return {};
   return WIFEXITED(status) ? WEXITSTATUS(status) : 1;
 }
 
-// Others would be read as an option, or could attach files.
+// Any other address would be read as an option, or could attach files.
 bool IsPlainAddress(const std::string& address) {
   return !address.starts_with('-') && !address.starts_with("mailto:");
 }

@@ -7,15 +7,17 @@
 
 namespace platform {
 
-// Shows the file in the program for its type, and does not wait for it. False without a desktop.
+// Shows the file in the program for its type, and does not wait for it. Answers false without a
+// desktop.
 bool OpenWithDesktop(const std::filesystem::path& file);
 
 struct Mail {
-  std::string to, subject, text;  // UTF-8; each may be empty
+  std::string to, subject, text;  // These are UTF-8, and each may be empty.
   std::filesystem::path attachment;
 };
 
-// Shows the message in the user's mail program, where the user sends it. False when none took it.
+// Shows the message in the user's mail program, where the user sends it. Answers false when none
+// took it.
 bool ComposeMail(const Mail& mail);
 
 }  // namespace platform

@@ -9,8 +9,8 @@ namespace {
 using namespace std::chrono;
 
 constexpr sys_days kDayZero = year{1899} / December / 30;
-constexpr DATE kFirstDay = -657434;  // 0100-01-01
-constexpr DATE kLastDay = 2958465;   // 9999-12-31
+constexpr DATE kFirstDay = -657434;  // This is 0100-01-01.
+constexpr DATE kLastDay = 2958465;   // This is 9999-12-31.
 constexpr std::int64_t kSecondsOfDay = 86400;
 
 }  // namespace

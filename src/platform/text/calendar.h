@@ -16,17 +16,17 @@ inline constexpr std::u16string_view kEnglishWeekdays[] = {
 struct CalendarTime {
   int year = 0, month = 0, day = 0;
   int hour = 0, minute = 0, second = 0;
-  int weekday = 0;    // from Sunday, 0; not read when a date is made
-  int dayOfYear = 0;  // from 1; not read either
+  int weekday = 0;    // It counts from Sunday as 0, and is not read when a date is made.
+  int dayOfYear = 0;  // It counts from 1, and is not read either.
 };
 
-// Whole seconds, to the nearest one. Below day 0 the time still counts forward in its day.
-// All fields are 0 outside the years 100 to 9999.
+// Rounds to the nearest second. Below day 0 the time still counts forward in its day. All fields
+// are 0 outside the years 100 to 9999.
 CalendarTime CalendarOfDate(DATE date);
 // Years below 100 mean 1930 to 2029. Fields beyond their range carry over into the next one.
-// False, and no date, outside those years.
+// Outside the years 100 to 9999 it answers false.
 bool DateOfCalendar(const CalendarTime& time, DATE& date);
 
-DATE CurrentDate();  // local time, to the second
+DATE CurrentDate();  // Answers the local time, to the second.
 
 }  // namespace platform

@@ -26,7 +26,7 @@ std::u16string_view Trim(std::u16string_view text);
 inline bool IsHighSurrogate(char16_t unit) { return (unit & 0xFC00) == 0xD800; }
 inline bool IsLowSurrogate(char16_t unit) { return (unit & 0xFC00) == 0xDC00; }
 
-// The character that begins at position, which moves behind it.
+// Answers the character that begins at the position, and moves the position behind it.
 inline char32_t NextCharacter(std::u16string_view text, std::size_t& position) {
   const char16_t unit = text[position++];
   if (!IsHighSurrogate(unit) || position == text.size() || !IsLowSurrogate(text[position]))
@@ -34,7 +34,7 @@ inline char32_t NextCharacter(std::u16string_view text, std::size_t& position) {
   return 0x10000 + ((char32_t{unit} & 0x3FF) << 10) + (text[position++] & 0x3FF);
 }
 
-// Where the character that ends before position begins.
+// Answers where the character that ends before position begins.
 inline std::size_t PreviousCharacter(std::u16string_view text, std::size_t position) {
   --position;
   const bool pair =
@@ -42,7 +42,7 @@ inline std::size_t PreviousCharacter(std::u16string_view text, std::size_t posit
   return pair ? position - 1 : position;
 }
 
-// The beginning of the text, in whole characters that take no more than this many units.
+// Answers the beginning of the text, in whole characters that take no more than this many units.
 inline std::u16string_view FirstUnits(std::u16string_view text, std::size_t count) {
   return text.size() <= count ? text : text.substr(0, PreviousCharacter(text, count + 1));
 }

@@ -17,12 +17,13 @@ std::unique_ptr<icu::Collator> OpenCollator(LANGID language, bool caseSensitive)
   std::unique_ptr<icu::Collator> collator(icu::Collator::createInstance(locale, status));
   if (U_FAILURE(status)) return nullptr;
   collator->setStrength(caseSensitive ? icu::Collator::TERTIARY : icu::Collator::SECONDARY);
-  const std::int32_t unchanged = UCOL_REORDER_CODE_NONE;  // Chinese locales put Chinese first
+  // Chinese locales would put Chinese first.
+  const std::int32_t unchanged = UCOL_REORDER_CODE_NONE;
   collator->setReorderCodes(&unchanged, 1, status);
   return collator;
 }
 
-// Kept per thread, so that sorting may run on several.
+// Each thread has collators of its own, so that sorting may run on several.
 const icu::Collator& CollatorFor(bool caseSensitive) {
   struct Opened {
     LANGID language = 0;

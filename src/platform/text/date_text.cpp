@@ -42,7 +42,7 @@ class FieldReader {
   std::u16string_view rest_;
 };
 
-// 0 for the half before noon, 1 for the one after it, -1 for none.
+// Answers 0 for the half before noon, 1 for the one after it, -1 for none.
 int ReadDayHalf(FieldReader& reader) {
   const auto& local = CurrentCalendarNames().dayHalves;
   const std::u16string_view english[] = {u"AM", u"PM"};
@@ -90,7 +90,8 @@ bool DateOfFields(const CalendarTime& time, DATE& value) {
   DATE date;
   if (!DateOfCalendar(time, date)) return false;
   const CalendarTime check = CalendarOfDate(date);
-  if (check.month != time.month || check.day != time.day) return false;  // as 30 February
+  // The month has no such day.
+  if (check.month != time.month || check.day != time.day) return false;
   value = date;
   return true;
 }

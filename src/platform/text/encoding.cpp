@@ -29,7 +29,8 @@ icu::LocalUConverterPointer OpenConverter(std::uint32_t codePage) {
   return icu::LocalUConverterPointer();
 }
 
-// Kept per thread: opening a converter costs more than most conversions. Null when unknown.
+// Each thread keeps its converters, since opening one costs more than most conversions. Answers
+// null for an unknown code page.
 UConverter* ConverterOf(std::uint32_t codePage) {
   thread_local std::map<std::uint32_t, icu::LocalUConverterPointer> converters;
   const auto [place, isNew] = converters.try_emplace(codePage);
@@ -66,7 +67,7 @@ bool IsAscii(std::basic_string_view<Char> text) {
                      [](Char c) { return static_cast<std::make_unsigned_t<Char>>(c) < 0x80; });
 }
 
-// False when the converter stopped at a character.
+// Answers false when the converter stopped at a character.
 bool Encode(UConverter* converter, std::u16string_view text, std::string& result) {
   char buffer[4096];
   const char16_t* source = text.data();

@@ -2,7 +2,8 @@
 
 namespace platform {
 
-// The small form of a letter of any script, the same in every locale. Other characters stay.
+// Answers the small form of a letter of any script, the same in every locale. Other characters
+// stay.
 char16_t LowerCase(char16_t character);
 
 }  // namespace platform

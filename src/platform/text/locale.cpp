@@ -47,7 +47,7 @@ void CopyNames(std::array<std::u16string, count>& names, const icu::UnicodeStrin
 }
 
 CalendarNames NamesFor(LANGID language) {
-  UErrorCode status = U_ZERO_ERROR;  // an unknown language gets the root names
+  UErrorCode status = U_ZERO_ERROR;  // An unknown language gets the root locale's names.
   const icu::DateFormatSymbols symbols(icu::Locale(NameOfLocale(language).c_str()), status);
 
   using Symbols = icu::DateFormatSymbols;

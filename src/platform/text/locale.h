@@ -1,7 +1,10 @@
 // The locale by which values become text and back, and texts compare.
 //
-// It is a setting of this layer, zh-CN with code page 936 from the start; the process's C
-// locale is neither read nor changed. Set it before work begins: values are not locked.
+// It is a setting of this layer, zh-CN with code page 936 from the start; the process's C locale is
+// neither read nor changed. Set it before work begins: values are not locked.
+//
+// This is the folder's main header. It brings the headers for characters, for comparing, and for
+// the texts of numbers and dates with it.
 #pragma once
 
 #include <array>
@@ -23,18 +26,19 @@ struct LocaleSettings {
   LANGID language = 0x0804;
   std::u16string decimalSeparator, thousandsSeparator, currencySymbol;
   std::u16string dateSeparator, timeSeparator;
-  std::u16string datePattern, timePattern;  // the usual ones; "/" and ":" stand for the separators
+  // In these usual patterns, "/" and ":" stand for the separators.
+  std::u16string datePattern, timePattern;
 };
 // A language without settings of its own takes those of its family, else the English ones.
 void SetLocale(LANGID language);
 const LocaleSettings& CurrentLocale();
-// Such as "zh_CN"; empty for an unknown language.
+// Answers a name such as "zh_CN", which is empty for an unknown language.
 std::string NameOfLocale(LANGID language);
 
 struct CalendarNames {
   std::array<std::u16string, 12> months, shortMonths;
-  std::array<std::u16string, 7> weekdays, shortWeekdays;  // from Sunday
-  std::array<std::u16string, 2> dayHalves;                // before and after noon
+  std::array<std::u16string, 7> weekdays, shortWeekdays;  // The week begins with Sunday.
+  std::array<std::u16string, 2> dayHalves;  // These name the halves before and after noon.
 };
 const CalendarNames& CurrentCalendarNames();
 

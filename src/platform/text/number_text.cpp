@@ -14,7 +14,7 @@ namespace {
 // The number at the start of a text, its decimal point written as "." for std::from_chars.
 struct NumberText {
   std::string number;
-  std::size_t end = 0;  // 0 when no number stands there
+  std::size_t end = 0;  // The number ends here; 0 means that there is none.
 };
 
 // Takes the digits at the front of rest; separators may stand between them.
@@ -58,7 +58,7 @@ NumberText ReadNumber(std::u16string_view text, char16_t decimal, char16_t thous
   return {std::move(number), text.size() - rest.size()};
 }
 
-// False when the number is too large; one too small is 0.
+// Answers false when the number is too large. One that is too small becomes 0.
 bool ValueOf(const std::string& number, double& value) {
   const char* end = number.data() + number.size();
   if (std::from_chars(number.data(), end, value).ec == std::errc()) return true;

@@ -19,26 +19,26 @@ struct XmlAttribute {
 class XmlHandler {
  public:
   virtual ~XmlHandler() = default;
-  // Names come without prefix. False ends the reading.
+  // Names come without prefix. Answering false ends the reading.
   virtual bool StartElement(std::u16string_view name, std::span<const XmlAttribute> attributes) = 0;
   virtual void EndElement() = 0;
-  virtual void Characters(std::u16string_view text) = 0;  // one text may come in pieces
+  virtual void Characters(std::u16string_view text) = 0;  // One text may come in several pieces.
 };
 
-// True when the text is well-formed and was read to its end. The error says what is wrong in
-// which line; it is empty when the handler ended the reading.
+// Answers true when the text is well-formed and was read to its end. The error says what is wrong
+// in which line; it is empty when the handler ended the reading.
 bool ReadXml(std::u16string_view text, XmlHandler& handler, std::u16string* error = nullptr);
 
 struct XmlNode {
-  std::u16string name;  // "#text" for the text between elements
-  std::u16string text;  // of a text node
+  std::u16string name;  // The text between elements has the name "#text".
+  std::u16string text;  // Only such a text node has a text.
   std::vector<XmlAttribute> attributes;
-  std::vector<XmlNode> children;  // without texts that are all blank
+  std::vector<XmlNode> children;  // Texts that are all blank are left out.
 
-  std::u16string Text() const;  // all texts inside, in order
+  std::u16string Text() const;  // Joins all texts inside the node, in their order.
 };
 
-// The root element.
+// Answers the root element, or nothing when the text is not well-formed.
 std::optional<XmlNode> LoadXml(std::u16string_view text);
 
 }  // namespace platform

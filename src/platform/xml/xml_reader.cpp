@@ -26,7 +26,7 @@ struct ContextDeleter {
   }
 };
 
-// Converted piece by piece, as the library asks for more: data texts are large.
+// The text is converted piece by piece as the library asks for more, since data texts are large.
 int ReadPiece(void* source, char* buffer, int size) {
   auto& rest = *static_cast<std::u16string_view*>(source);
   std::size_t length = std::min<std::size_t>(rest.size(), size / 3);
@@ -86,7 +86,7 @@ class Reader {
     return *static_cast<Reader*>(static_cast<xmlParserCtxt*>(context)->_private);
   }
 
-  // False when the text has grown too much.
+  // Answers false when the text has grown too much.
   bool Spend(std::size_t characters) {
     allowance_ -= std::min(characters, allowance_);
     return allowance_ > 0;
@@ -148,7 +148,8 @@ class Reader {
     xmlEntity* const entity = xmlSAX2GetEntity(context, name);
     if (!entity || self.Spend(1 + entity->length)) return entity;
     self.stopped_ = true;
-    static_cast<xmlParserCtxt*>(context)->wellFormed = false;  // or it would look for itself
+    // Otherwise the library would look for the entity by itself.
+    static_cast<xmlParserCtxt*>(context)->wellFormed = false;
     return nullptr;
   }
 

@@ -15,7 +15,7 @@ constexpr std::uint32_t kStockTool = 0x80000000, kCopySource = 0xCC0020;
 enum class Type : std::uint32_t {
   Header = 1, End = 14, Save = 33, Restore = 34,
   Curves = 2, Polygon, Polyline, CurvesTo, LinesTo, Polylines, Polygons,
-  FirstShort = 85, LastShort = 91,  // the seven above with points of 16 bits
+  FirstShort = 85, LastShort = 91,  // These are the seven above, with points of 16 bits.
   WindowExtent = 9, WindowOrigin, ViewportExtent, ViewportOrigin,
   MapMode = 17, BackMode, FillMode, MixMode, TextAlign = 22, TextColor = 24, BackColor,
   SetWorld = 35, ChangeWorld, ArcDirection = 57, MiterLimit,
@@ -33,7 +33,7 @@ Transform ReadTransform(Record& record) {
   return {record.Real(), record.Real(), record.Real(), record.Real(), record.Real(), record.Real()};
 }
 
-// Where its header and its pixels are in the record, and how long.
+// The record says where the bitmap's header and its pixels are, and how long.
 PackedBitmap ReadBitmap(Record& record) {
   const std::uint32_t header = record.Long(), headerSize = record.Long(), pixels = record.Long();
   record.Skip(4);
@@ -65,7 +65,8 @@ Tool ReadTool(Player& player, Type type, Record record) {
       LinePen pen{record.Long(), double(record.Long())};
       if (!(pen.style & kHasWidth)) pen.width = 0;
       if (record.Long() == Brush::None) pen.style = LinePen::kNone;
-      if ((pen.style & 15) == kOwnDashes) pen.style -= kOwnDashes - 1;  // plain dashes stand in
+      // Plain dashes stand in for the pen's own.
+      if ((pen.style & 15) == kOwnDashes) pen.style -= kOwnDashes - 1;
       pen.color = record.Long();
       return pen;
     }
@@ -122,7 +123,8 @@ void PlayText(Player& player, Type type, Record record) {
   const std::uint32_t length = record.Long();
   Record text = record.At(record.Long());
   call.options = record.Long();
-  if (call.options & kGlyphNumbers) return;  // of a font file that is not here
+  // The numbers are those of a font file that is not here.
+  if (call.options & kGlyphNumbers) return;
   if (!(call.options & kNoBox)) call.box = ReadBox(record);
   if (const std::uint32_t advances = record.Long(); advances && !(call.options & kAdvancePairs))
     call.advances = record.At(advances).Numbers<Int, std::vector<double>>(length);
@@ -149,7 +151,7 @@ void PlayBitmap(Player& player, Type type, Record record) {
   call.target = Box::At(corner, size);
   call.operation = record.Long();
   const RealPoint source = record.Point<Int>();
-  record.Skip(32);  // the source's transform and colours
+  record.Skip(32);  // These bytes are the source's transform and colours.
   call.bitmap = ReadBitmap(record);
   call.source = Box::At(source, type == Type::CopyBlock ? size : record.Point<Int>());
   if (type == Type::BlendBlock) {
@@ -264,9 +266,10 @@ void Play(Player& player, Type type, Record record) {
 
 Bitmap Play(std::string_view file) {
   Record header(file, kRecordHeader + kBounds);
-  const Box frame = ReadBox(header);  // in hundredths of a millimetre
+  const Box frame = ReadBox(header);  // The frame is in hundredths of a millimetre.
   header = header.At(72);
-  const auto [pixels, millimetres] = ReadBox(header);  // of the device that it was drawn for
+  // These are the sizes of the device that the picture was drawn for.
+  const auto [pixels, millimetres] = ReadBox(header);
   if (std::min({pixels.x, pixels.y, millimetres.x, millimetres.y}) <= 0) return {};
   const auto onDevice =
       Transform::Scale(pixels.x / millimetres.x / 100, pixels.y / millimetres.y / 100);

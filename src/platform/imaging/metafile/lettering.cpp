@@ -24,7 +24,7 @@ std::uint32_t CodePageOf(const TextFont& font) {
   return isMislabelled ? AnsiCodePage() : CodePageOfCharset(font.charset).value_or(AnsiCodePage());
 }
 
-// In ems from the glyph's origin, y counting downwards.
+// The outline is in ems from the glyph's origin, y counting downwards.
 Path OutlineOf(const CharacterGlyph& glyph) {
   const FontLock lock;
   const FT_Face face = glyph.face->FreeType();
@@ -60,7 +60,8 @@ Path OutlineOf(const CharacterGlyph& glyph) {
 
 }  // namespace
 
-// Null when the budget is used up. Typefaces load their characters by blocks, and keep them.
+// Answers null when the budget is used up. Typefaces load their characters by blocks, and keep
+// them.
 const CharacterGlyph* Lettering::FindGlyph(const Typeface& typeface, char32_t character) {
   const bool isNew = paidBlocks_.emplace(&typeface, character >> 8).second;
   return spend_(isNew ? kWorkPerBlock : kWorkPerGlyph) ? &typeface.GlyphOf(character) : nullptr;

@@ -13,9 +13,9 @@
 namespace platform::metafile {
 
 struct TextFont {
-  double height = 0;  // below 0 of the em, above 0 of the line
-  double width = 0;   // of an average letter; 0 leaves the letters as they are
-  double angle = 0;   // degrees
+  double height = 0;  // Below 0 it is the height of the em, and above 0 that of the line.
+  double width = 0;   // An average letter is so wide. With 0 the letters stay as they are.
+  double angle = 0;   // The angle is in degrees.
   bool bold = false, italic = false, underline = false, strikethrough = false;
   std::uint8_t charset = 1;
   std::u16string name;
@@ -41,9 +41,10 @@ struct TextCall {
   enum Options : std::uint32_t { Opaque = 2, Clipped = 4 };
   RealPoint origin{};
   std::uint32_t options = 0;
-  Box box{};  // for the options
+  Box box{};  // The options fill this box, or clip to it.
   std::u16string text;
-  std::vector<double> advances;  // by unit of the text; the font's own where they end
+  // There is an advance for each unit of the text. Where they end, the font's own follow.
+  std::vector<double> advances;
 };
 
 // Gives the call the text of these bytes, and turns its advances by byte into those by unit.

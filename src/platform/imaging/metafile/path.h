@@ -8,7 +8,7 @@
 
 namespace platform::metafile {
 
-// Between two opposite corners, in any order.
+// A box lies between two opposite corners, in any order.
 struct Box {
   RealPoint from, to;
 
@@ -19,7 +19,7 @@ struct Box {
   double Height() const { return to.y - from.y; }
 };
 
-enum class Step { Move, Line, Control, Curve, Close };  // two Controls come before each Curve
+enum class Step { Move, Line, Control, Curve, Close };  // Two Controls come before each Curve.
 enum class ArcKind { Open, Chord, Pie };
 
 struct Path {
@@ -31,7 +31,7 @@ struct Path {
 
   // Each of these goes on from the last point; the first point of an empty path is its start.
   Path& Lines(std::span<const RealPoint> points);
-  Path& Curves(std::span<const RealPoint> points);  // three points each
+  Path& Curves(std::span<const RealPoint> points);  // Each curve takes three points.
   Path& Move(RealPoint point);
   Path& Line(RealPoint point) { return Lines({&point, 1}); }
   Path& Close();
@@ -43,7 +43,7 @@ struct Path {
 Path Rectangle(const Box& box);
 Path RoundRectangle(const Box& box, RealPoint cornerSize);
 Path Ellipse(const Box& box);
-// The part of the box's ellipse between the rays from its centre through two points.
+// Answers the part of the box's ellipse between the rays from its centre through two points.
 Path Arc(const Box& box, RealPoint start, RealPoint end, ArcKind kind, bool clockwise);
 
 }  // namespace platform::metafile

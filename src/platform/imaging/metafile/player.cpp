@@ -18,14 +18,15 @@ constexpr double kWorkPerClipHole = 20e3;
 constexpr double kWorkPerDecodedPixel = 60, kWorkPerPatternPixel = 10;
 
 constexpr std::size_t kMostSaves = 1024, kMostTools = 65536, kMostNodes = 1 << 20;
-constexpr double kFarthest = 1e5;  // pixels
+constexpr double kFarthest = 1e5;  // Coordinates are bounded at so many pixels.
 
 // The bitmap is finer than the screen, so that the picture prints sharply.
-constexpr double kFineness = 4, kFewestPixels = 1024, kMostPixels = 2400;  // of the longer side
+// The two limits are those of the longer side.
+constexpr double kFineness = 4, kFewestPixels = 1024, kMostPixels = 2400;
 
 constexpr std::uint32_t kNoTrace = 11;
 
-// Written so that what is no number is bounded too.
+// The test is written so that what is not a number is bounded too.
 double Bounded(double value) {
   return value > -kFarthest ? std::min(value, kFarthest) : -kFarthest;
 }
@@ -82,7 +83,8 @@ Bitmap Player::Finish() {
 // --- state -----------------------------------------------------------------------------------
 
 Transform Player::PageToDevice() const {
-  constexpr double kUnitsPerInch[] = {254, 2540, 100, 1000, 1440};  // of the modes 2 to 6
+  // These belong to the modes 2 to 6.
+  constexpr double kUnitsPerInch[] = {254, 2540, 100, 1000, 1440};
   RealPoint scale{1, 1};
   if (state.mapMode > State::Pixels && state.mapMode < State::Isotropic) {
     const double units = kUnitsPerInch[state.mapMode - 2];
@@ -106,7 +108,7 @@ Transform Player::ToPixels() const {
 bool Player::Save() {
   if (saved_.size() == kMostSaves || !Spend(state.clipWork)) return false;
   saved_.push_back(state);
-  cairo_save(cairo_.get());  // it keeps the clip
+  cairo_save(cairo_.get());  // cairo keeps the clip.
   return true;
 }
 
@@ -157,13 +159,13 @@ void Player::MoveTo(RealPoint point) {
 void Player::DrawFromPosition(const Path& shape) {
   Path rest = shape;
   if (inPath_ && !path_.nodes.empty() && path_.nodes.back().step != Step::Close)
-    rest.nodes.erase(rest.nodes.begin());  // the figure goes on
+    rest.nodes.erase(rest.nodes.begin());  // The figure goes on.
   Draw(rest, Paint::Stroke);
   state.position = shape.nodes.back().point;
 }
 
 Path Player::ArcOf(const Box& box, RealPoint start, RealPoint end, ArcKind kind) const {
-  const Transform page = PageToDevice();  // the direction is meant as it is seen
+  const Transform page = PageToDevice();  // The direction is meant as it is seen.
   return Arc(box, start, end, kind, state.clockwise != (page.xx * page.yy < 0));
 }
 
@@ -233,7 +235,7 @@ void Player::SetPattern(const Bitmap& bitmap, const cairo_matrix_t& fromPixels,
   cairo_pattern_set_filter(pattern, CAIRO_FILTER_BILINEAR);
 }
 
-// Without soft edges: shades are made of strips, and there would be seams between them.
+// A filling has no soft edges: shades are made of strips, and there would be seams between them.
 void Player::Fill(const Path& path, const Brush& brush) {
   const bool isTiled = brush.tile || brush.style == Brush::Hatched;
   if (brush.style == Brush::None) return;
@@ -252,7 +254,7 @@ void Player::Fill(const Path& path, const Brush& brush) {
   cairo_set_antialias(cairo, CAIRO_ANTIALIAS_NONE);
   cairo_set_fill_rule(cairo, FillRule());
   cairo_fill(cairo);
-  SetSourceColor(cairo_.get(), 0);  // lets go of the tile
+  SetSourceColor(cairo_.get(), 0);  // This lets go of the tile.
 }
 
 void Player::FillLetters(const Path& path) {
@@ -275,7 +277,7 @@ void Player::Stroke(const Path& path) {
   for (double& length : dashes) length *= std::max(width, 3 * hairline_);
   const double before = budget_;
   if (!Trace(path, width)) return;
-  if (!dashes.empty() && !Spend(4 * (before - budget_))) return;  // each dash has its own edges
+  if (!dashes.empty() && !Spend(4 * (before - budget_))) return;  // Each dash has its own edges.
 
   const std::uint32_t ends = dashes.empty() ? pen.style >> 8 & 15 : 2, joins = pen.style >> 12 & 15;
   cairo_t* const cairo = cairo_.get();
@@ -352,7 +354,8 @@ void Player::Clip(const Path& path, Combine how, cairo_fill_rule_t rule) {
   const double before = budget_;
   if (!Trace(path, 0, 0)) return;
   if (!path.IsUprightRectangle()) {
-    state.clipWork += before - budget_;  // so it doubles: shapes are cut with each other
+    // The work doubles with each such clip, since the shapes are cut with each other.
+    state.clipWork += before - budget_;
   } else if (how == Combine::Exclude) {
     state.clipWork += kWorkPerClipHole;
   }
@@ -382,7 +385,7 @@ Bitmap Player::Decode(const PackedBitmap& bitmap) {
 }
 
 void Player::DrawBitmap(const BitmapCall& call) {
-  // The operations by their table of truth. Masks are drawn with And, Or and Invert.
+  // The operations are numbered by their table of truth. Masks are drawn with And, Or and Invert.
   enum { Black = 0, Invert = 0x66, And = 0x88, Or = 0xEE, WithBrush = 0xF0, White = 0xFF };
   const std::uint32_t operation = call.operation >> 16 & 0xFF;
   const Path place = Placed(Rectangle(call.target));
@@ -410,7 +413,7 @@ void Player::DrawBitmap(const BitmapCall& call) {
   cairo_set_antialias(cairo, CAIRO_ANTIALIAS_NONE);
   cairo_clip(cairo);
   if (mixes) {
-    SetSourceColor(cairo_.get(), 0xFFFFFF);  // they count on paper below them
+    SetSourceColor(cairo_.get(), 0xFFFFFF);  // These operations count on paper below them.
     cairo_set_operator(cairo, CAIRO_OPERATOR_DEST_OVER);
     cairo_paint(cairo);
     cairo_set_operator(cairo, operation == And  ? CAIRO_OPERATOR_MULTIPLY

@@ -21,8 +21,9 @@ namespace platform::metafile {
 
 struct LinePen {
   static constexpr std::uint32_t kNone = 5;
-  std::uint32_t style = 0;  // dashes, ends and joins, four bits each from bits 0, 8 and 12
-  double width = 0;         // 0: a hairline
+  // Dashes, ends and joins have four bits each, from the bits 0, 8 and 12.
+  std::uint32_t style = 0;
+  double width = 0;  // The width 0 draws a hairline.
   Color color = 0;
 };
 
@@ -31,12 +32,12 @@ struct Brush {
   std::uint32_t style = Solid;
   Color color = 0xFFFFFF;
   std::uint32_t hatch = 0;
-  std::shared_ptr<const Bitmap> tile = nullptr;  // repeated in place of the colour
+  std::shared_ptr<const Bitmap> tile = nullptr;  // A tile is repeated in place of the colour.
 };
 
 using Tool = std::variant<std::monostate, LinePen, Brush, TextFont>;
 
-// What is saved and restored. Readers set it directly.
+// The state is all that is saved and restored. Readers set it directly.
 struct State {
   enum MapMode : std::uint32_t { Pixels = 1, Isotropic = 7, Anisotropic = 8 };
   static constexpr std::uint32_t kTransparent = 1;
@@ -49,21 +50,21 @@ struct State {
   Brush brush;
   TextFont font;
   Color textColor = 0, backColor = 0xFFFFFF;
-  std::uint32_t backMode = 2;  // kTransparent: nothing behind texts and hatches
-  std::uint32_t fillMode = 1;  // 1 alternate, 2 winding
-  std::uint32_t mixMode = 13;  // 11: pens and brushes leave no trace
+  std::uint32_t backMode = 2;  // With kTransparent nothing is painted behind texts and hatches.
+  std::uint32_t fillMode = 1;  // 1 fills by alternation and 2 by winding.
+  std::uint32_t mixMode = 13;  // With 11, pens and brushes leave no trace.
   std::uint32_t textAlign = 0;
   bool clockwise = false;
   double miterLimit = 10;
   RealPoint position{0, 0};
-  double clipWork = 0;  // what the clip adds to everything painted
+  double clipWork = 0;  // The clip adds this much work to everything that is painted.
 };
 
 struct BitmapCall {
-  std::uint32_t operation = 0;  // how source, brush and picture combine
+  std::uint32_t operation = 0;  // It says how the source, the brush and the picture combine.
   Box target{}, source{};
   bool sourceFromBottom = false;
-  PackedBitmap bitmap;  // may have no bytes
+  PackedBitmap bitmap;  // The bitmap may have no bytes.
   double opacity = 1;
 };
 
@@ -78,11 +79,11 @@ class Player {
 
   State state;
 
-  bool MayPlay(const Record& record);  // false when the budget is used up
+  bool MayPlay(const Record& record);  // Answers false when the budget is used up.
   Bitmap Finish();
 
-  bool Save();                       // false when too much is saved
-  void Restore(std::int32_t level);  // below 0: so many saves back
+  bool Save();                       // Answers false when too much is saved already.
+  void Restore(std::int32_t level);  // A level below 0 goes so many saves back.
 
   void Create(std::uint32_t number, Tool tool);
   void Select(std::uint32_t number);
@@ -94,7 +95,8 @@ class Player {
   // Between BeginPath and EndPath these add to the path instead of painting.
   void Draw(const Path& shape, Paint paint);
   void MoveTo(RealPoint point);
-  void DrawFromPosition(const Path& shape);  // which begins there; its end is the next position
+  // The shape begins at the state's position, and its end is the next one.
+  void DrawFromPosition(const Path& shape);
   void DrawArc(const Box& box, RealPoint start, RealPoint end, ArcKind kind);
   void DrawText(const TextCall& call);
   // Text and advances are by bytes of the font's character set.

@@ -10,7 +10,8 @@ using Short = std::int16_t;
 
 constexpr std::uint32_t kPlaceableKey = 0x9AC6CDD7;
 constexpr std::size_t kPlaceableHeader = 22, kHeader = 18, kRecordHeader = 6;
-constexpr double kLongestPlainSide = 1024;  // layout pixels
+// A picture without a size gets at most so many layout pixels.
+constexpr double kLongestPlainSide = 1024;
 
 // clang-format off
 enum class Type : std::uint16_t {
@@ -42,7 +43,7 @@ Box BackwardBlock(Record& record) {
   return Box::At(BackwardPoint(record), size);
 }
 
-// Until the function answers false.
+// Calls the function for each record, until it answers false.
 template <class Function>
 void ForEachRecord(std::string_view rest, const Function& function) {
   while (rest.size() >= kRecordHeader) {
@@ -67,7 +68,7 @@ class Reader {
 
   Player& player_;
   State& state_;
-  std::set<std::uint32_t> freed_;  // a new tool gets the lowest free number
+  std::set<std::uint32_t> freed_;  // A new tool gets the lowest free number.
   std::uint32_t unused_ = 0;
 };
 
@@ -127,7 +128,7 @@ void Reader::Play(Type type, Record record) {
     case Type::MoveWindow:
       state_.windowOrigin = Box::At(state_.windowOrigin, BackwardPoint(record)).to;
       break;
-    case Type::SelectClip: return player_.ResetClip();  // regions are not read
+    case Type::SelectClip: return player_.ResetClip();  // Regions are not read.
     case Type::ExcludeClip: return player_.ClipToBox(BackwardBox(record), Combine::Exclude);
     case Type::IntersectClip: return player_.ClipToBox(BackwardBox(record), Combine::Intersect);
 
@@ -146,7 +147,7 @@ void Reader::Play(Type type, Record record) {
     }
     case Type::DeviceBrush: return Create(Brush{Brush::None});
     case Type::Palette:
-    case Type::Region: return Create({});  // they take a number all the same
+    case Type::Region: return Create({});  // These take a number although they are not used.
 
     case Type::MoveTo: return player_.MoveTo(BackwardPoint(record));
     case Type::LineTo:
@@ -192,7 +193,7 @@ Bitmap Play(std::string_view file) {
   const std::string_view records =
       Record(file, IsPlaceable(file) ? kPlaceableHeader + kHeader : kHeader).Rest();
   Box window{};
-  double scale = 0;  // layout pixels for each unit of the window
+  double scale = 0;  // Each unit of the window has so many layout pixels.
   if (IsPlaceable(file)) {
     Record header(file, 6);
     window = {header.Point<Short>(), header.Point<Short>()};

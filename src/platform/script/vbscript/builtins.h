@@ -22,7 +22,7 @@ class Arguments {
   std::int32_t Long(std::size_t i, std::int32_t whenMissing = 0) const {
     return Has(i) ? values_[i].ToLong() : whenMissing;
   }
-  // The same, and fails unless the number lies in that range.
+  // Answers as Long does, but fails unless the number lies in that range.
   std::int32_t LongIn(std::size_t i, std::int32_t lowest, std::int32_t highest,
                       std::int32_t whenMissing = 0) const;
 
@@ -35,8 +35,9 @@ class Arguments {
 struct Builtin {
   enum Kind {
     Plain,
-    SpreadsNull,   // Null as its first argument is its result
-    TakesObjects,  // the others get the values of the objects' default members
+    SpreadsNull,  // When its first argument is Null, so is its result.
+    // Functions of the other kinds get the value of an object's default member instead.
+    TakesObjects,
   };
   std::u16string_view name;
   std::size_t fewestArguments, mostArguments;

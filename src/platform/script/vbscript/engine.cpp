@@ -80,8 +80,8 @@ class Engine final : public ScriptInterpreter {
   }
 
   World world_;
-  std::deque<Procedure>
-      procedures_;  // each stays where it is, for one that was replaced may be running
+  // Each procedure stays where it is, since one that was replaced may still be running.
+  std::deque<Procedure> procedures_;
 };
 
 }  // namespace

@@ -14,8 +14,9 @@
 namespace platform {
 
 struct VBScriptOptions {
-  std::function<void(std::u16string_view)> showMessage;                 // for MsgBox
-  std::uint64_t mostSteps = std::numeric_limits<std::uint64_t>::max();  // of all scripts together
+  std::function<void(std::u16string_view)> showMessage;  // MsgBox calls it.
+  // The limit holds for all scripts of the interpreter together.
+  std::uint64_t mostSteps = std::numeric_limits<std::uint64_t>::max();
 };
 
 std::unique_ptr<ScriptInterpreter> CreateVBScriptEngine(VBScriptOptions options);

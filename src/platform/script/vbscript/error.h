@@ -31,9 +31,9 @@ enum ErrorNumber : std::int32_t {
 struct Error {
   std::int32_t number = 0;
   std::u16string description;
-  int line = 0;  // 0 until the error has left its statement
+  int line = 0;  // The line is 0 until the error has left its statement.
   std::u16string file{};
-  std::u16string source{};  // what a script that raises the error says of its origin
+  std::u16string source{};  // A script that raises the error may say here where it comes from.
 };
 
 std::u16string_view DescriptionOf(std::int32_t number);

@@ -47,7 +47,7 @@ void Place::Write(Value newValue) const {
     Array& array = at->ChangeArray();
     at = &array.Items[array.PositionOf(indexes)];
   }
-  std::swap(*at, newValue);  // the old value ends last, for an object's end may run scripts
+  std::swap(*at, newValue);  // The old value ends last, since an object's end may run scripts.
 }
 
 Evaluator::Evaluator(World& world, const Procedure& procedure, std::span<Variable* const> arguments)

@@ -11,8 +11,8 @@ namespace platform::vbscript {
 // What an expression stands for: a variable, an element inside of one, or just a value.
 struct Place {
   Variable* variable = nullptr;
-  std::vector<Indexes> path{};  // leads through the arrays in the variable
-  Value value{};                // without a variable
+  std::vector<Indexes> path{};  // The path leads through the arrays in the variable.
+  Value value{};                // The value counts only when there is no variable.
 
   Value Read() const;
   void Write(Value newValue) const;
@@ -41,7 +41,7 @@ class Evaluator {
     return procedure_.resultSlot ? own_[*procedure_.resultSlot].value : Value();
   }
 
-  std::vector<Value> WithObjects;  // the innermost one is the last
+  std::vector<Value> WithObjects;  // The object of the innermost With is the last.
 
  private:
   using Expressions = std::span<const Expression>;
@@ -59,8 +59,8 @@ class Evaluator {
 
   World& world_;
   const Procedure& procedure_;
-  std::vector<Variable> own_;      // one for each slot
-  std::vector<Variable*> locals_;  // null for a slot whose name is no local variable
+  std::vector<Variable> own_;      // There is one for each slot.
+  std::vector<Variable*> locals_;  // A slot whose name is no local variable has null.
 };
 
 }  // namespace platform::vbscript

@@ -10,7 +10,8 @@ namespace {
 
 constexpr std::uintptr_t kMostStack = 2 << 20;
 
-thread_local std::uintptr_t stackBegin = 0;  // of the outermost running procedure, or 0
+// The outermost running procedure began here; 0 is none.
+thread_local std::uintptr_t stackBegin = 0;
 
 std::uintptr_t StackPosition() {
   return reinterpret_cast<std::uintptr_t>(__builtin_frame_address(0));
@@ -48,7 +49,7 @@ class Executor {
   }
 
  private:
-  // False when the work has failed and the script goes on after that.
+  // Answers false when the work has failed and the script goes on after that.
   template <class Work>
   bool Attempt(int line, const Work& work) {
     line_ = line;

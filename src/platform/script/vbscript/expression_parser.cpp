@@ -14,7 +14,7 @@ constexpr int kNotLevel = 6, kSignLevel = 13;
 struct Infix {
   std::u16string_view text;
   Operator op;
-  int level;  // higher ones bind first
+  int level;  // Higher levels bind first.
 };
 
 constexpr Infix kInfixes[] = {{u"Imp", Imp, 1},

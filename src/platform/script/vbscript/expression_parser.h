@@ -29,7 +29,7 @@ class ExpressionParser {
   Expression ReadChain();
   // Reads what follows a chain in a statement without Call, whose arguments have no parentheses.
   Expression ReadCallOf(Expression chain);
-  std::vector<Expression> ReadList();  // up to the closing parenthesis, which it takes too
+  std::vector<Expression> ReadList();  // Reads up to the closing parenthesis, and takes that too.
 
   bool IsAtStatementEnd() const;
   std::size_t SlotCount() const { return slots_.size(); }
@@ -47,7 +47,8 @@ class ExpressionParser {
   Tokens& tokens_;
   Symbols& symbols_;
   std::map<const Symbol*, std::size_t> slots_;
-  std::size_t lastList_ = 0;  // the position of the last opening parenthesis of the last chain
+  // The last opening parenthesis of the last chain stands at this position.
+  std::size_t lastList_ = 0;
 };
 
 }  // namespace platform::vbscript

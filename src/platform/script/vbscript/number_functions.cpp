@@ -52,7 +52,7 @@ void Seed(World& world, double seed) { world.Random.seed(std::hash<double>()(see
 Value Random(const Arguments& a) {
   const double choice = a.Has(0) ? a[0].ToDouble() : 1;
   if (choice < 0) Seed(a.Shared, choice);
-  constexpr std::uint32_t kSteps = 1 << 24;  // a Single holds each of them exactly
+  constexpr std::uint32_t kSteps = 1 << 24;  // A Single holds each of the steps exactly.
   if (choice != 0) a.Shared.LastRandom = static_cast<float>(a.Shared.Random() % kSteps) / kSteps;
   return Value(double{a.Shared.LastRandom}).As(VT_R4);
 }

@@ -10,7 +10,7 @@ using enum Operator;
 
 bool IsWhole(VARTYPE type) { return type == VT_UI1 || type == VT_I2 || type == VT_I4; }
 
-// The type in which two numbers are added or multiplied.
+// Answers the type in which two numbers are added or multiplied.
 VARTYPE CommonType(VARTYPE a, VARTYPE b) {
   const auto either = [=](VARTYPE type) { return a == type || b == type; };
   if (either(VT_R4) && either(VT_I4)) return VT_R8;

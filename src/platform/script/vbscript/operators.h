@@ -35,9 +35,10 @@ Value Apply(Operator op, const Value& left, const Value& right);
 Value Negate(const Value& value);
 Value Not(const Value& value);
 
-// The value as arithmetic takes it: a text becomes a Double, Empty and a Boolean an Integer.
+// Answers the value as arithmetic takes it: a text becomes a Double, Empty and a Boolean an
+// Integer.
 Value NumberOf(const Value& value);
-// The value as a condition, in which Null counts as false.
+// Answers the value as a condition, in which Null counts as false.
 bool IsTrue(const Value& value);
 
 }  // namespace platform::vbscript

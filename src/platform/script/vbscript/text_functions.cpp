@@ -14,7 +14,8 @@ namespace {
 using Text = std::u16string;
 constexpr std::size_t npos = Text::npos;
 
-Value Position(std::size_t index) { return static_cast<std::int32_t>(index + 1); }  // 0 for npos
+// It makes 0 of npos.
+Value Position(std::size_t index) { return static_cast<std::int32_t>(index + 1); }
 std::size_t Length(const Arguments& a, std::size_t i) { return a.LongIn(i, 0, INT32_MAX); }
 
 template <UChar32 (*change)(UChar32)>

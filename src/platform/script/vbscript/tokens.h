@@ -8,22 +8,23 @@ namespace platform::vbscript {
 struct Token {
   enum Kind {
     Word,
-    Name,  // a word that can't be a keyword, for it follows a dot or stands in brackets
+    Name,  // A name can't be a keyword, for it follows a dot or stands in brackets.
     Literal,
     Sign,
     LineEnd,
     End,
   };
   Kind kind = End;
-  std::u16string_view text;  // a part of the script
+  std::u16string_view text;  // The text is a part of the script.
   int line = 0;
   bool followsBlank = false;
-  Value value{};  // of a literal
+  Value value{};  // Only a literal has a value.
 };
 
 class Tokens {
  public:
-  explicit Tokens(std::u16string_view script);  // throws Error; the script outlives this object
+  // It throws Error. The script must outlive this object.
+  explicit Tokens(std::u16string_view script);
 
   const Token& Peek(std::size_t ahead = 0) const;
   const Token& Next();
@@ -33,7 +34,7 @@ class Tokens {
   bool Take(std::u16string_view text);
   void Expect(std::u16string_view text);
 
-  bool IsAtName() const;  // a word that is no keyword
+  bool IsAtName() const;  // Answers whether the next token is a word but no keyword.
   std::u16string_view ExpectName();
 
   [[noreturn]] void FailExpecting(std::u16string_view wanted) const;
@@ -41,7 +42,7 @@ class Tokens {
   std::size_t Position = 0;
 
  private:
-  std::vector<Token> tokens_;  // the last one is the End
+  std::vector<Token> tokens_;  // The last one is the End.
 };
 
 }  // namespace platform::vbscript

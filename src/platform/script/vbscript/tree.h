@@ -16,7 +16,7 @@ struct Procedure;
 struct Variable {
   Value value;
   bool isConstant = false;
-  bool isFixedArray = false;  // Dim gave it its bounds
+  bool isFixedArray = false;  // Dim has given the array its bounds.
 };
 
 // A name, with all that it means outside of procedures. Each spelling of it is the same symbol.
@@ -25,13 +25,14 @@ struct Symbol {
   std::optional<Variable> global;
   const Procedure* procedure = nullptr;
   const Builtin* builtin = nullptr;
-  std::optional<Value> constant;                              // one of the language, such as vbCrLf
-  std::map<const InterfaceInfo*, const MemberInfo*> members;  // those that were looked up
+  std::optional<Value> constant;  // It is a constant of the language, such as vbCrLf.
+  // The members of this name that were looked up are kept here.
+  std::map<const InterfaceInfo*, const MemberInfo*> members;
 };
 
 class Symbols {
  public:
-  Symbol& Of(std::u16string_view name);  // the symbol stays where it is
+  Symbol& Of(std::u16string_view name);  // A symbol never moves.
 
  private:
   std::map<std::u16string, Symbol, NameLess> symbols_;
@@ -41,10 +42,10 @@ struct Expression {
   enum Kind {
     Literal,
     Name,
-    Member,      // of the only operand
-    Call,        // of the first operand with the others; it also indexes an array
-    WithObject,  // what stands before a leading dot
-    Missing,     // an argument that is left out
+    Member,      // It names a member of the only operand.
+    Call,        // It calls or indexes the first operand with the others.
+    WithObject,  // It is the unwritten object before a leading dot.
+    Missing,     // It is an argument that is left out.
     Parentheses,
     Negation,
     Inversion,
@@ -54,10 +55,10 @@ struct Expression {
   Kind kind = Missing;
   std::vector<Expression> operands{};
   Symbol* symbol = nullptr;
-  std::size_t slot = 0;  // where the procedure keeps the variable of a Name
+  std::size_t slot = 0;  // The procedure keeps the variable of a Name in this slot.
   Operator op = Operator::Add;
   Value value{};
-  int height = 1;  // of the tree below
+  int height = 1;  // The tree from this node down is so high.
 };
 
 struct Statement;
@@ -72,7 +73,7 @@ struct Invocation {
 };
 struct Branch {
   int line = 0;
-  std::vector<Expression> tests;  // none for Else
+  std::vector<Expression> tests;  // An Else has no tests.
   Block body;
 };
 struct If {
@@ -91,7 +92,7 @@ struct ForEach {
   Block body;
 };
 struct Loop {
-  bool isDo = true;  // Exit Do does not end a While
+  bool isDo = true;  // It is false for a While, which Exit Do does not end.
   std::optional<Expression> condition;
   int conditionLine = 0;
   bool isUntil = false, isTestedAfter = false;
@@ -125,7 +126,8 @@ struct Statement {
 struct Declaration {
   Expression name;
   int line = 0;
-  std::optional<Indexes> upperBounds{};  // of an array; ReDim gives those of an empty list
+  // Only an array has bounds. An empty list leaves them to ReDim.
+  std::optional<Indexes> upperBounds{};
   std::optional<Value> constant{};
 };
 
@@ -136,10 +138,10 @@ struct Parameter {
 
 struct Procedure {
   std::u16string file;
-  bool isExplicit = false;  // names must be declared
-  bool isGlobal = false;    // it is the text outside of procedures, whose variables are global
+  bool isExplicit = false;  // Names must be declared.
+  bool isGlobal = false;    // It is the text outside of procedures, whose variables are global.
   Symbol* symbol = nullptr;
-  std::optional<std::size_t> resultSlot{};  // of a Function
+  std::optional<std::size_t> resultSlot{};  // Only a Function has a result.
   std::vector<Parameter> parameters{};
   std::vector<Declaration> declarations{};
   std::size_t slotCount = 0;

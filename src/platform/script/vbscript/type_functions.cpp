@@ -70,7 +70,7 @@ Value LowerBound(const Arguments& a) {
 
 Value ShowMessage(const Arguments& a) {
   if (a.Shared.Options.showMessage) a.Shared.Options.showMessage(a.Text(0));
-  return Value::Whole(1);  // vbOK, the only button
+  return Value::Whole(1);  // The answer is vbOK, the only button.
 }
 
 template <ErrorNumber number>

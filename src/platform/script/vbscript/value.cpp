@@ -91,11 +91,12 @@ Value Value::Whole(std::int64_t number, VARTYPE narrowest) {
 Value Value::FromVariant(const VARIANT& given) {
   const VARIANT value = Dereferenced(given);
   switch (value.vt) {
-    case VT_BOOL: return value.boolean != 0;  // objects often hold 1, of which Not would be true
+    // Objects often hold 1 for true, and Not 1 would be true as well.
+    case VT_BOOL: return value.boolean != 0;
     case VT_BSTR: return std::u16string(ViewOf(value.bstr));
     case VT_GUID: return Value(Variant(value)).ToText();
     case VT_I1: return Whole(value.i1);
-    case VT_UI4: return value.i4;  // a colour keeps its bits
+    case VT_UI4: return value.i4;  // A colour keeps its bits.
     case VT_I8: return Whole(value.i8, VT_I4);
     case VT_UI8: return static_cast<double>(value.ui8);
     case VT_UNKNOWN: return Object(QueryFor<IDispatch>(value.unknown).get());

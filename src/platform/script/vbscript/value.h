@@ -22,7 +22,7 @@ class MemoryShare {
   MemoryShare& operator=(const MemoryShare&) = delete;
   ~MemoryShare();
 
-  static std::size_t& Limit();  // of this thread, in bytes
+  static std::size_t& Limit();  // The limit is this thread's, in bytes.
   // Fails unless a text of that length would fit. Whoever builds a long one asks first.
   static void RequireRoomForText(std::size_t length);
 
@@ -34,10 +34,10 @@ class Array;
 
 class Value {
  public:
-  Value() = default;  // Empty
+  Value() = default;  // The value is Empty.
   Value(bool value) : held_(Variant(value)) {}
   Value(std::int32_t value) : held_(Variant(value)) {}
-  Value(double value);  // fails unless it is finite
+  Value(double value);  // It fails unless the number is finite.
   Value(CY value) : held_(Variant(value)) {}
   Value(std::u16string text);
   Value(std::u16string_view text) : Value(std::u16string(text)) {}
@@ -46,15 +46,17 @@ class Value {
 
   static Value Null() { return Value(Variant::Null()); }
   static Value Date(DATE date);
-  static Value Object(IDispatch* object) { return Value(Variant(object)); }  // null is Nothing
-  // A Byte, Integer or Long: the narrowest that holds the number, from that type up. Else a Double.
+  // A null object is Nothing.
+  static Value Object(IDispatch* object) { return Value(Variant(object)); }
+  // Makes the narrowest of Byte, Integer and Long that holds the number, from that type up, or else
+  // a Double.
   static Value Whole(std::int64_t number, VARTYPE narrowest = VT_I2);
 
-  // Values on their way from and to an object.
+  // These convert values on their way from and to an object.
   static Value FromVariant(const VARIANT& value);
   Variant ToVariant() const;
 
-  VARTYPE Type() const;  // VT_ARRAY | VT_VARIANT for an array
+  VARTYPE Type() const;  // An array has the type VT_ARRAY | VT_VARIANT.
   bool IsEmpty() const { return Type() == VT_EMPTY; }
   bool IsNull() const { return Type() == VT_NULL; }
   bool IsText() const { return Type() == VT_BSTR; }
@@ -93,8 +95,8 @@ using Indexes = std::vector<std::int32_t>;
 // Indexes begin at 0. The first one changes fastest in Items, so the last dimension can grow.
 class Array {
  public:
-  explicit Array(Indexes upperBounds);  // without any, the array has no dimensions yet
-  static std::shared_ptr<Array> Of(std::vector<Value> items);  // it has one dimension
+  explicit Array(Indexes upperBounds);  // Without bounds the array has no dimensions yet.
+  static std::shared_ptr<Array> Of(std::vector<Value> items);  // The array has one dimension.
   Array(const Array&) = default;
   ~Array();
 
@@ -106,7 +108,7 @@ class Array {
   MemoryShare share_;
 
  public:
-  std::vector<Value> Items;  // their number stays
+  std::vector<Value> Items;  // Their number never changes.
 };
 
 }  // namespace platform::vbscript

@@ -71,7 +71,7 @@ Value World::Invoke(const BoundMember& bound, std::uint16_t flags,
   const auto isOut = [&](std::size_t i) {
     return i < bound.member->parameters.size() && bound.member->parameters[i].out;
   };
-  std::vector<Variant> passed(count), received(count);  // the last one is passed first
+  std::vector<Variant> passed(count), received(count);  // The last argument is passed first.
   for (std::size_t i = 0; i < count; ++i) {
     passed[count - 1 - i] = arguments[i].ToVariant();
     if (!isOut(i)) continue;

@@ -14,7 +14,7 @@ struct BoundMember {
   const MemberInfo* member = nullptr;
 };
 
-// It ends a script whatever that script catches.
+// This exception ends a script whatever that script catches.
 struct OutOfSteps {};
 
 class World {
@@ -27,7 +27,7 @@ class World {
   std::minstd_rand Random;
   float LastRandom = 0.5;
 
-  std::vector<ComPtr<IDispatch>> Items, Senders;  // those that lend their members
+  std::vector<ComPtr<IDispatch>> Items, Senders;  // These objects lend their members.
   IDispatch* PresentSender = nullptr;
 
   // Each statement and each turn of a loop is a step.
@@ -47,7 +47,7 @@ class World {
   // An object stands for the value of its default member wherever no object is wanted.
   Value Plain(Value value) const;
 
-  static Value ItemsOf(const Value& collection);  // as an array
+  static Value ItemsOf(const Value& collection);  // Answers the items as an array.
 
  private:
   Value Invoke(const BoundMember& bound, std::uint16_t flags, std::span<Value> arguments) const;
