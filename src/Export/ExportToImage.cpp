@@ -49,14 +49,11 @@ class PageImages {
     platform::DeviceContext context(bitmap);
     if (option_.DrawPageBox) context.FillRect({1, 1, width - 1, height - 1}, kWhite);
 
-    auto* const report = page.Report.get();
-    auto* const background = report ? report->FindPrintBackImage() : nullptr;
     // The scale is exact, whatever the rounded size: bars of whole dots must stay so.
     const double scale = 1.0 * option_.DPI / platform::kLayoutDpi;
     context.SetTransform(platform::Transform::Scale(scale, scale));
     ZRReuse::CDCDevice device(context);
-    PaintPageWithBackground(page, device, background ? background->Picture().get() : nullptr,
-                            report ? std::max(report->PageDivideCount, 1) : 1);
+    PaintPageWithBackground(page, device, ZRPrint::PagePurpose::Print);
     return bitmap;
   }
 

@@ -46,8 +46,7 @@ void ExportToPDF(const ZRPrint::CPageSet& pages, std::u16string_view title,
   for (const ZRPrint::CGeneratedPage& page : pages.Pages) {
     ZRReuse::CProgressIndicator::Tick();
     writer.AddPage(page.Setup.PageWidth, page.Setup.PageHeight);
-    auto* const background = page.Report ? page.Report->FindPrintBackImage() : nullptr;
-    PaintPageWithBackground(page, device, background ? background->Picture().get() : nullptr, 1);
+    PaintPageWithBackground(page, device, ZRPrint::PagePurpose::Print);
     writer.EndPage();
   }
   for (const ZRPrint::CBookmark& mark : pages.Bookmarks)

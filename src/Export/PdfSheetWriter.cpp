@@ -34,12 +34,7 @@ class PdfSheetWriter final : public ZRPrint::SheetWriter {
     const Transform onPaper = place.Then(toPaper_);
     writer_.Page().BeginPlacedPage(onPaper, {page.Setup.PageWidth, page.Setup.PageHeight});
     CPrintDevice device(writer_, onPaper, raster_);
-    auto* const background = page.Report ? page.Report->FindPrintBackImage() : nullptr;
-    const std::int32_t logicalPages =
-        background ? std::clamp(page.Report->PageDivideCount, 1, std::max(page.Setup.PageHeight, 1))
-                   : 1;
-    PaintPageWithBackground(page, device, background ? background->Picture().get() : nullptr,
-                            logicalPages, colors);
+    PaintPageWithBackground(page, device, ZRPrint::PagePurpose::Print, colors);
     writer_.Page().EndPlacedPage();
   }
 

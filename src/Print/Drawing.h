@@ -1,4 +1,4 @@
-// The names of the drawing interface that everything about pages uses.
+// Brings the types of the drawing interface into the namespace ZRPrint.
 #pragma once
 
 #include "Reuse/Draw/CDrawDevice.h"

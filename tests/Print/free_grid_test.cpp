@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include "Print/nested_report.h"
 #include "Reuse/Messages/Messages.h"
 #include "define/FreeGrid/FreeGridLayout.h"
@@ -110,6 +112,32 @@ TEST_F(FreeGridPages, AmongOtherControlsItMakesItsSectionHoldAllRows) {
   AddMemo(header, u"above");
   AddMemo(*report.InsertReportFooter(), u"below");
   EXPECT_EQ(RunToTexts(report), "above a b c below\n");
+}
+
+TEST_F(FreeGridPages, AloneItMakesItsSectionHoldAllRowsToo) {
+  AddForm({u"a", u"b", u"c"}).Dock = zrdsNone;
+  auto& header = **report.ReportHeaders->begin();
+  header.Height = 0.25;
+  header.CanGrow = 1;
+  AddMemo(*report.InsertReportFooter(), u"below");
+  EXPECT_EQ(RunToTexts(report), "a b c below\n");
+}
+
+TEST_F(FreeGridPages, ATextBesideSeveralRowsGoesOnOnTheNextPageBetweenItsLines) {
+  auto& grid = AddForm(std::vector<std::u16string>(14));
+  std::u16string lines;
+  for (char16_t letter = u'a'; letter <= u'x'; ++letter) lines += {letter, u'\n'};
+  auto& cell = *grid.CellAt(1, 1);
+  cell.RowSpan = 14;
+  cell.SetText(lines);
+  cell.TextFormat()->WordWrap = 1;
+  cell.TextFormat()->TextAlign = zrtaTopLeft;
+  ASSERT_TRUE(report.GenerateData());
+  const GeneratedPages pages(report);
+  ASSERT_EQ(pages.Count(), 2u);
+  EXPECT_THAT(pages.Calls(0), testing::Not(testing::HasSubstr("w|")));
+  EXPECT_THAT(pages.Calls(1), testing::HasSubstr("w|"));
+  EXPECT_THAT(pages.Calls(1), testing::Not(testing::HasSubstr("b|")));
 }
 
 }  // namespace

@@ -13,11 +13,11 @@
 #include <fstream>
 #include <sstream>
 
-#include "Print/Pages/PageReplay.h"
 #include "Print/PrintEngine/CPrintEngine.h"
 #include "Reuse/Draw/CDCDevice.h"
 #include "define/Report/CZRReport.h"
 #include "platform/imaging/codecs.h"
+#include "support/painted_page.h"
 #include "support/trace_device.h"
 
 namespace testing_support {
@@ -96,7 +96,7 @@ class GeneratedPages {
           Rect{0, 0, page.Setup.PageWidth * kScale, page.Setup.PageHeight * kScale}.MovedBy(
               kGap + i % kAcross * width, kGap + i / kAcross * height);
       CDCDevice(context).FillRect(paper, kWhite);
-      ZRPrint::PrintPageToDC(page, context, paper);
+      testing_support::PrintPageToDC(page, context, paper);
     }
     return platform::EncodeImage(bitmap, platform::ImageFormat::Png);
   }

@@ -2,11 +2,11 @@
 #include <gmock/gmock.h>
 
 #include "Print/Document/FlatPageRecords.h"
-#include "Print/Pages/PageReplay.h"
 #include "Print/Recorders/CzrMetaDevice.h"
 #include "Print/every_operation.h"
 #include "Reuse/Draw/CDCDevice.h"
 #include "Reuse/Messages/CZRException.h"
+#include "support/painted_page.h"
 #include "support/trace_device.h"
 
 namespace {

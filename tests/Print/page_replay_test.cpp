@@ -1,10 +1,11 @@
 // Recorded pages on paper and in a view: turned, with a background, in grey, and their texts.
 #include <gmock/gmock.h>
 
-#include "Print/Pages/PageReplay.h"
 #include "Print/Pages/PageTexts.h"
 #include "Print/Recorders/CzrMetaDevice.h"
 #include "Print/every_operation.h"
+#include "define/Report/CZRReport.h"
+#include "support/painted_page.h"
 #include "support/trace_device.h"
 
 namespace {
@@ -34,7 +35,7 @@ TEST(PageReplay, TurnsThePageIntoItsRectangle) {
   const auto painted = [&](Rect target, ZRDrawRotation rotation) {
     platform::Bitmap bitmap(6, 6, 0xFFFFFFFF);
     platform::DeviceContext context(bitmap);
-    PrintPageToDC(recorded, context, target, nullptr, 1, rotation);
+    PrintPageToDC(recorded, context, target, rotation);
     std::string rows;
     for (int y = 0; y < 6; ++y, rows += '\n')
       for (int x = 0; x < 6; ++x)
@@ -53,8 +54,15 @@ TEST(PageReplay, TurnsThePageIntoItsRectangle) {
 TEST(PageReplay, StretchesTheBackgroundOverEachLogicalPage) {
   Page page({30, 41});
   page.device.FillRect({0, 0, 1, 1}, 0);
-  TraceDevice trace;
-  PaintPageWithBackground(page.Done(), trace, TestPicture().get(), 2);
+  const auto report = ZRDefine::CZRReport::Create();
+  report->BackImage = ZRDefine::CZRPicture::Create(TestPicture()->Bytes());
+  report->BackImagePrint = 1;
+  report->PageDivideCount = 2;
+  page.device.EndPage(report.get());
+  TraceDevice preview, trace;
+  PaintPageWithBackground(page.pageSet.Pages[0], preview, PagePurpose::Preview);
+  EXPECT_EQ(preview.Calls(), "FillRect 0 0 1 1 #000000\n");
+  PaintPageWithBackground(page.pageSet.Pages[0], trace, PagePurpose::Print);
   const std::string format = " align 1 size 2 transparent 1\n";
   const std::string picture = "DrawPicture " + std::to_string(TestPicture()->Bytes().size());
   EXPECT_EQ(trace.Calls(), picture + " 0 0 30 20" + format + picture + " 0 20 30 41" + format +

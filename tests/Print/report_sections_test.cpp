@@ -236,8 +236,10 @@ TEST(ReportSections, ShowEveryPieceOfATextInTheColourOfItsTag) {
     ASSERT_EQ(pages.Count(), flows ? 1u : 2u);
     for (std::size_t page = 0; page < pages.Count(); ++page) {
       const std::string calls = pages.Calls(page);
-      EXPECT_LT(calls.rfind("SelectTextColor #FF0000"), calls.find("DrawFormatText"));
-      EXPECT_GT(calls.find("RestoreTextColor"), calls.rfind("DrawFormatText"));
+      // The pieces of a plain text stay plain, or their lines would be stretched.
+      const char* const draw = flows ? "DrawFormatText" : "DrawTextInRect";
+      EXPECT_LT(calls.rfind("SelectTextColor #FF0000"), calls.find(draw));
+      EXPECT_GT(calls.find("RestoreTextColor"), calls.rfind(draw));
     }
   }
 }

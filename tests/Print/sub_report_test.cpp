@@ -1,5 +1,6 @@
 #include "Print/nested_report.h"
 #include "Reuse/Messages/Messages.h"
+#include "define/Printer/CZRSharePrintSetupObject.h"
 #include "support/temporary_folder.h"
 
 namespace {
@@ -150,6 +151,20 @@ TEST_F(SubReports, PageHeadersOfTheChildShowOnlyWhereTheParentHasNone) {
   EXPECT_EQ(Pages(u"A,9", u"A,1"), "child 1 A 9\n");
   AddMemo(*report.InsertPageFooter(), u"parent");
   EXPECT_EQ(Pages(u"A,9", u"A,1"), "1 A 9 parent\n");
+}
+
+TEST_F(SubReports, PagesOfItsOwnFollowTheSharedPrintSetup) {
+  AddTo(*report.InsertReportHeader()).ParentPageSettings = 0;
+  child.report->PrintAsDesignPaper = 0;
+  child.report->SharePrintSetupOptions = zrspsoPaperOrientation;
+  auto& shared = *report.SharePrintSetupObject();
+  const ZRPaperOrientation before = shared.PaperOrientation();
+  shared.SetPaperOrientation(zrpoLandscape);
+  EXPECT_EQ(Pages(u"A,9", u"A,1"), "1\nA 9\n");
+  shared.SetPaperOrientation(before);
+  const auto& pages = ZRPrint::CPrintEngine::Of(report).GetResultPages()->Pages;
+  EXPECT_EQ(pages.at(0).Setup.PaperOrientation, zrpoLandscape);
+  EXPECT_EQ(pages.at(1).Setup.PaperOrientation, zrpoPortriat);
 }
 
 TEST_F(SubReports, BookmarksStandOnceAndBelowThatOfTheSection) {

@@ -7,11 +7,11 @@
 #include <QScreen>
 #include <QToolButton>
 
-#include "Print/Pages/PageReplay.h"
 #include "Print/Pages/PageTexts.h"
 #include "Print/grid_report.h"
 #include "Viewer/Preview/CZRPrintViewer.h"
 #include "support/event_log.h"
+#include "support/painted_page.h"
 #include "support/temporary_folder.h"
 #include "ui/on_screen.h"
 

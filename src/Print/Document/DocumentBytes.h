@@ -13,7 +13,7 @@ namespace ZRPrint {
 
 static_assert(std::endian::native == std::endian::little);
 
-// Throws the message that tells of a damaged document.
+// Unless the condition holds, this throws the message that tells of a damaged document.
 inline void RequireOfDocument(bool holds) {
   constexpr std::uint32_t kWrongFormat = 26027;
   if (!holds) throw ZRReuse::CZRException(kWrongFormat);

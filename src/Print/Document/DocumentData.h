@@ -31,12 +31,13 @@ namespace ZRPrint {
 struct Document {
   std::u16string Title;
   ZRUnit Unit = zrmuCm;
-  // The setup of the first page, with the paper that the printer is to use.
+  // This is the setup of the first page, with the paper that the printer is to use.
   PageSetupRecord Setup;
-  std::shared_ptr<CPageSet> Pages;  // at least one
+  std::shared_ptr<CPageSet> Pages;  // There is at least one page.
 };
 
-// Both throw CZRException: for more than the format can count, and for a damaged document.
+// Packing throws CZRException when there is more than the format can count, and unpacking when the
+// document is damaged.
 std::string PackDocument(const Document& document);
 Document UnpackDocument(std::string_view bytes);
 

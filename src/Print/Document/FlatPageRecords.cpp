@@ -1,8 +1,8 @@
 #include "Print/Document/FlatPageRecords.h"
 
+#include "Print/Document/DocumentBytes.h"
 #include "Print/Pages/PageReplay.h"
 #include "Print/Recorders/CzrMetaDevice.h"
-#include "Reuse/Messages/CZRException.h"
 
 namespace ZRPrint {
 
@@ -15,7 +15,6 @@ std::string FlattenPageRecords(const CPageSet& pageSet, const CGeneratedPage& pa
 }
 
 void UnflattenPageRecords(std::string_view flat, CPageSet& pageSet) {
-  constexpr std::uint32_t kWrongFormat = 26027;
   CzrMetaDevice device(pageSet, true);
   {
     CRecordPlayer player(device, *pageSet.Resources());
@@ -23,7 +22,7 @@ void UnflattenPageRecords(std::string_view flat, CPageSet& pageSet) {
     const bool isWhole = ForEachRecord(flat, [&](std::uint16_t number, std::string_view values) {
       player.Play<RecordForm::Document>(number, aligned.assign(values));
     });
-    if (!isWhole || player.MissesResource) throw ZRReuse::CZRException(kWrongFormat);
+    RequireOfDocument(isWhole && !player.MissesResource);
   }
   device.EndPage(nullptr);
 }

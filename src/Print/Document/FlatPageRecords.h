@@ -1,4 +1,4 @@
-// Pages as documents store them: packed records of little-endian numbers, which name the page
+// Documents store a page flat: as packed records of little-endian numbers, which name the page
 // set's fonts and pictures by number. A picture's number has 16 bits there, so a document holds at
 // most 65,536 different pictures.
 #pragma once

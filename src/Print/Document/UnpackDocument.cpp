@@ -12,11 +12,12 @@ namespace {
 
 using std::int32_t, std::uint16_t, std::uint32_t, std::uint8_t;
 
-constexpr int32_t kFarthest = 1 << 20;  // pixels; sums of such lengths don't overflow
+// Sums of lengths up to so many pixels don't overflow.
+constexpr int32_t kFarthest = 1 << 20;
 
 std::string Inflated(std::string_view bytes) {
   constexpr uint32_t kNotInflated = 26025;
-  constexpr std::size_t kBestRatio = 1032;  // that zlib can reach
+  constexpr std::size_t kBestRatio = 1032;  // zlib can't compress better.
   DocumentReader in(bytes);
   const std::size_t size = in.Get<uint32_t>();
   RequireOfDocument(size <= in.Rest().size() * kBestRatio);
@@ -77,7 +78,7 @@ void ReadFonts(DocumentReader table, CPageResources& resources) {
     font.size.units = entry.Get<std::int64_t>();
     font.weight = entry.Get<std::int16_t>();
     font.charset = entry.Get<std::int16_t>();
-    const auto styles = entry.Get<uint16_t>();  // the weight says whether it is bold
+    const auto styles = entry.Get<uint16_t>();  // Its bit for bold says no more than the weight.
     font.italic = styles & 2;
     font.underline = styles & 4;
     font.strikethrough = styles & 8;
@@ -87,7 +88,7 @@ void ReadFonts(DocumentReader table, CPageResources& resources) {
 }
 
 void ReadPictures(DocumentReader table, CPageResources& resources) {
-  constexpr std::size_t kMostPictures = 1 << 16;  // that records can name
+  constexpr std::size_t kMostPictures = 1 << 16;  // Records can name no more.
   while (!table.AtEnd()) {
     RequireOfDocument(resources.Pictures().size() < kMostPictures);
     resources.AppendPicture(std::make_shared<const Picture>(std::string(table.GetEntry().Rest())));

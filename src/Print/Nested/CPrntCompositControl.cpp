@@ -67,15 +67,18 @@ CPageLayout CPrntCompositControl::GetNestedLayout(std::int32_t width) const {
   return layout;
 }
 
-CPrntCompositControl::Piece CPrntCompositControl::GetPieceAfter(const Piece* before) const {
+CPrntCompositControl::Piece CPrntCompositControl::MakePieceAfter(const Piece* before) const {
   // Handlers of the sections that reserve room must not take the nested run for their own.
   const auto following = CPrintEngine::Of(Run.Report).FollowNestedRun(Run);
-  const std::int32_t start = before ? before->pageEnd : 0;
+  PagePiece room{before ? before->pageEnd : 0};
+  if (IsDivided()) {
+    room = before ? GetPieceAfter({before->top, before->pageEnd}) : GetFirstPiece();
+  } else {
+    room.bottom = room.top + Definition->OuterHeight(Run.GetLogicalPageRect().Height());
+  }
   Piece piece;
-  piece.top = before ? start + Cell.Section.GetCoveredTop() : 0;
-  piece.pageEnd = IsDivided()
-                      ? GetPageEnd(start)
-                      : piece.top + Definition->OuterHeight(Run.GetLogicalPageRect().Height());
+  piece.top = room.top;
+  piece.pageEnd = room.bottom;
   return piece;
 }
 
@@ -96,7 +99,7 @@ CPrntCompositControl::Content CPrntCompositControl::RunNested(
   auto& pieces = content.pieces;
   const auto pieceAt = [&](std::size_t index) -> Piece& {
     while (pieces.size() <= index) {
-      pieces.push_back(GetPieceAfter(pieces.empty() ? nullptr : &pieces.back()));
+      pieces.push_back(MakePieceAfter(pieces.empty() ? nullptr : &pieces.back()));
     }
     return pieces[index];
   };
@@ -141,7 +144,7 @@ CPrntCompositControl::Content CPrntCompositControl::RunNested(
 
 // A control that a handler shows only in the drawing pass has not been measured.
 void CPrntCompositControl::OutputOnPage() {
-  if (Rectangle.IntersectedWith(Run.VisibleBand()).IsEmpty()) return;
+  if (!IsOnPresentPage(Rectangle)) return;
   const std::int32_t key = Cell.Section.GetMeasureKey();
   if (!IsDivided()) {
     DrawContent(GenerateNested());
@@ -165,8 +168,8 @@ void CPrntCompositControl::DrawContent(const Content& content) {
       std::ranges::upper_bound(pieces.begin(), pieces.end() - 1, band.top, {}, &Piece::pageEnd);
   for (; piece != pieces.end() && piece->top < band.bottom; ++piece) {
     const bool isLast = piece + 1 == pieces.end();
-    if (!isLast && piece->bottom - piece->top <= Definition->OuterHeight(0))
-      continue;  // It is blank.
+    const bool isBlank = piece->bottom - piece->top <= Definition->OuterHeight(0);
+    if (isBlank && !isLast) continue;
     const Rect frame{Rectangle.left, Rectangle.top + piece->top,
                      Rectangle.left + content.size.width,
                      std::min(Rectangle.bottom, GetFrameBottom(*piece, isLast))};
@@ -177,10 +180,7 @@ void CPrntCompositControl::DrawContent(const Content& content) {
 }
 
 void CPrntCompositControl::DrawFramed(Rect frame, const std::function<void()>& draw) {
-  if (Cell.Section.GetPieceIndex() >= 0) {
-    frame.top = std::max(frame.top, Run.VisibleBand().top);
-    frame.bottom = std::min(frame.bottom, Run.VisibleBand().bottom);
-  }
+  frame = CutToPresentPage(frame);
   if (!frame.IsEmpty()) {
     const ZRReuse::ScopedValue filled(Rectangle, frame);
     FillBackground(Run.Device, Definition->BackColor);

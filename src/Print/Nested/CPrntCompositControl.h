@@ -4,6 +4,9 @@
 // on the pages of its section. The control keeps those pages as its pieces, by the section's
 // measure key, and drawing only copies them. In a section that repeats on every page the content
 // has one piece, and it is laid out anew for drawing, because the data have moved on since.
+// Otherwise the content runs again only where its section moves, where it has shown the page count,
+// and in each pass over a wide grid's columns. How long a sub-report keeps its records is told in
+// define/SubReport/SubReportData.h.
 #pragma once
 
 #include <functional>
@@ -25,7 +28,7 @@ class CPrntCompositControl : public CPrntControl {
   void EndOccurrence() override;
 
  protected:
-  // What one page of the parent shows of the content. Places count from the top of the control.
+  // One page of the parent shows this of the content. Places count from the top of the control.
   struct Piece {
     std::int32_t top = 0, pageEnd = 0;
     std::int32_t bottom = 0;  // It lies below the content with its padding and border.
@@ -34,7 +37,7 @@ class CPrntCompositControl : public CPrntControl {
   struct Content {
     std::vector<Piece> pieces;  // There are none when the control has nothing to show.
     std::vector<CBookmark> bookmarks;
-    Size size;  // with border and paddings
+    Size size;  // It includes the border and the paddings.
   };
 
   // Lays the content out for the present occurrence, by a call of RunNested.
@@ -56,14 +59,15 @@ class CPrntCompositControl : public CPrntControl {
   ExportKind GetExportKind() const override { return ExportKind::Content; }
 
  private:
+  // Tells whether the content may go on over pages, which that of a repeated section may not.
   bool IsDivided() const;
   CPageLayout GetNestedLayout(std::int32_t width) const;
-  Piece GetPieceAfter(const Piece* before) const;
+  Piece MakePieceAfter(const Piece* before) const;
   std::int32_t GetFirstPageNumber() const;
 
   void DrawContent(const Content& content);
-  void DrawFramed(Rect frame,
-                  const std::function<void()>& draw);  // on the background, in the border
+  // Fills the background, lets the function draw, and draws the border over both.
+  void DrawFramed(Rect frame, const std::function<void()>& draw);
   void DrawPiece(const Content& content, const Piece& piece);
 
   KeyTable<std::unique_ptr<Content>> contents_;

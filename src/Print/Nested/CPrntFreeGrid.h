@@ -18,7 +18,7 @@ class CPrntFreeGrid final : public CPrntCompositControl {
  private:
   std::int32_t GetOuterWidth(const std::vector<std::int32_t>& columnEdges) const;
 
-  ZRDefine::CZRFreeGrid& grid_;  // the definition
+  ZRDefine::CZRFreeGrid& grid_;
 };
 
 }  // namespace ZRPrint

@@ -1,4 +1,5 @@
-// Rows of a free grid that cells join, as one section of its nested run. Most blocks are one row.
+// A block is one section of a free grid's nested run. It is one row, or several rows that joined
+// cells hold together.
 #pragma once
 
 #include <memory>
@@ -17,6 +18,7 @@ class CPrntFreeGridCell final : public CPrntCellRoot {
  public:
   CPrntFreeGridCell(CPrntSectionRoot& block, const ZRDefine::JoinedCell& joined);
   const ZRDefine::JoinedCell Joined;
+  bool CoversSeveralRows() const override { return Joined.EndRow - Joined.Row > 1; }
   const CBorderData* GetCustomBorder() const override;
 };
 

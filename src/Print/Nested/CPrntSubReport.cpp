@@ -86,6 +86,7 @@ void CPrntSubReport::RunOnOwnPages(CZRReport& child) {
   const std::int64_t reads = Run.GetPageCountReads();
   auto pages = std::make_unique<CPageSet>(child.MirrorMargins, &Run.PageSet);
   const auto device = Run.Device.CreateNestedDevice(*pages);
+  child.ApplySharePrintSetup();
   child.RaiseGeneratePagesBegin();
   CPageRun run(Run, std::move(place), child, *device, *pages);
   {

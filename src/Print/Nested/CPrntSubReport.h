@@ -12,7 +12,7 @@ class CPrntSubReport final : public CPrntCompositControl {
  public:
   CPrntSubReport(CPrntCellRoot& cell, ZRDefine::CZRSubReport& control);
 
-  ZRDefine::CZRSubReport& SubReport;  // the definition
+  ZRDefine::CZRSubReport& SubReport;
 
   // Tells that the present occurrence is left out, once it has been measured.
   bool IsHidden() { return SubReport.HideOnRecordsetEmpty && IsEmpty(); }

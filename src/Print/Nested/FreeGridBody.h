@@ -9,12 +9,12 @@
 
 namespace ZRPrint {
 
-// The grid as it was when its run began, whatever handlers do to it meanwhile.
+// This is the grid as it was when its run began, whatever handlers do to it meanwhile.
 struct FreeGridShape {
   // These are the left edges of all columns, and then the right edge of the last one.
   std::vector<std::int32_t> Edges;
-  std::vector<std::int32_t> DesignEdges;  // before the columns were stretched
-  std::vector<std::int32_t> RowHeights;   // before any row grows
+  std::vector<std::int32_t> DesignEdges;  // They are the edges before columns were stretched.
+  std::vector<std::int32_t> RowHeights;   // They are the heights before any row grows.
   std::vector<ZRDefine::JoinedCell> Cells;
 };
 
@@ -27,7 +27,7 @@ class FreeGridBody final : public PageBody {
   ZRDefine::CZRFreeGrid& Grid;
   const FreeGridShape& Shape;
 
-  std::int32_t GetTitleHeight() const;  // of the rows that repeat
+  std::int32_t GetTitleHeight() const;  // Only title rows that repeat count.
 
   void GeneratePass() override;
   void StartPage() override;

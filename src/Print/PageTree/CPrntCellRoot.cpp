@@ -80,12 +80,12 @@ LineCut CPrntCellRoot::TestLineCut(const Rect& line) const {
   const bool crossesBottom = line.bottom > bottom;
   if (crossesTop == crossesBottom || line.Height() > GetRect().Height() / 2) return {};
 
-  // The side on which the middle lies has the line, unless it has no room for it.
+  // The line belongs to the page on which its middle lies, unless that page has no room for it.
   const std::int32_t middle = (line.top + line.bottom) / 2;
-  const bool isRather = crossesBottom ? middle >= bottom : middle < top;
+  const bool belongsToOtherPage = crossesBottom ? middle >= bottom : middle < top;
   const std::int32_t roomThere =
       crossesBottom ? GetRect().bottom - bottom + top - band.top : band.top - GetRect().top;
-  if ((isRather && roomThere >= line.Height()) || bottom - top < line.Height()) {
+  if ((belongsToOtherPage && roomThere >= line.Height()) || bottom - top < line.Height()) {
     return {LineCut::Hidden};
   }
   return {LineCut::Shifted, crossesBottom ? bottom - line.bottom : top - line.top};

@@ -26,17 +26,20 @@ class CPrntCellRoot : public ZRDefine::PlacedCell {
   CPrntSectionRoot& Section;
   const Extent CellExtent;
 
-  // FreeCell, CanGrow and CanShrink are set before the controls are prepared.
-  void CreateControls();  // all of the definition's, and prepares them
+  // CreateControls adds all controls of the definition and prepares them. FreeCell, CanGrow and
+  // CanShrink must be set before controls are prepared.
+  void CreateControls();
   void AddControl(ZRDefine::CZRControl& control);
   void PrepareControls();
   const std::vector<std::unique_ptr<CPrntControl>>& Controls() const { return controls_; }
-  void RemoveControls();  // the cell shows only its background and lines
+  void RemoveControls();  // Afterwards the cell shows only its background and lines.
 
-  // A group header shows the cell beside its rows, and finds the page for what is not at its top.
+  // This is set for a cell that a group header shows beside its rows. That header chooses the page
+  // for a text that is not aligned at the top.
   bool StandsBesideRows = false;
-  bool SpansPages() const;  // a control continues on the next page
+  bool SpansPages() const;  // One of its controls can go on on the next page.
   bool SingleControlSpansPages() const { return controls_.size() == 1 && SpansPages(); }
+  virtual bool CoversSeveralRows() const { return false; }  // Only cells of a free grid can.
   void DropKeyState(std::int32_t key);
 
   // --- drawing -------------------------------------------------------------------------------
@@ -48,6 +51,7 @@ class CPrntCellRoot : public ZRDefine::PlacedCell {
   virtual GridPens GetGridPens() const;
   virtual const CBorderData* GetCustomBorder() const { return nullptr; }
 
+  // Decides what the present page does with a line of content that its edge may cut.
   LineCut TestLineCut(const Rect& line) const;
 
  protected:

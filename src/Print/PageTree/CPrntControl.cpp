@@ -47,12 +47,9 @@ CPrntControl::CPrntControl(CPrntCellRoot& cell, CZRControl& control)
   }
 }
 
-bool CPrntControl::AlignWithColumns() {
-  if (!Alignment) return false;
-  const auto [left, right] = Alignment->Place(Cell.Section, Width);
-  Rectangle.left = left;
-  Rectangle.right = right;
-  return true;
+std::optional<ZRDefine::AlignedColumns> CPrntControl::GetAlignedColumns() const {
+  if (!Alignment) return std::nullopt;
+  return Alignment->Place(Cell.Section, Width);
 }
 
 // --- growth ----------------------------------------------------------------------------------
@@ -70,6 +67,14 @@ std::int32_t CPrntControl::GetPageEnd(std::int32_t y) const {
   return Cell.Section.GetPageEnd(top + y) - top;
 }
 
+CPrntControl::PagePiece CPrntControl::GetPieceAfter(const PagePiece& piece) const {
+  return {piece.bottom + Cell.Section.GetCoveredTop(), GetPageEnd(piece.bottom)};
+}
+
+Rect CPrntControl::GetPieceRect(const PagePiece& piece) const {
+  return {Rectangle.left, Rectangle.top + piece.top, Rectangle.right, Rectangle.top + piece.bottom};
+}
+
 void CPrntControl::DropKeyState(std::int32_t key) {
   auto* const known = SpansPages() ? sizes_.Find(key) : nullptr;
   if (known) *known = {};
@@ -81,13 +86,24 @@ bool CPrntControl::IsPrinted() const {
   return Definition->Visible && Run.Prints(Definition->PrintType);
 }
 
+bool CPrntControl::IsOnPresentPage(const Rect& rect) const {
+  return !rect.IntersectedWith(Run.VisibleBand()).IsEmpty();
+}
+
+Rect CPrntControl::CutToPresentPage(Rect border) const {
+  if (Cell.Section.GetPieceIndex() < 0) return border;
+  border.top = std::max(border.top, Run.VisibleBand().top);
+  border.bottom = std::min(border.bottom, Run.VisibleBand().bottom);
+  return border;
+}
+
 void CPrntControl::OutputControl() {
   if (IsPrinted()) Run.Cells ? Export() : OutputOnPage();
 }
 
 void CPrntControl::Export() {
   const ExportKind kind = GetExportKind();
-  if (kind == ExportKind::Nothing || Rectangle.IntersectedWith(Run.VisibleBand()).IsEmpty()) return;
+  if (kind == ExportKind::Nothing || !IsOnPresentPage(Rectangle)) return;
   const ExportedControl exported = DescribeControl(*this, exportMemo_);
   if (kind == ExportKind::Content) {
     const ZRReuse::ScopedValue current(Run.Cells->CurrentControl, &exported);
@@ -113,7 +129,7 @@ LineCut CPrntControl::CutLine() const {
 }
 
 void CPrntControl::OutputOnPage() {
-  if (Rectangle.IntersectedWith(Run.VisibleBand()).IsEmpty()) return;
+  if (!IsOnPresentPage(Rectangle)) return;
   const LineCut cut = CutLine();
   if (cut.decision == LineCut::Hidden) return;
   const ViewShift shift(Run, {0, cut.shift});
@@ -123,11 +139,7 @@ void CPrntControl::OutputOnPage() {
     const ZRReuse::TextColorSelection color(Run.Device, Definition->ForeColor);
     Draw();
   }
-  Rect border = Rectangle;
-  if (cut.decision == LineCut::Unchanged && Cell.Section.GetPieceIndex() >= 0) {
-    border.top = std::max(border.top, Run.VisibleBand().top);
-    border.bottom = std::min(border.bottom, Run.VisibleBand().bottom);
-  }
+  const Rect border = cut.decision == LineCut::Unchanged ? CutToPresentPage(Rectangle) : Rectangle;
   if (!border.IsEmpty()) Run.Device.DrawBorder(border, Definition->Border->Values());
 }
 

@@ -17,10 +17,10 @@ namespace ZRPrint {
 class CPageRun;
 class CPrntCellRoot;
 
-// What becomes of a line of content that the end of a page would cut in two.
+// Tells what becomes of a line of content that the end of a page would cut in two.
 struct LineCut {
   enum Decision { Unchanged, Hidden, Shifted } decision = Unchanged;
-  std::int32_t shift = 0;  // down
+  std::int32_t shift = 0;  // A shifted line is drawn so much further down.
 };
 
 class CPrntControl : public ZRDefine::PlacedControl {
@@ -31,16 +31,20 @@ class CPrntControl : public ZRDefine::PlacedControl {
   CPrntCellRoot& Cell;
   CPageRun& Run;
 
-  virtual bool SpansPages() const { return false; }  // its content can go on on the next page
-  virtual bool HasNestedContent() const { return false; }
-  virtual void EndOccurrence() {}  // Its section has been placed. Only nested content is told.
-  virtual void Prepare() {}        // once the cell has all its controls
+  // Tells whether the content can go on on the next page.
+  virtual bool SpansPages() const { return false; }
+  virtual bool HasNestedContent() const { return false; }  // It is a sub-report or a free grid.
+  // A control with nested content is told when an occurrence of its section has been placed.
+  virtual void EndOccurrence() {}
+  // The cell calls this once it has all its controls.
+  virtual void Prepare() {}
 
-  // With columns of the detail grid; none when it names no columns.
+  // It is set when the control names columns of the detail grid.
   std::optional<ColumnAlignment> Alignment;
 
   // The size is measured once for each key of the section.
   void GrowControl() override;
+  // Forgets what was measured for the key.
   virtual void DropKeyState(std::int32_t key);
 
   // --- drawing -------------------------------------------------------------------------------
@@ -52,17 +56,31 @@ class CPrntControl : public ZRDefine::PlacedControl {
  protected:
   virtual void OutputOnPage();
   virtual void Draw();
-  bool AlignWithColumns() override;
-  // Where in the control the page ends that will show this place of it.
-  std::int32_t GetPageEnd(std::int32_t y) const;
+  std::optional<ZRDefine::AlignedColumns> GetAlignedColumns() const override;
 
-  // How the control gets into a file of cells. With Content, OutputOnPage draws as on any page and
-  // its texts become cells. With Picture, the file shows what DrawForExport draws.
+  bool IsOnPresentPage(const Rect& rect) const;
+  // A border ends with the page when its section is placed in pieces.
+  Rect CutToPresentPage(Rect border) const;
+
+  // The part of the control that lies on one page, with its border and paddings. Both places count
+  // from the top of the control.
+  struct PagePiece {
+    std::int32_t top = 0, bottom = 0;
+    std::int32_t Height() const { return bottom - top; }
+  };
+  // These two answer pieces that reach down to the end of their page.
+  PagePiece GetFirstPiece() const { return {0, GetPageEnd(0)}; }
+  PagePiece GetPieceAfter(const PagePiece& piece) const;
+  Rect GetPieceRect(const PagePiece& piece) const;
+
+  // The kind says how the control gets into a file of cells. With Content, OutputOnPage draws as on
+  // any page and its texts become cells. With Picture, the file shows what DrawForExport draws.
   enum class ExportKind { Content, Picture, Nothing };
   virtual ExportKind GetExportKind() const { return ExportKind::Picture; }
   virtual void DrawForExport(CDrawDevice& device) { Definition->Draw(device, Rectangle); }
 
-  // Of a control that is higher than half its cell, so that more than one line may be in it.
+  // A control that is higher than half its cell is not moved as a whole. It may decide here for the
+  // line in it.
   virtual LineCut GetCutAdjust() const { return {}; }
 
  private:
@@ -70,11 +88,13 @@ class CPrntControl : public ZRDefine::PlacedControl {
     Size size{-1, -1};
     bool IsKnown() const { return size.height >= 0; }
   };
+  // Answers where the page ends that will show y. Both places count from the top of the control.
+  std::int32_t GetPageEnd(std::int32_t y) const;
   LineCut CutLine() const;
   void Export();
 
   KeyTable<KeySize> sizes_;
-  std::int32_t exportMemo_ = -1;
+  std::int32_t exportMemo_ = -1;  // It belongs to the cell recorder (ExportedControl::Memo).
 };
 
 }  // namespace ZRPrint

@@ -8,7 +8,7 @@ namespace ZRPrint {
 
 class CPrntFloatSection final : public CPrntSectionRoot {
  public:
-  // Those with the tag WATERMARK stand below everything else.
+  // Controls with the tag WATERMARK lie under everything else on the page, and the others above it.
   enum class Layer { Watermark, Above };
   CPrntFloatSection(CPrntReport& tree, Layer layer);
   bool IsEmpty() const { return cell_.Controls().empty(); }

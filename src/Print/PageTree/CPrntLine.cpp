@@ -1,11 +1,9 @@
 #include "Print/PageTree/CPrntLine.h"
 
-#include "Print/PrintEngine/CPageRun.h"
-
 namespace ZRPrint {
 
 void CPrntLine::OutputOnPage() {
-  if (!Rectangle.ShrunkBy(-1).IntersectedWith(Run.VisibleBand()).IsEmpty()) Draw();
+  if (IsOnPresentPage(Rectangle.ShrunkBy(-1))) Draw();
 }
 
 }  // namespace ZRPrint

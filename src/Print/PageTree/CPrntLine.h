@@ -1,4 +1,4 @@
-// A line has no background and no border, and may be as thin as nothing.
+// A line has no background and no border, and its rectangle may have no width or no height.
 #pragma once
 
 #include "Print/PageTree/CPrntControl.h"

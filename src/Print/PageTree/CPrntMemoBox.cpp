@@ -21,7 +21,7 @@ void CPrntMemoBox::Prepare() {
   auto* const target = dynamic_cast<CPrntMemoBox*>(named->get());
   if (!target || target->source_) return;
   for (const auto* box = target; box; box = box->target_) {
-    if (box == this) return;  // a text can't flow in a circle
+    if (box == this) return;  // A text can't flow in a circle.
   }
   target_ = target;
   target->source_ = this;
@@ -56,7 +56,7 @@ CPrntMemoBox::Flow CPrntMemoBox::PassOn(Flow flow, const Letters& letters,
   return flow;
 }
 
-// The largest value at which the text fits, to the step.
+// Answers the largest value at which the text fits, no finer than the step.
 template <class Fits>
 static double FindLargest(double low, double high, double step, const Fits& fits) {
   while (high > low) {
@@ -70,7 +70,7 @@ static double FindLargest(double low, double high, double step, const Fits& fits
   return low - step;
 }
 
-// Narrower letters first, then smaller ones.
+// The letters become narrower first, and smaller only when that is not enough.
 CPrntMemoBox::Letters CPrntMemoBox::ShrinkToFit(std::u16string_view text) const {
   const auto fits = [&](const Letters& letters) { return PassOn({text}, letters).text.empty(); };
   if (!box_.ShrinkFontToFit || fits({})) return {};

@@ -18,10 +18,11 @@ class CPrntMemoBox final : public CPrntTextBox {
   void Draw() override;
 
  private:
-  // What shrinking makes of those of each box.
+  // Shrinking replaces these values of each box's font and format. An unset one stays as designed.
   struct Letters {
     std::optional<double> widthRatio, points;
   };
+  // This is the part of the text that no box has taken yet.
   struct Flow {
     std::u16string_view text;
     bool startsParagraph = true;
@@ -30,12 +31,13 @@ class CPrntMemoBox final : public CPrntTextBox {
   const Font* FontOf(const Letters& letters) const;
   CTextFormatData FormatOf(const Letters& letters) const;
   ZRReuse::CTextFit Fit(const Flow& flow, const Letters& letters) const;
-  // What is left of the text after the boxes from this one on, up to the other or to the end.
+  // Answers what is left of the text after this box and its targets. It stops before the box end,
+  // if one is given.
   Flow PassOn(Flow flow, const Letters& letters, const CPrntMemoBox* end = nullptr) const;
   Letters ShrinkToFit(std::u16string_view text) const;
 
-  ZRDefine::CZRMemoBox& box_;  // the definition
-  CPrntMemoBox *target_ = nullptr, *source_ = nullptr;
+  ZRDefine::CZRMemoBox& box_;
+  CPrntMemoBox *target_ = nullptr, *source_ = nullptr;  // The text flows from source to target.
 };
 
 }  // namespace ZRPrint

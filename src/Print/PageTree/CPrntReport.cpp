@@ -63,7 +63,7 @@ void CPrntReport::GeneratePass() {
   BeginPass();
   if (DetailGrid) DetailGrid->BeginPass();
   for (const auto& header : reportHeaders_) {
-    // Pages that began meanwhile have those that repeat.
+    // After a page break, StartPage has placed the headers that repeat.
     if (isPassStart_ || !header->RepeatOnPage) header->Generate();
   }
   Run.BeginRepeatedPages();
@@ -73,7 +73,7 @@ void CPrntReport::GeneratePass() {
   Run.EndRepeatedPages();
 }
 
-// The columns stand elsewhere in each pass, and what is aligned to them with them.
+// The columns stand elsewhere in each pass, and so do the controls that are aligned with them.
 void CPrntReport::BeginPass() {
   if (!HasSeveralPasses()) return;
   Columns->Strategy->BeginPass(Run.GetPass());
@@ -130,7 +130,7 @@ void CPrntReport::StartPage() {
   }
   if (isPassStart_) return;
   for (const auto& header : reportHeaders_) {
-    // One that is higher than the page has begun this one itself.
+    // A header that is higher than the page has begun this page itself.
     const bool isGenerating = header->GetState() != CPrntSectionRoot::State::Idle;
     if (header->RepeatOnPage && !isGenerating) header->Generate();
   }

@@ -1,5 +1,9 @@
 // The root of the tree that a run keeps of its report: the sections on pages, and the order in
 // which they fill them.
+//
+// Sections hold cells (CPrntCellRoot.h), and cells hold controls (CPrntControl.h). Every section
+// goes through the steps of CPrntSectionRoot.h; a derived class overrides the steps that differ.
+// Controls are placed by the rules of define/Placement/, which the grid on screen shares.
 #pragma once
 
 #include <memory>
@@ -17,11 +21,11 @@ class CPrntReport final : public PageBody {
   explicit CPrntReport(CPageRun& run);
 
   CPageRun& Run;
-  // Of the detail grid; none when it has no visible ones, and then there is no grid on the pages.
+  // Both are null when the report has no detail grid, or one without visible columns.
   std::unique_ptr<CPrntColumns> Columns;
   std::unique_ptr<CPrntDetailGrid> DetailGrid;
 
-  // Once the run has its layout.
+  // The run calls this once it has its layout.
   void BuildTree();
   void GeneratePass() override;
   void StartPage() override;
@@ -34,18 +38,20 @@ class CPrntReport final : public PageBody {
   bool HasDetailGrid() const { return Columns != nullptr; }
   bool HasSeveralPasses() const;  // The grid is drawn once for each group of its columns.
 
-  // Of the report headers and footers that repeat on every page.
+  // These two measure the report headers and footers that repeat on every page.
   std::int32_t GetRepeatedHeadersHeight() const;
   std::int32_t GetRepeatedFootersHeight() const;
 
  private:
-  void LayoutSections();  // but for the detail grid
+  void LayoutSections();  // It leaves out the detail grid.
   void BeginPass();
   void DrawWatermark();
   void GenerateRepeatedFooters();
   void GenerateReportFooters();
+  // Answers the height of this footer and of those after it.
   std::int32_t GetHeightFrom(Footers::const_iterator footer, bool onlyRepeated) const;
-  void LeaveFreeAbove(std::int32_t height);  // so that it stands at the bottom
+  // Moves down until the page has just this height left.
+  void LeaveFreeAbove(std::int32_t height);
 
   Headers reportHeaders_;
   Footers reportFooters_;
@@ -53,8 +59,8 @@ class CPrntReport final : public PageBody {
   std::unique_ptr<CPrntPageFooter> pageFooter_;
   std::unique_ptr<CPrntFloatSection> floatSection_, watermarkSection_;
 
-  bool isPassStart_ = false;     // no page of the pass has ended
-  bool isFootersPhase_ = false;  // the pass has reached the report footers
+  bool isPassStart_ = false;     // No page of the pass has ended yet.
+  bool isFootersPhase_ = false;  // The pass has reached the report footers.
 };
 
 }  // namespace ZRPrint

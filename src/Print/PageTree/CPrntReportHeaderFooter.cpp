@@ -26,7 +26,7 @@ std::int32_t CPrntRHFSectionBase::GetHeightOnPage() {
   return GetHeight();
 }
 
-// By the controls that have a place of their own.
+// Only controls that are centred or have a place of their own count, not docked or aligned ones.
 std::int32_t CPrntRHFSectionBase::GetUsedWidth() const {
   std::int32_t used = 0;
   for (const auto& control : Cell.Controls()) {
@@ -103,7 +103,7 @@ void CPrntReportFooter::Output() {
   CPrntRHFSectionBase::Output();
 }
 
-// A section that goes on beside the page does so with the columns.
+// A section whose controls reach beyond the page is shifted in each pass, as the columns are.
 bool CPrntRHFSectionBase::IsAsWideAsGrid() const {
   return Tree.Columns && Tree.Columns->Method == zrcpamToNewPage &&
          std::ranges::any_of(Cell.Controls(), [&](const auto& control) {
@@ -138,7 +138,8 @@ std::int32_t CPrntReportHeader::GetHeightLimit() {
   return Run.PageBlankHeight() - Tree.GetRepeatedFootersHeight();
 }
 
-// Whether something of the report still follows the last section that stands only once.
+// Tells whether the section is the last one of the list that doesn't repeat. It answers true too
+// when the list has no such section.
 static bool IsLastPlain(const auto& sections, const CPrntRHFSectionBase* section) {
   const auto last = std::find_if(sections.rbegin(), sections.rend(),
                                  [](const auto& other) { return !other->RepeatOnPage; });

@@ -1,5 +1,5 @@
-// What stands once at the beginning or the end of the report, or on every page between the page
-// header and the page footer.
+// Report headers and footers stand once at the beginning or the end of the report, or on every page
+// between the page header and the page footer.
 #pragma once
 
 #include "Print/PageTree/CPrntReportSection.h"
@@ -18,7 +18,7 @@ class CPrntRHFSectionBase : public CPrntReportSection {
   std::int32_t GetReservedTop() override;
   std::int32_t GetReservedBottom() override;
 
-  // What it would take on this page now; 0 when it is hidden.
+  // Answers the height that the section would take on this page now, and 0 when it is hidden.
   std::int32_t GetHeightOnPage();
 
   bool NeedsClip() const override;
@@ -29,14 +29,15 @@ class CPrntRHFSectionBase : public CPrntReportSection {
   bool NeedsNewPageBefore() const override;
   void DrawCells() override;
   void AfterGenerate() override;
-  // When the report is generated in passes over the grid's columns.
+  // A wide grid is drawn in several passes. These two tell whether the present pass shows the
+  // section, and whether the grid asks every pass to.
   virtual bool IsPrintedInPass() const = 0;
   bool RepeatsWithPasses() const;
 
  private:
   std::int32_t GetUsedWidth() const;
   bool IsAsWideAsGrid() const;
-  // The section is nothing but a sub-report that has page settings of its own.
+  // Tells whether the section is nothing but a sub-report that has page settings of its own.
   bool HasOwnPages() const;
 
   const bool centersWithGrid_;

@@ -16,10 +16,10 @@ class CPrntReportSection : public CPrntSection {
  protected:
   void FitToContent() override;
   void DrawCells() override;
-  // Of the cell in the band; it is as high as the section.
+  // The cell has this place in the band. It is as high as the section.
   struct CellPlace {
     HorizontalSpan span;
-    std::int32_t widthChange;  // since the design
+    std::int32_t widthChange;  // The cell is so much wider than it was designed.
   };
   virtual CellPlace GetCellPlace() const {
     return {{0, Run.Layout.GetContentWidth()}, Run.Layout.WidthDifference};

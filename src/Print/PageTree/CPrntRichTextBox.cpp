@@ -22,24 +22,26 @@ Size CPrntRichTextBox::GetGrowSize() {
   const std::int32_t height = box_.OuterHeight(layout->Height()),
                      key = Cell.Section.GetMeasureKey();
   divided_.erase(key);
-  if (!CanGrow || !Cell.CanGrow || key < 0 || height <= GetPageEnd(0)) return {Width, height};
-  return {Width, (divided_[key] = {text, SplitOverPages(*layout)}).pieces.back().bottom};
+  if (!CanGrow || !Cell.CanGrow || key < 0 || height <= GetFirstPiece().bottom)
+    return {Width, height};
+  return {Width, (divided_[key] = {text, SplitOverPages(*layout)}).pieces.back().place.bottom};
 }
 
-std::vector<CPrntRichTextBox::PagePiece> CPrntRichTextBox::SplitOverPages(
+std::vector<CPrntRichTextBox::TextPiece> CPrntRichTextBox::SplitOverPages(
     const ZRReuse::RichLayout& layout) const {
-  const std::int32_t covered = Cell.Section.GetCoveredTop(), frame = box_.OuterHeight(0);
-  std::vector<PagePiece> pieces;
-  for (PagePiece piece{0, 0, 0, GetPageEnd(0)};;) {
-    const std::int32_t room = piece.bottom - piece.top - frame, nextEnd = GetPageEnd(piece.bottom);
+  const std::int32_t frame = box_.OuterHeight(0);
+  std::vector<TextPiece> pieces;
+  for (TextPiece piece{GetFirstPiece()};;) {
+    PagePiece& place = piece.place;
+    const PagePiece next = GetPieceAfter(place);
+    const std::int32_t room = place.Height() - frame;
     if (room <= 0 && !pieces.empty()) throw ZRReuse::CZRException(kPageTooSmall);
-    const auto part = layout.Fit(piece.first, room,
-                                 pieces.empty() ? nextEnd - piece.bottom - covered - frame : room);
+    const auto part = layout.Fit(piece.first, room, pieces.empty() ? next.Height() - frame : room);
     piece.end = part.End;
-    if (part.IsLast) piece.bottom = std::min(piece.bottom, piece.top + part.Height + frame);
+    if (part.IsLast) place.bottom = std::min(place.bottom, place.top + part.Height + frame);
     pieces.push_back(piece);
     if (part.IsLast) return pieces;
-    piece = {piece.end, piece.end, piece.bottom + covered, nextEnd};
+    piece = {next, piece.end};
   }
 }
 
@@ -50,10 +52,9 @@ void CPrntRichTextBox::DrawForExport(CDrawDevice& device) { DrawOn(device); }
 void CPrntRichTextBox::DrawOn(CDrawDevice& device) {
   const auto found = divided_.find(Cell.Section.GetMeasureKey());
   if (found == divided_.end()) return box_.Draw(device, Rectangle);
-  for (const PagePiece& piece : found->second.pieces) {
-    const Rect place{Rectangle.left, Rectangle.top + piece.top, Rectangle.right,
-                     Rectangle.top + piece.bottom};
-    if (piece.first == piece.end || place.IntersectedWith(Run.VisibleBand()).IsEmpty()) continue;
+  for (const TextPiece& piece : found->second.pieces) {
+    const Rect place = GetPieceRect(piece.place);
+    if (piece.first == piece.end || !IsOnPresentPage(place)) continue;
     device.DrawRichText(*found->second.text, box_.GetContentRect(place),
                         static_cast<std::int32_t>(piece.first),
                         static_cast<std::int32_t>(piece.end));

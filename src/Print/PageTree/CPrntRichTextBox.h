@@ -22,20 +22,21 @@ class CPrntRichTextBox : public CPrntControl {
   void DrawForExport(CDrawDevice& device) override;
 
  private:
-  struct PagePiece {
-    std::size_t first, end;    // positions in the text
-    std::int32_t top, bottom;  // within the control, with its border and paddings
+  struct TextPiece {
+    PagePiece place;
+    std::size_t first = 0, end = 0;  // These are positions in the text.
   };
   struct DividedText {
     CRichText::Pointer text;
-    std::vector<PagePiece> pieces;
+    std::vector<TextPiece> pieces;
   };
 
-  std::vector<PagePiece> SplitOverPages(const ZRReuse::RichLayout& layout) const;
+  std::vector<TextPiece> SplitOverPages(const ZRReuse::RichLayout& layout) const;
   void DrawOn(CDrawDevice& device);
 
-  ZRDefine::CZRRichTextBox& box_;                          // the definition
-  std::unordered_map<std::int32_t, DividedText> divided_;  // by measure key
+  ZRDefine::CZRRichTextBox& box_;
+  // This has the texts that stand on several pages, by their measure keys.
+  std::unordered_map<std::int32_t, DividedText> divided_;
 };
 
 }  // namespace ZRPrint

@@ -10,11 +10,11 @@ class CPrntSection : public CPrntSectionRoot {
  public:
   CPrntSection(CPrntReport& tree, ZRDefine::CZRSection& definition);
 
-  // Held, so that a host may delete it in the middle of the run.
+  // The reference is counted, because a host may delete the section in the middle of the run.
   const platform::ComPtr<ZRDefine::CZRSection> Definition;
 
   bool IsVisible() const override { return Definition->Visible; }
-  // Whether somebody may change the section before each of its occurrences.
+  // Tells whether a script or a host may change the section before each of its occurrences.
   bool HasFormatHandler() const;
 
  protected:

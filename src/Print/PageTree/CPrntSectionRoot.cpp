@@ -104,7 +104,8 @@ void CPrntSectionRoot::KeepOnPage() {
   if (IsFreshOnUsedPage()) KeepOnPage();
 }
 
-// Nested content may have grown by moving to a new page, where its pieces belong nevertheless.
+// The counting pass may have moved the section to a new page, where its nested content grew higher
+// than a page. The drawing pass must move it too, for the pieces were made for that place.
 bool CPrntSectionRoot::WasCountedElsewhere(std::int32_t available) {
   return !nested_.empty() && !IsMeasuring() && firstRooms_[GetMeasureKey()] > available;
 }
@@ -142,7 +143,8 @@ std::int32_t CPrntSectionRoot::GetPageEndInView(std::int32_t y) {
 
 // --- measuring -------------------------------------------------------------------------------
 
-// Texts of what repeats on every page never go on on the next one.
+// The position matters only to content that can go on on the next page, which that of a repeated
+// section never does.
 std::int32_t CPrntSectionRoot::GetPosition(std::int32_t key) const {
   return dependsOnPosition_ && key >= 0 ? Run.GetY() : 0;
 }
@@ -167,7 +169,7 @@ void CPrntSectionRoot::Measure() {
   const Measured found = measured_[key];
   const bool isValid = IsValid(found, key);
   if (!isValid && found.position != Measured::kNever) DropMeasure();
-  MeasureContent(!isValid);  // controls measure only what they don't know for the key
+  MeasureContent(!isValid);  // Controls measure only what they don't know for the key.
   if (!isValid) {
     measured_[key] = {GetPosition(key), Height, GetPassNumber()};
   } else if (Height != found.height) {

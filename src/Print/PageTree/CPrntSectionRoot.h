@@ -25,7 +25,7 @@ class CPrntCellRoot;
 class CPrntControl;
 class CPrntSubReport;
 
-// A section that is higher than the room by no more is not worth a break.
+// A section may be so many pixels higher than the room without causing a page break.
 inline constexpr std::int32_t kToleratedExcess = 4;
 
 class CPrntSectionRoot {
@@ -40,7 +40,8 @@ class CPrntSectionRoot {
 
   enum class State { Idle, Preparing, Placing, Placed };
   State GetState() const { return state_; }
-  // Of a section that is too high for the page: which of its pieces is being placed, else -1.
+  // A section that is too high for the page is placed in pieces. This answers which one is being
+  // placed, from 0, and -1 for a section in one piece.
   std::int32_t GetPieceIndex() const { return pieceIndex_; }
 
   // --- what the owner calls ------------------------------------------------------------------
@@ -48,8 +49,9 @@ class CPrntSectionRoot {
   virtual void Generate();
   // Brings the height up to date for the present occurrence.
   virtual void Measure();
+  // Forgets what was measured for the present occurrence.
   void DropMeasure();
-  // The drawing pass must not rely on what the counting pass has measured.
+  // From now on the drawing pass does not rely on what the counting pass has measured.
   void RemeasureWhenDrawing() { remeasuresWhenDrawing_ = true; }
   bool IsMeasuring() const { return !Run.Drawing || remeasuresWhenDrawing_; }
   virtual std::int32_t GetHeight() const { return Height; }
@@ -57,39 +59,41 @@ class CPrntSectionRoot {
   // --- what the section is -------------------------------------------------------------------
 
   virtual bool IsVisible() const = 0;
-  // Names the occurrence: 0 none, the row from 1, or minus the page of the pass for a section that
-  // repeats on every page.
+  // The key names the present occurrence. It is the row from 1 in the detail grid, minus the page
+  // of the pass for a section that repeats on every page, and 0 for a section that stands once.
   virtual std::int32_t GetMeasureKey() const = 0;
-  // Repeated on every page: never breaks it, and leaves it fresh.
+  // A section that repeats on every page never breaks the page, and leaves it fresh.
   virtual bool IsPageRepeated() const { return false; }
-  virtual bool NeedsClip() const = 0;  // a control stands out of the section
-  // Within the detail grid, not on the page itself.
+  virtual bool NeedsClip() const = 0;  // A control stands out of the section.
+  // Tells whether the section belongs to the detail grid.
   virtual bool IsInGrid() const { return false; }
-  virtual bool PrintsGridBorder() const { return false; }  // stands within the grid's frame
+  virtual bool PrintsGridBorder() const { return false; }  // It stands within the grid's frame.
   virtual GridPens GetGridPens() const { return {}; }
 
-  // Places the controls; called after every change of the height.
+  // Places the controls. It is called after every change of the height.
   virtual void LayoutCells() = 0;
 
   // --- room ----------------------------------------------------------------------------------
 
-  // What the page has left for this section.
+  // Answers the room that the page has left for this section.
   virtual std::int32_t GetHeightLimit();
-  // What stands above and below the section on each page that it continues on.
+  // These two answer the room that other sections take above and below this one, on each page that
+  // it goes on on.
   virtual std::int32_t GetReservedTop() { return 0; }
   virtual std::int32_t GetReservedBottom() { return 0; }
-  // Where in the section the page ends that shows this place of it.
+  // Answers where the page ends that shows y. Both places count from the top of the section.
   std::int32_t GetPageEnd(std::int32_t y);
+  // Does the same while a piece is drawn, with both places in the coordinates of the present view.
+  std::int32_t GetPageEndInView(std::int32_t y);
   // The frame of the detail grid covers so much of the top of what goes on on another page.
   virtual std::int32_t GetCoveredTop() const { return 0; }
   // Answers the number of the page on which the present occurrence begins.
   std::int32_t GetFirstPageNumber() const;
-  // The same while a piece is drawn, with both places as the view counts at the moment.
-  std::int32_t GetPageEndInView(std::int32_t y);
-  // How far down in the section the cells are drawn that stand so far to the right.
+  // A row that is too wide may be wrapped into lines. This answers how far down in the section the
+  // cells at x are drawn.
   virtual std::int32_t GetTopOfCells(std::int32_t /*x*/) const { return 0; }
 
-  virtual void NewPage();  // unless the page is fresh
+  virtual void NewPage();  // It does nothing on a fresh page.
   virtual void ForceNewPage() { Run.NewPage(); }
 
   // --- bookmarks -----------------------------------------------------------------------------
@@ -102,13 +106,13 @@ class CPrntSectionRoot {
  protected:
   // --- for the loaders of derived classes ------------------------------------------------------
 
-  // All cells that measuring looks at, owned by the derived class.
+  // The derived class owns the cells, and lists here all that measuring looks at.
   std::vector<CPrntCellRoot*> Cells;
-  // After the cells have their controls.
+  // Finds out what the cells hold. The derived class calls it once they have their controls.
   void ScanCacheFlags();
   bool HasGrowableContent() const { return cachesHeights_; }
-  CPrntSubReport* FindSubReport() const;  // the first one, if there is any
-  // It is set when the section is one cell with nothing else in it.
+  CPrntSubReport* FindSubReport() const;  // It answers the first one, or null.
+  // It is set when the section is one cell that holds nothing but a sub-report.
   CPrntSubReport* LoneSubReport = nullptr;
   bool IsHiddenWithSubReport() const;  // It is known once the occurrence has been measured.
   bool DependsOnPosition() const { return dependsOnPosition_; }
@@ -117,24 +121,24 @@ class CPrntSectionRoot {
   bool KeepTogether = true;
   ZRNewPageStyle NewPageStyle = zrnpsNone;
 
-  std::int32_t Height = 0;            // after growing or shrinking
-  std::int32_t DefinitionHeight = 0;  // before
+  std::int32_t Height = 0;  // The section has this height after growing or shrinking.
+  std::int32_t DefinitionHeight = 0;
 
   // --- the steps, in their order ---------------------------------------------------------------
 
   virtual bool ShouldGenerate() { return true; }
-  virtual void Output();  // everything up to placing
-  void Format();          // lets handlers change the section, and follows them
+  virtual void Output();  // It does everything that comes before placing.
+  void Format();          // It lets handlers change the section, and follows them.
   virtual void RunFormatScript() = 0;
-  virtual std::int32_t GetDefinitionHeight() const = 0;  // at the moment, in pixels
-  void FitToDefinition();                                // which a handler may have changed
+  virtual std::int32_t GetDefinitionHeight() const = 0;  // It answers pixels.
+  void FitToDefinition();  // It takes the height that a handler may have changed.
   virtual bool NeedsNewPageBefore() const;
-  virtual void FitToContent() = 0;  // measures the cells, sets Height and lays out
-  // The same for an occurrence that has not been measured at this place.
+  virtual void FitToContent() = 0;  // It measures the cells, sets Height and lays out.
+  // Does the same for an occurrence that has not been measured at this place yet.
   virtual void FitToContentAnew() { FitToContent(); }
-  void KeepOnPage();  // moves on to where it fits
+  void KeepOnPage();  // It breaks the page when the section would fit the next one better.
   void OutputBands();
-  virtual void CountBand() {}  // in place of drawing, in the counting pass
+  virtual void CountBand() {}  // The counting pass calls it in place of drawing.
   void DrawSection();
   virtual const Font* GetFont() const = 0;
   virtual void DrawCells() = 0;
@@ -146,15 +150,16 @@ class CPrntSectionRoot {
   std::u16string BuildBookmarkText();
   void AddBookmark();
 
-  // What repeats on every page and so is no room for a section that moves to the next one.
+  // Answers the room that a new page loses to what every page repeats.
   virtual std::int32_t GetRepeatedHeight();
-  // The page counts as fresh, yet a new one may have more room.
+  // A nested run may begin low on its parent's page. Such a page is fresh, yet a new one has more
+  // room.
   virtual bool IsFreshOnUsedPage() const { return Run.IsPageFresh() && Run.IsOnUsedPage(); }
 
  private:
   struct Measured {
     static constexpr std::int32_t kNever = INT32_MIN;
-    std::int32_t position = kNever;  // on the page, where it matters
+    std::int32_t position = kNever;  // This is the y on the page, or 0 where it doesn't matter.
     std::int32_t height = 0;
     std::int32_t pass = 0;  // It is 0 for the counting pass; the drawing passes count from 1.
   };
@@ -173,16 +178,17 @@ class CPrntSectionRoot {
 
   State state_ = State::Idle;
   std::int32_t pieceIndex_ = -1;
-  bool cachesHeights_ = false;      // else nothing in the section can grow
-  bool dependsOnPosition_ = false;  // its content can go on on the next page
-  // Of the pieces so far and the present one, while a section is placed in pieces.
+  bool cachesHeights_ = false;      // Something in the section can grow or shrink.
+  bool dependsOnPosition_ = false;  // Its content can go on on the next page.
+  // While the section is placed in pieces, these are the ends of the pieces so far and of the
+  // present one, and the number of the first one's page.
   std::vector<std::int32_t> pageEnds_;
-  std::int32_t firstPageNumber_ = 0;  // of a section in pieces
+  std::int32_t firstPageNumber_ = 0;
   KeyTable<Measured> measured_;
   bool remeasuresWhenDrawing_ = false;
-  std::vector<CPrntControl*> nested_;  // the sub-reports and free grids in the cells
-  KeyTable<std::int32_t>
-      firstRooms_;  // With nested content, the room that each occurrence began in.
+  std::vector<CPrntControl*> nested_;  // These are the sub-reports and free grids in the cells.
+  // A section with nested content notes how much room each occurrence had on its first page.
+  KeyTable<std::int32_t> firstRooms_;
   std::optional<ZRDefine::CExpressionText> bookmark_;
 };
 

@@ -16,10 +16,15 @@ CPrntTextBox::CPrntTextBox(CPrntCellRoot& cell, ZRDefine::CZRTextBox& box)
 void CPrntTextBox::Prepare() {
   // The only text of a cell has the cell's width.
   if (!Cell.FreeCell && !box_.WordWrap() && !box_.ShrinkFontToFit) CanGrow = false;
-  spansPages_ = CanSpanPages();
+  const bool hasLines = HasDivisibleLines();
+  // A text beside several rows of a free grid may meet the end of a page without having grown.
+  if (hasLines && IsAlignedAtTop() && Cell.CoversSeveralRows() && !Cell.Section.IsPageRepeated()) {
+    CanGrow = Cell.CanGrow = true;
+  }
+  spansPages_ = hasLines && CanGrow && Cell.CanGrow;
 }
 
-bool CPrntTextBox::CanSpanPages() const {
+bool CPrntTextBox::HasDivisibleLines() const {
   const auto& format = box_.TextFormat->Values();
   const bool hasLines =
       format.HtmlTags || (format.WordWrap && format.TextOrientation == zrtoDefault);
@@ -27,7 +32,7 @@ bool CPrntTextBox::CanSpanPages() const {
                        Cell.Definition->OwnerKind() == ZRDefine::ControlOwnerKind::TitleCell;
   // A handler paints over a text that goes on, but in place of any other.
   const bool isPainted = box_.CustomDraw && !IsAlignedAtTop();
-  return hasLines && !isWhole && !isPainted && CanGrow && Cell.CanGrow;
+  return hasLines && !isWhole && !isPainted;
 }
 
 bool CPrntTextBox::SpansPages() const {
@@ -43,8 +48,8 @@ Size CPrntTextBox::GetGrowSize() {
   const Size text = box_.CalcTextHeight(Rectangle.Width());
   const std::int32_t key = Cell.Section.GetMeasureKey();
   if (!pieces_.empty()) pieces_.erase(key);
-  if (SpansPages() && key >= 0 && text.height > GetPageEnd(0)) {
-    return {Width, (pieces_[key] = SplitOverPages()).back().bottom};
+  if (SpansPages() && key >= 0 && text.height > GetFirstPiece().bottom) {
+    return {Width, (pieces_[key] = SplitOverPages()).back().place.bottom};
   }
   const bool keepsWidth = box_.WordWrap() || box_.TextFormat->HtmlTags || box_.ShrinkFontToFit;
   if (keepsWidth) return {Width, text.height};
@@ -53,22 +58,22 @@ Size CPrntTextBox::GetGrowSize() {
 
 // --- several pages ---------------------------------------------------------------------------
 
-CPrntTextBox::PagePieces CPrntTextBox::SplitOverPages() const {
-  const std::int32_t covered = Cell.Section.GetCoveredTop();
+std::vector<CPrntTextBox::TextPiece> CPrntTextBox::SplitOverPages() const {
   const std::int32_t width = box_.InnerWidth(Rectangle.Width()), frame = box_.OuterHeight(0);
   platform::Text buffer;
-  const std::u16string text(box_.GetDisplayText(buffer));  // handlers run on the way
-  PagePieces pieces;
-  PagePiece piece{{}, 0, GetPageEnd(0)};
-  for (;;) {
-    const auto fit = box_.FitPart(text, piece, {width, piece.bottom - piece.top - frame});
+  // The text is copied, because asking for the room on a page runs handlers.
+  const std::u16string text(box_.GetDisplayText(buffer));
+  std::vector<TextPiece> pieces;
+  for (TextPiece piece{GetFirstPiece()};;) {
+    auto& [place, part] = piece;
+    const auto fit = box_.FitPart(text, part, {width, place.Height() - frame});
     if (fit.Length == 0 && !fit.All && !pieces.empty()) throw ZRReuse::CZRException(kPageTooSmall);
-    piece.end = piece.start + fit.Length;
-    piece.endsParagraph = fit.Length == 0 || fit.EndsParagraph;
-    if (fit.All) piece.bottom = std::min(piece.bottom, piece.top + fit.Height + frame);
+    part.end = part.start + fit.Length;
+    part.endsParagraph = fit.Length == 0 || fit.EndsParagraph;
+    if (fit.All) place.bottom = std::min(place.bottom, place.top + fit.Height + frame);
     pieces.push_back(piece);
     if (fit.All) return pieces;
-    piece = {box_.PartAfter(text, piece), piece.bottom + covered, GetPageEnd(piece.bottom)};
+    piece = {GetPieceAfter(place), box_.PartAfter(text, part)};
   }
 }
 
@@ -94,14 +99,12 @@ void CPrntTextBox::Draw() {
       return box_.DrawPart(Run.Device, {.end = std::u16string_view::npos}, Rectangle);
     }
     const Rect place = GetPlaceOfWholeText();
-    if (!place.IntersectedWith(Run.VisibleBand()).IsEmpty()) Definition->Draw(Run.Device, place);
+    if (IsOnPresentPage(place)) Definition->Draw(Run.Device, place);
     return;
   }
-  for (const PagePiece& piece : found->second) {
-    const Rect place{Rectangle.left, Rectangle.top + piece.top, Rectangle.right,
-                     Rectangle.top + piece.bottom};
-    if (!place.IntersectedWith(Run.VisibleBand()).IsEmpty())
-      box_.DrawPart(Run.Device, piece, place);
+  for (const auto& [place, part] : found->second) {
+    const Rect rect = GetPieceRect(place);
+    if (IsOnPresentPage(rect)) box_.DrawPart(Run.Device, part, rect);
   }
 }
 

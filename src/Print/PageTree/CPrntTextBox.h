@@ -24,20 +24,20 @@ class CPrntTextBox : public CPrntControl {
   ExportKind GetExportKind() const override { return ExportKind::Content; }
 
  private:
-  struct PagePiece : ZRDefine::CZRTextBox::TextPart {
-    std::int32_t top, bottom;  // within the control, with its border and paddings
+  struct TextPiece {
+    PagePiece place;
+    ZRDefine::CZRTextBox::TextPart part{};
   };
-  using PagePieces = std::vector<PagePiece>;
 
-  bool CanSpanPages() const;
-  PagePieces SplitOverPages() const;
+  bool HasDivisibleLines() const;
+  std::vector<TextPiece> SplitOverPages() const;
   Rect GetPlaceOfWholeText() const;
   bool IsAlignedAtTop() const { return box_.TextAlign() & ZRReuse::kAlignTop; }
 
-  ZRDefine::CZRTextBox& box_;  // the definition
+  ZRDefine::CZRTextBox& box_;
   bool spansPages_ = false;
-  // Of texts on several pages, by measure key.
-  std::unordered_map<std::int32_t, PagePieces> pieces_;
+  // This has the pieces of the texts that stand on several pages, by their measure keys.
+  std::unordered_map<std::int32_t, std::vector<TextPiece>> pieces_;
 };
 
 }  // namespace ZRPrint

@@ -10,13 +10,14 @@ class CPrntControl;
 
 // Tells which parts of the report the run lays out. A run for pages has all of them.
 struct ReportParts {
-  bool ReportSections =
-      true;  // These are the report headers and footers and the floating controls.
+  // These are the report headers and footers, and the floating controls.
+  bool ReportSections = true;
   bool PageSections = true;
 };
 ReportParts GetExportPartMask(const CPageRun& run);
 
-// The memo is the control's own. The place is that of its rectangle, unless it fills a cell.
+// Describes the control for the cell recorder. The memo is the number that the control keeps for
+// the recorder.
 ExportedControl DescribeControl(CPrntControl& control, std::int32_t& memo);
 
 // Makes the page as wide as the detail grid needs it, and endless if the export has no page breaks.

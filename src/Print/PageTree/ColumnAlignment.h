@@ -1,8 +1,9 @@
-// Controls that stand with columns of the detail grid, whatever becomes of these on the page.
+// Finds the columns of the detail grid that a control names in AlignColumn and AlignColumnEx, and
+// tells where they stand in the present pass.
 #pragma once
 
 #include "Print/Grid/Columns/CPrntColumns.h"
-#include "define/Control/CZRControl.h"
+#include "define/Placement/PlacedControl.h"
 
 namespace ZRPrint {
 
@@ -10,20 +11,18 @@ class CPrntSectionRoot;
 
 class ColumnAlignment {
  public:
-  // The columns that the control names; both are the same when it names one.
   ColumnAlignment(const CPrntColumns& columns, const ZRDefine::CZRControl& control);
 
-  // Left and right of the control, of that width where the columns do not decide it. One that names
-  // a column that there is not stands beside the page.
-  HorizontalSpan Place(const CPrntSectionRoot& section, std::int32_t width) const;
+  // A control that names an unknown column stands beside the page, and keeps the given width there.
+  ZRDefine::AlignedColumns Place(const CPrntSectionRoot& section, std::int32_t width) const;
 
  private:
-  HorizontalSpan GetColumnsSpan(const CPrntSectionRoot& section) const;
+  std::int32_t GetRightFrame(const CPrntSectionRoot& section) const;
 
   const CPrntColumns& columns_;
   const ZRDefine::CZRControl& control_;
-  const CPrntColumn *first_ = nullptr, *last_ = nullptr;
-  bool isLost_ = false;
+  const CPrntColumn *first_ = nullptr, *last_ = nullptr;  // They are the same for one column.
+  bool namesUnknownColumn_ = false;
 };
 
 }  // namespace ZRPrint

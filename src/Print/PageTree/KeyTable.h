@@ -1,5 +1,5 @@
-// Values by measure key: dense above 0, where rows of the detail grid have theirs, and below, where
-// sections that repeat on every page have one for each.
+// Keeps a value for each measure key (CPrntSectionRoot.h). Keys count the rows of the detail grid
+// upwards from 0 and the pages downwards, both without gaps, so two vectors serve as the table.
 #pragma once
 
 #include <cstdint>
@@ -17,7 +17,7 @@ class KeyTable {
     if (index >= values.size()) values.resize(index + 1);
     return values[index];
   }
-  // Null for a key beyond the table.
+  // Answers null for a key beyond the table.
   T* Find(std::int32_t key) {
     auto& values = key < 0 ? below_ : above_;
     const std::size_t index = key < 0 ? -std::int64_t{key} : key;

@@ -13,7 +13,7 @@ CPageSet::CPageSet(bool mirrorMargins, const CPageSet* parent)
 
 void CPageSet::Reorder(std::span<const std::size_t> order) {
   std::vector<CGeneratedPage> kept;
-  std::vector<std::int32_t> numbers(Pages.size());  // 0 for a page that goes
+  std::vector<std::int32_t> numbers(Pages.size());  // A page that is dropped keeps the number 0.
   for (const std::size_t index : order) {
     kept.push_back(std::move(Pages[index]));
     numbers[index] = static_cast<std::int32_t>(kept.size());

@@ -1,4 +1,10 @@
-// The pages of one run, with their bookmarks.
+// The finished pages of one run, with their bookmarks. This is what previews, prints, PDF and
+// picture exports and documents work on.
+//
+// A page is one block of draw records (Print/Records/DrawRecords.h), which a recorder has written
+// (Print/Recorders/). Whatever happens to it later is a replay on some device: painting and
+// printing (PageReplay.h), finding its texts (PageTexts.h), copying it into another page, and
+// packing it for a document, which is recording in another form.
 //
 // A page owns everything that it takes to replay it, so pages move freely between sets. A nested
 // set (of a sub-report, or of a control that makes pages of its own) shares the fonts and pictures
@@ -21,7 +27,7 @@ namespace ZRPrint {
 
 class CPageResources;
 
-// What a device made of a page: draw records (CPageRecords) or the cells of an export file.
+// The content of a page is its draw records (CPageRecords), or the cells of an export file.
 class PageContent {
  public:
   virtual ~PageContent() = default;
@@ -29,14 +35,15 @@ class PageContent {
 
 struct CGeneratedPage {
   PageSetupRecord Setup;
-  platform::WeakPtr<ZRDefine::CZRReport> Report;  // whose background it shows; none in documents
+  // The page shows the background of this report. Pages from documents have none.
+  platform::WeakPtr<ZRDefine::CZRReport> Report;
   std::unique_ptr<PageContent> Content;
 };
 
 struct CBookmark {
   std::int32_t Level = 0;
-  std::int32_t Page = 0;             // from 1
-  std::int32_t Top = 0, Height = 0;  // of the band on that page, in layout pixels
+  std::int32_t Page = 0;             // It counts from 1.
+  std::int32_t Top = 0, Height = 0;  // The marked band lies here, in pixels of that page.
   std::u16string Text;
 };
 
@@ -46,15 +53,15 @@ class CPageSet {
 
   std::vector<CGeneratedPage> Pages;
   std::vector<CBookmark> Bookmarks;
-  PageSetupRecord Setup;       // of the pages that end from now on
-  bool MirrorMargins = false;  // left and right change places on even pages
-  bool Endless = false;        // one page takes everything
+  PageSetupRecord Setup;       // The pages that end from now on get this setup.
+  bool MirrorMargins = false;  // The left and right margins change places on even pages.
+  bool Endless = false;        // One page takes everything.
 
   const std::shared_ptr<CPageResources>& Resources() const { return resources_; }
 
   // Only the pages of these indexes stay, in this order, each with its bookmarks.
   void Reorder(std::span<const std::size_t> order);
-  // The bookmarks of pages that now begin at firstPage.
+  // Adds the bookmarks of another set, whose first page has the number firstPage in this one.
   void CopyBookmarks(const CPageSet& source, std::int32_t firstPage, std::int32_t levelOffset);
   // Moves the pages of a nested set behind these.
   void MergePages(CPageSet& nested, ZRDefine::CZRReport* report);

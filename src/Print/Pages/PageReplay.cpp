@@ -1,7 +1,9 @@
 #include "Print/Pages/PageReplay.h"
 
+#include "Print/PrintEngine/CPageLayout.h"
 #include "Print/Records/RecordBuffer.h"
 #include "Reuse/Draw/CDCDevice.h"
+#include "define/Report/CZRReport.h"
 
 namespace ZRPrint {
 
@@ -16,19 +18,27 @@ void PlayPageRecords(const CGeneratedPage& page, CDrawDevice& device, PageColors
   PlayRecords(static_cast<const CPageRecords&>(*page.Content), device, colors);
 }
 
-void PaintPageWithBackground(const CGeneratedPage& page, CDrawDevice& device,
-                             const Picture* background, std::int32_t logicalPages,
-                             PageColors colors) {
+static void PaintBackground(const CGeneratedPage& page, CDrawDevice& device, PagePurpose purpose) {
+  auto* const report = page.Report.get();
+  if (!report) return;
+  auto* const background = purpose == PagePurpose::Preview ? report->FindPreviewBackImage()
+                                                           : report->FindPrintBackImage();
+  const Picture* const picture = background ? background->Picture().get() : nullptr;
+  if (!picture) return;
   CPictureFormat format;
   format.SizeMode = zrpsmStretch;
   format.TransparentMode = zrptmOverlying;
-  const auto& [width, height] = std::pair(page.Setup.PageWidth, page.Setup.PageHeight);
-  std::int32_t top = 0;
-  for (std::int32_t i = 1; background && i <= logicalPages; ++i) {
-    const std::int32_t bottom = static_cast<std::int32_t>(std::int64_t(height) * i / logicalPages);
-    device.DrawPicture(background, {0, top, width, bottom}, format);
-    top = bottom;
+  const std::int64_t height = page.Setup.PageHeight;
+  const std::int32_t count = CountLogicalPages(*report, page.Setup);
+  const auto topOf = [&](std::int32_t i) { return static_cast<std::int32_t>(height * i / count); };
+  for (std::int32_t i = 0; i < count; ++i) {
+    device.DrawPicture(picture, {0, topOf(i), page.Setup.PageWidth, topOf(i + 1)}, format);
   }
+}
+
+void PaintPageWithBackground(const CGeneratedPage& page, CDrawDevice& device, PagePurpose purpose,
+                             PageColors colors) {
+  PaintBackground(page, device, purpose);
   PlayPageRecords(page, device, colors);
 }
 
@@ -62,15 +72,6 @@ void PaintOnPage(platform::DeviceContext& context, const platform::Transform& to
   context.SetClip(target.IntersectedWith(restoring.clip));
   ZRReuse::CDCDevice device(context);
   paint(device);
-}
-
-void PrintPageToDC(const CGeneratedPage& page, platform::DeviceContext& context, const Rect& target,
-                   const Picture* background, std::int32_t logicalPages, ZRDrawRotation rotation,
-                   PageColors colors) {
-  PaintOnPage(context, PageTransform(page.Setup, target, rotation), target,
-              [&](CDrawDevice& device) {
-                PaintPageWithBackground(page, device, background, logicalPages, colors);
-              });
 }
 
 }  // namespace ZRPrint

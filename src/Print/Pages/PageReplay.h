@@ -1,4 +1,4 @@
-// Recorded pages on a device: a bitmap for views and pictures, a printer, a PDF document.
+// Draws finished pages on a device: a bitmap for views and pictures, a printer, a PDF document.
 #pragma once
 
 #include <functional>
@@ -14,13 +14,14 @@ void PlayRecords(const CPageRecords& records, CDrawDevice& device,
 void PlayPageRecords(const CGeneratedPage& page, CDrawDevice& device,
                      PageColors colors = PageColors::Full);
 
-// The picture is stretched over each of the logical pages that stand below one another; null
-// paints none.
-void PaintPageWithBackground(const CGeneratedPage& page, CDrawDevice& device,
-                             const Picture* background, std::int32_t logicalPages,
+// A report says for previews and for prints whether they show its background picture. Exported
+// pictures and PDF documents count as prints.
+enum class PagePurpose { Preview, Print };
+// The background picture of the page's report is stretched over each of the logical pages.
+void PaintPageWithBackground(const CGeneratedPage& page, CDrawDevice& device, PagePurpose purpose,
                              PageColors colors = PageColors::Full);
 
-// From pixels of the page to a rectangle that takes the whole page, turned clockwise.
+// Leads from pixels of the page to a rectangle that takes the whole page, turned clockwise.
 platform::Transform PageTransform(const PageSetupRecord& setup, const Rect& target,
                                   ZRDrawRotation rotation);
 
@@ -28,10 +29,5 @@ platform::Transform PageTransform(const PageSetupRecord& setup, const Rect& targ
 // context has its own transform and clip again afterwards.
 void PaintOnPage(platform::DeviceContext& context, const platform::Transform& toPixels,
                  const Rect& target, const std::function<void(CDrawDevice&)>& paint);
-
-// Paints the page into the rectangle, in pixels of the bitmap, and nothing beside it.
-void PrintPageToDC(const CGeneratedPage& page, platform::DeviceContext& context, const Rect& target,
-                   const Picture* background = nullptr, std::int32_t logicalPages = 1,
-                   ZRDrawRotation rotation = zrprRotate0, PageColors colors = PageColors::Full);
 
 }  // namespace ZRPrint

@@ -19,7 +19,7 @@ bool Touches(const Rect& selection, const Rect& rect) {
          selection.top < rect.bottom && selection.bottom > rect.top;
 }
 
-// Sees the texts of a page that is replayed on it.
+// A page is replayed on this device to learn its texts. It paints nothing.
 class TextDevice : public CDrawDevice {
  public:
   using Drawing = std::function<void(CDrawDevice&)>;
@@ -65,7 +65,7 @@ class TextFinder final : public TextDevice {
  public:
   using Test = std::function<bool(const CPageText&)>;
 
-  // The first text of the page that passes the test.
+  // Answers the first text of the page that passes the test.
   static std::optional<CPageText> Find(const CPageRecords& records, const Test& test) {
     TextFinder finder(test);
     CRecordPlayer player(finder, records.Resources());
@@ -113,6 +113,11 @@ class TextCollector final : public TextDevice {
         text += markup.Characters().substr(start, run.End - start);
     }
     SeeText(text, place, draw);
+  }
+
+  // Rich text widens the selected area, but is not copied.
+  void DrawRichText(const CRichText&, const Rect& place, std::int32_t, std::int32_t) override {
+    SeeText(u"", place, {});
   }
 
   CSelectedText Selected;

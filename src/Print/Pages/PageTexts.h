@@ -1,4 +1,4 @@
-// The texts on a recorded page: for copying, editing and highlighting them in a preview.
+// Finds the texts on a finished page, so that a preview can copy, edit and highlight them.
 #pragma once
 
 #include <optional>
@@ -11,20 +11,23 @@ namespace ZRPrint {
 
 struct CPageText {
   Rect Place;
-  std::u16string_view Text;  // with its tags; it lives until the page ends or a text is replaced
-  std::size_t Record = 0;    // its index among the page's records, which replacing does not change
+  // The text has its tags. It is valid until the page ends or one of its texts is replaced.
+  std::u16string_view Text;
+  // This is its index among the page's records, which replacing a text does not change.
+  std::size_t Record = 0;
 };
-// The first text whose rectangle holds the point.
+// Answers the first text whose rectangle holds the point.
 std::optional<CPageText> FindTextRecordAt(const CGeneratedPage& page, Point point);
 // Gives the page new records, in which the one of that index has this text. A record that
 // FindTextRecordAt never finds stays as it is.
 void ReplaceRecordText(CGeneratedPage& page, std::size_t record, std::u16string_view text);
 
 struct CSelectedText {
-  Rect Area;  // the selection and all that it touches
+  Rect Area;  // It encloses the selection and every text that the selection touches.
   std::u16string Text;
 };
-// Whole texts, lines apart. Labels without a rectangle are not among them.
+// Answers the whole of each text that the selection touches, with a blank between those side by
+// side and a line break before one that stands lower. Labels without a rectangle are left out.
 CSelectedText GetTextInRect(const CGeneratedPage& page, const Rect& selection);
 
 // Draws what the selection touches once more, in the colours of selected text.

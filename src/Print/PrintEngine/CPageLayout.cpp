@@ -38,7 +38,7 @@ Rect CPageLayout::GetContentRect(std::int32_t number, bool mirrored) const {
 namespace {
 
 struct Paper {
-  double width, length;  // as it enters the printer, in the report's unit
+  double width, length;  // They are those of the upright paper, in the report's unit.
   ZRPaperOrientation orientation;
 };
 struct Margins {
@@ -49,7 +49,7 @@ Paper DesignPaper(const CZRPrinter& printer) {
   return {printer.DesignPaperWidth, printer.DesignPaperLength, printer.DesignPaperOrientation};
 }
 
-// Some drivers report papers of no use for their form.
+// Some drivers report a paper that is far too small to be the one in the printer.
 bool IsUsable(const Paper& paper, const Paper& design, const CZRReport& report) {
   const auto isUsable = [&](double length, double designLength) {
     const auto pixels = report.UnitToPixels(length);
@@ -69,14 +69,16 @@ void SetPage(PageSetupRecord& setup, const CZRReport& report, const Paper& paper
   if (rotation % 2 != (paper.orientation == zrpoLandscape)) {
     std::swap(setup.PageWidth, setup.PageHeight);
   }
-  // Clockwise from the left: a page that is printed turned has them at other sides.
+  // The margins are listed clockwise from the left. A page that is printed turned has them at other
+  // sides.
   const double lengths[] = {margins.left, margins.top, margins.right, margins.bottom};
   std::int32_t* const sides[] = {&setup.LeftMargin, &setup.TopMargin, &setup.RightMargin,
                                  &setup.BottomMargin};
   for (int i = 0; i < 4; ++i) *sides[i] = report.UnitToPixels(lengths[(i + rotation) % 4]);
 }
 
-// What fonts say of themselves may count their ideographs too, so common letters are measured.
+// The average width that a font states may count its ideographs too, so common letters are
+// measured.
 std::int32_t AverageCharWidthOf(const Font* font) {
   constexpr std::u16string_view kLetters = u"etaoin shrdl";
   const double width = ZRReuse::CMeasureFont(font).MeasureLine(kLetters) / kLetters.size();
@@ -84,6 +86,11 @@ std::int32_t AverageCharWidthOf(const Font* font) {
 }
 
 }  // namespace
+
+std::int32_t CountLogicalPages(const CZRReport& report, const PageSetupRecord& setup) {
+  if (report.ContinuePrint) return 1;
+  return std::clamp(report.PageDivideCount, 1, std::max(setup.PageHeight, 1));
+}
 
 CPageLayout LoadPageLayout(const CZRReport& report) {
   CZRPrinter& printer = *report.Printer;
@@ -103,14 +110,11 @@ CPageLayout LoadPageLayout(const CZRReport& report) {
   layout.WidthDifference = layout.GetContentWidth() - designed.GetContentWidth();
   layout.AverageCharWidth = AverageCharWidthOf(report.Font->UsingFont());
 
-  if (!report.ContinuePrint) {
-    layout.LogicalPages =
-        std::clamp(report.PageDivideCount, 1, std::max(layout.Setup.PageHeight, 1));
-    if (layout.LogicalPages > 1) {
-      const std::int32_t widest = std::abs(layout.Setup.PageHeight) / (layout.LogicalPages - 1);
-      layout.LogicalPageGap =
-          std::clamp(report.UnitToPixels(report.PageDivideSpacing), -widest, widest);
-    }
+  layout.LogicalPages = CountLogicalPages(report, layout.Setup);
+  if (layout.LogicalPages > 1) {
+    const std::int32_t widest = layout.Setup.PageHeight / (layout.LogicalPages - 1);
+    layout.LogicalPageGap =
+        std::clamp(report.UnitToPixels(report.PageDivideSpacing), -widest, widest);
   }
   return layout;
 }

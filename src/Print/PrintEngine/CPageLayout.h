@@ -15,19 +15,24 @@ inline constexpr std::int32_t kEndlessPageHeight = 0x0FFFFFFF;
 
 struct CPageLayout {
   PageSetupRecord Setup;
-  std::int32_t LogicalPages = 1;      // that stand below one another on each page
-  std::int32_t LogicalPageGap = 0;    // between them
-  std::int32_t WidthDifference = 0;   // how much wider the content is than it was designed
+  // A page may be divided into logical pages, which stand below one another with a gap between
+  // them.
+  std::int32_t LogicalPages = 1;
+  std::int32_t LogicalPageGap = 0;
+  std::int32_t WidthDifference = 0;   // The content is so much wider than it was designed.
   std::int32_t AverageCharWidth = 8;  // It is that of the report's font, and at least 1.
 
   std::int32_t GetContentWidth() const;
-  std::int32_t GetPageContentHeight() const;  // of a logical page
-  // By the page's number in the run, from 1.
+  std::int32_t GetPageContentHeight() const;  // This is the room on one logical page.
+  // These two take the number of a logical page in the run, from 1.
   Rect GetLogicalPageRect(std::int32_t number) const;
   Rect GetContentRect(std::int32_t number, bool mirrored) const;
 };
 
-// What the report's printer and its page settings make of the page.
+// Answers into how many logical pages the report divides a page of this setup.
+std::int32_t CountLogicalPages(const ZRDefine::CZRReport& report, const PageSetupRecord& setup);
+
+// Answers what the report's printer and its page settings make of the page.
 CPageLayout LoadPageLayout(const ZRDefine::CZRReport& report);
 
 }  // namespace ZRPrint

@@ -11,15 +11,16 @@
 
 namespace ZRPrint {
 
-// As the counting pass foresees it: where page numbers come from.
+// This is the order as the counting pass foresees it. Page numbers come from here.
 struct CPassOrder {
   std::int32_t Passes = 1;
   std::int32_t PagesInPass = 1;
-  std::int32_t First = 0, Last = 0;  // of the pages with the grid
-  bool IsByRows = false;             // all columns of a page before the next page
+  std::int32_t First = 0, Last = 0;  // These are the first and the last page with the grid.
+  bool IsByRows = false;             // All columns of a page's rows come before the next rows.
 
   std::int32_t GetPageCount() const { return PagesInPass + (Passes - 1) * (Last - First + 1); }
-  // Of a page that is left out, the place of the one that stands for it.
+  // Answers where a page of a pass stands in the end. A page that is dropped has the place of its
+  // copy from another pass.
   std::int32_t GetPosition(std::int32_t pass, std::int32_t page) const {
     if (page < First) return page;
     if (page > Last) return page + (Passes - 1) * (Last - First + 1);
@@ -27,12 +28,12 @@ struct CPassOrder {
   }
 };
 
-// The sheets that a pass has made, by their indexes in the page set; those with the grid are from
+// A pass has made the sheets with these indexes in the page set. Those with the grid are from
 // gridBegin on and before gridEnd. Handlers can make a pass differ from the one that counted.
 struct PassSheets {
   std::size_t begin, gridBegin, gridEnd, end;
 };
-// The indexes of the sheets that are kept, in their final order.
+// Answers the indexes of the sheets that are kept, in their final order.
 std::vector<std::size_t> OrderSheets(std::span<const PassSheets> passes, bool isByRows);
 
 }  // namespace ZRPrint

@@ -1,5 +1,21 @@
 // The page engine that every report owns: it makes the report's pages and keeps those of its last
 // run for views, printing and export.
+//
+// A run (CPageRun.h) goes through the report twice: the counting pass measures and places
+// everything, the drawing pass places it again and draws it on a recorder. What it needs of the
+// report stands in a tree of its own, which ends with the run, so a run that fails leaves nothing
+// behind. Handlers run in the middle of it: the tree holds what it uses of the definition, and
+// nothing relies on the drawing pass making the pages that were counted.
+//
+// The other folders of Print/, each with the header to read first:
+//   PageTree/   CPrntReport.h           sections, cells and controls during a run
+//   Grid/       CPrntDetailGrid.h       the detail grid in that tree
+//   Nested/     CPrntCompositControl.h  sub-reports and free grids in that tree
+//   Recorders/  CzrPageDevice.h         the devices that a run draws on
+//   Records/    DrawRecords.h           the form in which drawing calls are kept
+//   Pages/      CPageSet.h              finished pages, and how they are replayed
+//   Sheets/     CPrintDocument.h        pages on their way to a printer
+//   Document/   DocumentData.h          pages in a document file
 #pragma once
 
 #include <memory>
@@ -18,8 +34,8 @@ class CPrintEngine final : public ZRDefine::PageGeneration {
   explicit CPrintEngine(ZRDefine::CZRReport& report) : report_(report) {}
   static CPrintEngine& Of(const ZRDefine::CZRReport& report);
 
-  // From the report's data. The user sees why it fails; there are no pages then. Handlers can't
-  // begin a run in the middle of another.
+  // Makes the result pages from the report's data. When it fails, the user is told why and there
+  // are no pages. Handlers can't begin a run in the middle of another.
   bool GenerateRecordedPages(ZRPrintGenerateStyle style, bool recordEmptyTexts = false);
   // Handlers may replace the pages at any time, so whoever raises events while it uses them keeps
   // a copy of the pointer.
@@ -33,12 +49,13 @@ class CPrintEngine final : public ZRDefine::PageGeneration {
   // These turn the result pages into a document (Print/Document/DocumentData.h) and back. The user
   // sees why they fail. Loading also gives the report the document's title, unit and paper; when it
   // fails there are no pages.
-  std::string SaveDocumentData();  // empty after a failure
+  std::string SaveDocumentData();  // It is empty after a failure.
   bool LoadDocumentData(std::string_view bytes);
 
   // Lays the report out on a device that collects cells, and leaves the result pages alone.
   bool GenerateCellPages(CzrPageDevice& device, CPageSet& pageSet);
-  // Answers that of the last run's layout, and 8 before the first run.
+  // Answers the width of an average character of the report's font in the last run, and 8 before
+  // the first.
   std::int32_t GetAverageCharWidth() const { return averageCharWidth_; }
 
   // --- for the report, while its pages are made ------------------------------------------------
@@ -61,8 +78,8 @@ class CPrintEngine final : public ZRDefine::PageGeneration {
   bool GeneratePages(CzrPageDevice& device, CPageSet& pageSet, ZRPrintGenerateStyle style);
 
   ZRDefine::CZRReport& report_;
-  CPageRun* run_ = nullptr;     // at the moment
-  std::int32_t pageCount_ = 0;  // of the last run, for handlers of the events after it
+  CPageRun* run_ = nullptr;     // It is null unless pages are being made.
+  std::int32_t pageCount_ = 0;  // Handlers may ask for it after the run has ended.
   std::int32_t averageCharWidth_ = 8;
   std::shared_ptr<CPageSet> result_;
 };

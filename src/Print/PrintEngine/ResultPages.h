@@ -1,4 +1,5 @@
-// The pages that a print or an export works on: those that a view has already, else new ones.
+// Holds the pages that a print or an export works on. It takes those that the engine has already,
+// as for a preview; otherwise it makes new ones, and frees them at its end.
 #pragma once
 
 #include "Print/PrintEngine/CPrintEngine.h"
@@ -14,8 +15,8 @@ class ResultPages {
     if (isNew_ && engine_.GetResultPages() == pages_) engine_.FreeResultPages();
   }
 
-  // Null when the user has been told why. The pages live as long as this object, whatever handlers
-  // do to the engine meanwhile.
+  // Answers null after a failure, of which the user has been told. The pages live as long as this
+  // object, whatever handlers do to the engine meanwhile.
   CPageSet* get() const { return pages_.get(); }
 
  private:

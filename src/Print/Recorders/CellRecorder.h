@@ -20,7 +20,7 @@ class CZRSection;
 
 namespace ZRPrint {
 
-// How the options of the export change the pages.
+// The options of the export change the pages in these ways.
 struct CellLayout {
   bool SameAsPrint = true;      // Without it the page is as wide as the detail grid.
   bool BreaksPages = true;      // Without it such a page has no end.
@@ -31,7 +31,7 @@ struct CellLayout {
   std::int32_t ColumnTolerance = 0;  // A control that is no wider makes no cell.
 };
 
-// The pens of the lines between the cells of a grid. A line that is not shown has the width 0.
+// These pens draw the lines between the cells of a grid. A line that is not shown has the width 0.
 struct GridPens {
   CPenData Column{0}, Row{0};
 

@@ -192,8 +192,7 @@ void CzrMetaDevice::StrokeAndFillPath() {
   PutPathLimit<PlayEndOfPath<&CDrawDevice::StrokeAndFillPath>>();
 }
 
-// --- fillings and borders
-// --------------------------------------------------------------------------
+// --- fillings and borders ------------------------------------------------------------------------
 
 void CzrMetaDevice::FillRect(const Rect& rect, OLE_COLOR color) {
   if (!rect.IsEmpty() && PrepareRect(At(rect))) Put<&CDrawDevice::FillRect>(At(rect), color);
@@ -261,8 +260,7 @@ void CzrMetaDevice::PutGridLines() {
   gridLines_.Clear();
 }
 
-// --- pictures and texts
-// ----------------------------------------------------------------------------
+// --- pictures and texts --------------------------------------------------------------------------
 
 void CzrMetaDevice::DrawSystemImage(ZRSystemImage image, const Rect& rect,
                                     const CPictureFormat& format) {
@@ -338,8 +336,7 @@ void CzrMetaDevice::DrawMarkupText(const CMarkupTextSource& source, const Rect& 
                       markup.Start);
 }
 
-// --- pages
-// -----------------------------------------------------------------------------------------
+// --- pages ---------------------------------------------------------------------------------------
 
 std::unique_ptr<PageContent> CzrMetaDevice::TakeContent() {
   SelectNothing();

@@ -106,7 +106,7 @@ class CzrMetaDevice final : public CzrPageDevice {
   void InsertContent(const PageContent& content) override;
 
  private:
-  // What the records have selected so far.
+  // This is what the records written so far leave selected.
   struct Selected {
     const Font* font = nullptr;
     OLE_COLOR textColor = 0, fillColor = ZRReuse::kWhite;
@@ -115,11 +115,12 @@ class CzrMetaDevice final : public CzrPageDevice {
     std::int32_t scale = 0;
   };
 
-  // From the caller's coordinates to those of records.
+  // These two lead from the caller's coordinates to those of the records.
   Point At(std::int32_t x, std::int32_t y) const;
   Rect At(const Rect& rect) const;
 
-  // Before a record is put. False: the clip hides it.
+  // These two record the selections that a drawing needs. They answer false when it is not to be
+  // recorded.
   bool PrepareRect(const Rect& rect);
   bool PrepareText(std::u16string_view text, const Rect& rect);
 
@@ -135,13 +136,14 @@ class CzrMetaDevice final : public CzrPageDevice {
   void Put(const auto&... values);
   template <auto draw>
   void PutFigure(const auto&... values);
+  // Records the beginning of a path, or the call that paints it.
   template <auto draw>
   void PutPathLimit();
   void PutGridLines();
 
   const bool recordEmptyTexts_;
   RecordBuffer records_;
-  platform::Chunks pages_;
+  platform::Chunks pages_;  // The records of finished pages are stored here.
   CGridLines gridLines_;
   std::vector<OLE_COLOR> textColors_{0}, fillColors_{ZRReuse::kWhite};
   Selected selected_;

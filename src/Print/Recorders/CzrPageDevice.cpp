@@ -72,7 +72,7 @@ void CzrPageDevice::PushClipRect(const Rect& rect) {
 }
 
 void CzrPageDevice::PopClipRect() {
-  if (!clips_.empty()) clips_.pop_back();  // emptied by ResetClip
+  if (!clips_.empty()) clips_.pop_back();  // ResetClip may have emptied the stack.
 }
 
 }  // namespace ZRPrint

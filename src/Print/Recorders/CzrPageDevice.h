@@ -1,5 +1,6 @@
-// What the devices have in common that pages are generated on: the recorder of draw records
-// (CzrMetaDevice) and the one that collects the cells of an export file.
+// The base of the recorders, which are the devices that a run draws on. They paint nothing: one
+// writes the calls down as draw records (CzrMetaDevice.h), and one collects the cells of an export
+// file (CellRecorder.h).
 //
 //   device.StartPage();
 //   ... drawing calls ...
@@ -17,7 +18,8 @@ class CellRecorder;
 
 class CzrPageDevice : public CDrawDevice {
  public:
-  explicit CzrPageDevice(CPageSet& pageSet) : pageSet_(pageSet) {}  // lives longer than this
+  // The page set lives longer than the device.
+  explicit CzrPageDevice(CPageSet& pageSet) : pageSet_(pageSet) {}
 
   // Only the device that collects cells answers one.
   virtual CellRecorder* GetCellRecorder() { return nullptr; }
@@ -25,25 +27,25 @@ class CzrPageDevice : public CDrawDevice {
   void StartPage();
   // The page shows the background of the report, or of the last one whose page was inserted.
   void EndPage(ZRDefine::CZRReport* report);
-  void DiscardPage();
 
   // Draws another page on the open one, moved down and within the present clip.
   void InsertPageRecords(const CGeneratedPage& page, std::int32_t shift);
-  // The same for a page of a nested run, moved by the offset within the present view. A page that
-  // is cut to its place already may reach above and below the clip.
+  // Draws a page of a nested run on the open one, moved by the offset within the present view. With
+  // AtSidesOnly the page may reach above and below the clip, for it is cut to its place already.
   enum class NestedClip { Present, AtSidesOnly };
   void InsertNestedPage(const CGeneratedPage& page, Point offset, NestedClip clip);
   // Makes a device of the same kind and settings for a nested run. This one can insert its pages.
   virtual std::unique_ptr<CzrPageDevice> CreateNestedDevice(CPageSet& pageSet) const = 0;
-  // Makes one page of all from the first one on, each one further down by the step.
+  // Makes one page of those from the index on. Each stands further down by the step than the one
+  // before it.
   void JoinPages(std::size_t first, std::int32_t step);
 
-  // Lines between cells. They stand above everything else on the page.
+  // These two draw the lines between cells, which stand above everything else on the page.
   virtual void DrawGridHLine(std::int32_t /*y*/, std::int32_t /*x1*/, std::int32_t /*x2*/,
                              const CPenData&) {}
   virtual void DrawGridVLine(std::int32_t /*x*/, std::int32_t /*y1*/, std::int32_t /*y2*/,
                              const CPenData&) {}
-  // Leaves out the horizontal grid lines there, in pixels of the page.
+  // Leaves out the horizontal grid lines of the open page at this y, in pixels of the page.
   void SuppressGridHLine(std::int32_t y) { suppressedHLines_.push_back(y); }
 
   void PushClipRect(const Rect& rect) override;
@@ -51,20 +53,21 @@ class CzrPageDevice : public CDrawDevice {
   void ResetClip() override { clips_.clear(); }
 
  protected:
-  // Everything drawn since the last call.
+  // Answers everything that was drawn since the last call.
   virtual std::unique_ptr<PageContent> TakeContent() = 0;
   virtual void InsertContent(const PageContent& content) = 0;
 
   static constexpr Rect kEverything{
       std::numeric_limits<std::int32_t>::min() / 2, std::numeric_limits<std::int32_t>::min() / 2,
       std::numeric_limits<std::int32_t>::max() / 2, std::numeric_limits<std::int32_t>::max() / 2};
-  // In pixels of the page.
+  // The clip is in pixels of the page.
   const Rect& Clip() const { return clips_.empty() ? kEverything : clips_.back(); }
 
   CPageSet& pageSet_;
   std::vector<std::int32_t> suppressedHLines_;
 
  private:
+  void DiscardPage();
   void ClosePage();
 
   std::vector<Rect> clips_;

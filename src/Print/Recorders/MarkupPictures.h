@@ -11,8 +11,9 @@ namespace ZRPrint {
 
 struct CStoredMarkup {
   std::u16string Text;
-  std::int32_t Start;
+  std::int32_t Start;  // This is the source's start, as a position in the changed text.
 };
+// Adds the text's pictures to the resources, and answers the text with their new numbers.
 CStoredMarkup StoreMarkupPictures(const CMarkupTextSource& source, CPageResources& resources);
 
 }  // namespace ZRPrint

@@ -14,7 +14,7 @@ class CPageRecords final : public PageContent {
 
   std::string_view Bytes() const { return records_.bytes; }
   CPageResources& Resources() const { return *resources_; }
-  // Other records that name the same fonts and pictures.
+  // Makes a page's content of other records, which name the same fonts and pictures as these.
   std::unique_ptr<CPageRecords> With(platform::ChunkBytes records) const {
     return std::make_unique<CPageRecords>(std::move(records), resources_);
   }

@@ -17,6 +17,7 @@ using platform::Picture;
 
 class CPageResources {
  public:
+  // These three answer the number by which records name the resource.
   std::int32_t AddFont(const Font* font);
   std::int32_t AddPicture(const Picture& picture);
   std::int32_t AddRichText(const CRichText& text);

@@ -1,5 +1,6 @@
-// Draws the records of one page on a device. At its end, by an exception too, the device has
-// back what it had selected.
+// Draws the records of one page on a device, one by one. When the player ends, by an exception too,
+// it takes back all that the records have left selected. Whole pages are drawn with the functions
+// of Print/Pages/PageReplay.h.
 #pragma once
 
 #include <string_view>
@@ -23,18 +24,18 @@ class CRecordPlayer {
     while (!selections_.empty()) Restore(selections_.back().restoringNumber);
   }
 
-  // One record; unknown ones draw nothing.
+  // Draws one record. A record of an unknown number draws nothing.
   template <RecordForm form>
   void Play(std::uint16_t number, std::string_view values);
 
   CDrawDevice& Device;
   CPageResources& Resources;
   const PageColors Colors;
-  Point ViewOrigin;             // set by records of documents
-  bool MissesResource = false;  // a record has named a font or a picture that there is not
+  Point ViewOrigin;             // Only records of documents move it.
+  bool MissesResource = false;  // A record has named an unknown font or picture.
 
-  // Which record takes a selection back, and how. Damaged documents restore what was never
-  // selected.
+  // The player notes for each selection which record takes it back, and with which operation. So a
+  // damaged document can't make the device restore what was never selected.
   using Restoring = void (CDrawDevice::*)();
   void Selected(std::uint16_t restoringNumber, Restoring restore) {
     selections_.push_back({restoringNumber, restore});

@@ -68,6 +68,11 @@ void PlayPie(CRecordPlayer& player, Point center, PieMode mode, ShortNumber radi
   player.Device.Pie(center, radius, start, end, mode);
 }
 
+void PlayPieOutline(CRecordPlayer& player, Point center, PieMode, ShortNumber radius, double start,
+                    double end) {
+  player.Device.Pie(center, radius, start, end, PieMode::Stroke);
+}
+
 void PlayAngleArc(CRecordPlayer& player, Point center, ShortNumber, ShortNumber radius,
                   double start, double end) {
   player.Device.AngleArc(center, radius, start, end);
@@ -109,6 +114,8 @@ void PlaySelectFont(CRecordPlayer& player, std::int32_t number) {
   player.MissesResource |= !font;
   player.Device.PushFont(font);
 }
+
+void PlaySelectNoFont(CRecordPlayer& player) { player.Device.PushFont(nullptr); }
 
 void PlayPushClipRect(CRecordPlayer& player, const Rect& rect) {
   player.Device.PushClipRect(rect.MovedBy(player.ViewOrigin.x, player.ViewOrigin.y));

@@ -7,6 +7,8 @@
 // Texts are stored with their rectangle and format, not as lines. Every painting device breaks
 // them by the same layout at 96 dpi, so that they replay alike on all, and a text of one line
 // takes little more time than drawing it.
+//
+// A new kind of record is a line in the list and an override in the recorder (CzrMetaDevice.h).
 #pragma once
 
 #include <tuple>
@@ -36,6 +38,8 @@ void PlayRounded(CRecordPlayer& player, const Rect& rect, ShortNumber cornerWidt
   (player.Device.*draw)(rect, cornerWidth, cornerHeight);
 }
 void PlayPie(CRecordPlayer&, Point center, PieMode, ShortNumber radius, double start, double end);
+void PlayPieOutline(CRecordPlayer&, Point center, PieMode unused, ShortNumber radius, double start,
+                    double end);
 void PlayAngleArc(CRecordPlayer&, Point center, ShortNumber unused, ShortNumber radius,
                   double start, double end);
 void PlayEllipseArc(CRecordPlayer&, const Rect&, double start, double end, std::uint8_t flags);
@@ -55,7 +59,8 @@ void PlayEndOfPath(CRecordPlayer& player) {
 }
 
 void PlaySelectFont(CRecordPlayer&, std::int32_t number);
-// In pixels of the page, whatever the view origin.
+void PlaySelectNoFont(CRecordPlayer&);
+// The rectangle is in pixels of the page, whatever the view origin.
 void PlayPushClipRect(CRecordPlayer&, const Rect&);
 void PlayMoveViewOrigin(CRecordPlayer&, Point);
 void PlaySetViewOrigin(CRecordPlayer&, Point);
@@ -91,6 +96,7 @@ struct Record {
 // Two records: the second one takes back what the first one selected.
 template <std::uint16_t number, auto draw, std::uint16_t restoringNumber,
           CRecordPlayer::Restoring restore>
+// This stands for two records: the second one takes back what the first one selected.
 struct Selecting : Record<number, draw> {
   static constexpr std::uint16_t kRestoringNumber = restoringNumber;
 
@@ -143,13 +149,17 @@ using DrawRecords = std::tuple<
     Selecting<53, &Device::SelectTextColor, 54, &Device::RestoreTextColor>,
     Selecting<55, &Device::PushPen, 56, &Device::PopPen>,
     Selecting<57, &Device::SelectFillColor, 58, &Device::RestoreFillColor>,
-    Selecting<59, &Device::SelectSmallerFont, 60, &Device::RestoreSmallerFont>,
     Selecting<70, PlayPushClipRect, 71, &Device::PopClipRect>,
+    Selecting<85, &Device::BeginScaled, 86, &Device::EndScaled>,
+    Record<87, &Device::FillScaledRect>,
+    // The recorder writes none of the following records, but a document may hold them.
+    Record<28, PlayPieOutline>,
+    Selecting<51, PlaySelectNoFont, 52, &Device::PopFont>,
+    Selecting<59, &Device::SelectSmallerFont, 60, &Device::RestoreSmallerFont>,
+    Record<72, &Device::ResetClip>,
     Record<80, PlayMoveViewOrigin>,
     Record<81, PlaySetViewOrigin>,
-    Selecting<82, &Device::BeginFineMode, 83, &Device::EndFineMode>,
-    Selecting<85, &Device::BeginScaled, 86, &Device::EndScaled>,
-    Record<87, &Device::FillScaledRect>>;
+    Selecting<82, &Device::BeginFineMode, 83, &Device::EndFineMode>>;
 // clang-format on
 
 }  // namespace ZRPrint

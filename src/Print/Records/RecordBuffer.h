@@ -1,4 +1,4 @@
-// Records back to back in one growing block. Each begins with its number and its size.
+// Holds records back to back in one growing block. Each begins with its number and its size.
 #pragma once
 
 #include <memory>
@@ -30,7 +30,7 @@ class RecordBuffer {
     RecordWriter<form> header(start), writer(start + kRecordHeader);
     EachValue(writer, values);
     std::size_t size = writer.Position() - start;
-    if (form == RecordForm::Memory) size += size % 2;  // texts are aligned
+    if (form == RecordForm::Memory) size += size % 2;  // The next record's text must be aligned.
     header(number), header(static_cast<std::uint32_t>(size));
     return size;
   }
@@ -44,7 +44,8 @@ class RecordBuffer {
   static std::size_t SizeOfText(std::u16string_view text) { return text.size() * 2; }
   static std::size_t SizeOfText(const StoredRichText& text) { return text.Rtf.size(); }
 
-  static constexpr std::size_t kLongestValues = 128;  // but for texts
+  // No record's values take more bytes, apart from its text.
+  static constexpr std::size_t kLongestValues = 128;
 
   char* Reserve(std::size_t size) {
     if (size_ + size > capacity_) {
@@ -61,7 +62,7 @@ class RecordBuffer {
   std::size_t size_ = 0, capacity_ = 0;
 };
 
-// Calls visit(number, values) for each record; false when a size can't be true.
+// Calls visit(number, values) for each record. Answers false when it meets an impossible size.
 bool ForEachRecord(std::string_view records, auto&& visit) {
   while (!records.empty()) {
     std::uint16_t number;

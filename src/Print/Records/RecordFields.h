@@ -15,6 +15,7 @@
 
 namespace ZRPrint {
 
+// Such a number has 32 bits in memory and 16 in a document.
 struct ShortNumber {
   std::int32_t value = 0;
   operator std::int32_t() const { return value; }
@@ -26,10 +27,10 @@ struct StoredRichText {
   std::string_view Rtf{};
 };
 
-// The format of plain text: without lengths.
+// Of this format only the alignment and the switches are stored, for plain text uses no more.
 struct PlainFormat : CTextFormatData {};
 
-// The format of a piece of a longer text.
+// A piece of a longer text may begin in the middle of a paragraph.
 struct PieceFormat : CTextFormatData {
   bool StartsParagraph = true;
 };
@@ -78,7 +79,7 @@ class RecordWriter {
   char* next_;
 };
 
-// Behind the record's end it finds zeros.
+// Values that a document's record is too short for are read as 0.
 template <RecordForm form>
 class RecordReader {
  public:
@@ -110,7 +111,7 @@ class RecordReader {
   template <class T>
   void operator()(T& value) {
     if constexpr (std::is_enum_v<T>) {
-      value = static_cast<T>(Get<std::int16_t>());  // system images count below 0
+      value = static_cast<T>(Get<std::int16_t>());  // System images have negative numbers.
     } else if constexpr (std::is_integral_v<T>) {
       value = Get<T>();
       // Nothing may overflow by what a damaged document says.
@@ -156,7 +157,7 @@ void EachField(Fields& field, Is<CPenData> auto& pen) {
   field(pen.Width), field(pen.Color), field(pen.Style);
 }
 
-// What the two records of pictures share.
+// These are the fields that the records of pictures and of system images both have.
 template <class Fields>
 void EachField(Fields& field, Is<CPictureFormat> auto& format) {
   field(format.Alignment), field(format.SizeMode), field(format.BackStyle);

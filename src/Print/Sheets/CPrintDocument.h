@@ -1,5 +1,9 @@
 // One print on its way to a printer. Sheets are collected until the document ends; only then the
 // printer gets them. A job has a single paper, so each change of paper begins another job.
+//
+// CReportPrinting.cpp holds the course of a print with its events. PageSelection.h says which pages
+// it prints, and CSheetLayout.h where each one lies on its sheet. Printers take PDF, so the PDF
+// device draws the sheets (SheetWriter.h).
 #pragma once
 
 #include <deque>
@@ -12,7 +16,7 @@ namespace ZRPrint {
 
 class CPrintDocument {
  public:
-  // The settings have a printer.
+  // The settings must have a printer.
   CPrintDocument(ZRDefine::DeviceSettings device, std::u16string title)
       : Device(std::move(device)), title_(std::move(title)) {}
 
@@ -27,7 +31,7 @@ class CPrintDocument {
   // The caller draws the pages on the writer and ends the sheet there.
   SheetWriter& BeginSheet(const Sheet& sheet);
 
-  // False when the printer does not take it. A document without sheets sends nothing.
+  // Answers false when the printer does not take the document. One without sheets sends nothing.
   bool Send();
 
  private:
@@ -39,7 +43,7 @@ class CPrintDocument {
 
   const std::u16string title_;
   std::deque<Job> jobs_;
-  std::unique_ptr<SheetWriter> writer_;  // of the last job, while that takes sheets
+  std::unique_ptr<SheetWriter> writer_;  // It writes the last job, until that is closed.
   Sheet lastSheet_;
   std::size_t sheetsInJob_ = 0;
 };

@@ -76,7 +76,7 @@ class CReportPrinting final : public ZRDefine::ReportPrinting {
 
   ZRDefine::CZRReport& report_;
   CPrintEngine& engine_ = CPrintEngine::Of(report_);
-  std::shared_ptr<Loop> loop_;  // between BeginLoopPrint and EndLoopPrint
+  std::shared_ptr<Loop> loop_;  // It is set between BeginLoopPrint and EndLoopPrint.
 };
 
 void CReportPrinting::Print(ZRPrintGenerateStyle style, bool showsDialog) {

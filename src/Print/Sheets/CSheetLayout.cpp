@@ -38,7 +38,8 @@ std::int32_t WholeTenths(double tenths) { return ZRReuse::TruncateToInteger(tent
 // The pages of one job may come from reports with different units. A setup doesn't name its unit,
 // but it has the paper's size in pixels too.
 double TenthsPerUnit(const PageSetupRecord& setup) {
-  constexpr double kBetweenCentimetreAndInch = 60;  // pixels
+  // A centimetre has 38 pixels, and an inch 96.
+  constexpr double kBetweenCentimetreAndInch = 60;
   const double pixels = double(setup.PageWidth) + setup.PageHeight;
   return pixels > kBetweenCentimetreAndInch * (setup.PaperWidth + setup.PaperLength) ? 254 : 100;
 }

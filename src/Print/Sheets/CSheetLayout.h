@@ -11,7 +11,8 @@
 
 namespace ZRPrint {
 
-// What a sheet asks of the printer. Its lengths are tenths of a millimetre, of the upright paper.
+// A sheet asks the printer for this paper. Its lengths are tenths of a millimetre, of the upright
+// paper.
 struct SheetPaper {
   std::int32_t Width = 0, Length = 0;
   std::string Tray{};
@@ -21,13 +22,14 @@ struct SheetPaper {
 struct Sheet {
   SheetPaper Paper{};
   std::optional<platform::PrinterRaster> Raster{};
-  double Width = 0, Height = 0;  // as its pages are read
+  double Width = 0, Height = 0;  // The sheet has this size when it is held as its pages are read.
   bool IsLandscape = false;
 };
 
 class CSheetLayout {
  public:
-  // The device is the one to print on. There is at least one page.
+  // There is at least one page. With keepsPagesPaper the sheets get the paper that the pages were
+  // made for, even where the device names another.
   CSheetLayout(const ZRDefine::CZRReport& report, ZRDefine::DeviceSettings device,
                const CPageSet& pages, bool keepsPagesPaper);
 
@@ -47,10 +49,11 @@ class CSheetLayout {
   ZRDefine::DeviceSettings device_;
   const ZRDrawRotation rotation_;
   const platform::RealPoint offset_;
-  const bool isEndless_;  // the paper is cut below the last page's content
-  bool fits_ = false;
-  bool followsPages_ = false;  // in its paper, or when pages are fitted, in its orientation
-  std::int32_t columns_ = 1, rows_ = 1;
+  const bool isEndless_;  // The paper is cut below the last page's content.
+  bool fits_ = false;     // Pages are scaled to fit their cells on the sheet.
+  // Each sheet takes the paper of its page, or only its orientation when pages are scaled to fit.
+  bool followsPages_ = false;
+  std::int32_t columns_ = 1, rows_ = 1;  // The cells on a sheet form such a grid.
 
   // Asking the printer takes time, and most pages are like the one before.
   std::optional<PageSetupRecord> lastSetup_;

@@ -8,8 +8,8 @@
 
 namespace ZRPrint {
 
-// The numbers of the pages, from 1, in the order of printing. A page may come several times; pages
-// that there are not are left out.
+// Answers the numbers of the pages, from 1, in the order of printing. A page may come several
+// times. Numbers of pages that don't exist are left out.
 std::vector<std::int32_t> SelectPages(const ZRDefine::PrintJobSettings& job,
                                       std::int32_t pageCount);
 

@@ -31,11 +31,8 @@ void PaintOnPaper(DeviceContext& context, const PageSetupRecord& setup, const Re
 
 void PaintPage(DeviceContext& context, const CGeneratedPage& page, const Rect& paper) {
   FillSolidRect(context, paper, ZRReuse::kWhite);
-  auto* const report = page.Report.get();
-  auto* const background = report ? report->FindPreviewBackImage() : nullptr;
   PaintOnPaper(context, page.Setup, paper, [&](CDrawDevice& device) {
-    PaintPageWithBackground(page, device, background ? background->Picture().get() : nullptr,
-                            report ? std::max(report->PageDivideCount, 1) : 1);
+    PaintPageWithBackground(page, device, PagePurpose::Preview);
   });
   FrameRect(context, {paper.left - 1, paper.top - 1, paper.right, paper.bottom}, kBlack);
   FillSolidRect(context, {paper.left - 1, paper.bottom, paper.right, paper.bottom + 1}, kBlack);

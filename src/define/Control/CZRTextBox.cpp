@@ -217,6 +217,9 @@ void CZRTextBox::DrawShownPart(ZRReuse::CDrawDevice& device, const Rect& content
     source.Start = part.markupLead.size();
     source.Format = format;
     device.DrawMarkupText(source, content, part.endsParagraph);
+  } else if (ZRReuse::IsPlainFormat(format)) {
+    // Formatted lines are stretched to the box's width, which those of the whole text would not be.
+    device.DrawTextInRect(text.substr(part.start), content, format);
   } else {
     device.DrawFormatText(text.substr(part.start), content, format, part.startsParagraph,
                           part.endsParagraph);

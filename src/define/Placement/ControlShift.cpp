@@ -9,7 +9,8 @@
 namespace ZRDefine {
 namespace {
 
-constexpr std::int32_t kSameRow = 3;  // pixels between the tops of neighbours
+// Controls whose tops differ by no more pixels stand in one row.
+constexpr std::int32_t kSameRow = 3;
 
 struct Extent {
   std::int32_t left, right;
@@ -24,7 +25,8 @@ std::int32_t DesignTop(const PlacedControl& control) {
   return control.Rectangle.top - control.Shift;
 }
 
-// Looking up from a control: the parts of its width that no row of controls has hidden yet.
+// Seen upwards from a control, these are the parts of its width that no row of controls has hidden
+// yet.
 class OpenView {
  public:
   explicit OpenView(const Extent& width) : width_(width), parts_(&memory_) {
@@ -70,7 +72,7 @@ void WalkUp(std::span<PlacedControl* const> byTop, std::size_t position, const E
   const auto takesPart = [&](const PlacedControl& above) {
     return top - DesignTop(above) > kSameRow && width.Overlaps(ExtentOf(above));
   };
-  std::size_t row = position;  // the first control of the present row
+  std::size_t row = position;  // This is the index of the first control of the present row.
   for (std::size_t i = position; i-- > 0;) {
     const PlacedControl& above = *byTop[i];
     if (!takesPart(above)) continue;

@@ -7,8 +7,8 @@
 
 namespace ZRDefine {
 
-// For the control at the position, of controls in the order of their tops without shifts. Those
-// above it have their sizes and shifts.
+// Answers the shift of the control at the position. The controls are ordered by the tops that they
+// have without shifts, and those before the position have their final sizes and shifts.
 std::int32_t ComputeShift(std::span<PlacedControl* const> byTop, std::size_t position);
 
 }  // namespace ZRDefine

@@ -32,7 +32,7 @@ void PlacedCell::LayoutControls(const Rect& rect, std::int32_t widthChange,
     placed_.front()->Rectangle = rect;
     return;
   }
-  Rect area = rect;  // what docked controls have left
+  Rect area = rect;  // Each docked control takes its place off the area.
   for (auto* const control : placed_) control->Place(rect_, area, widthChange, heightChange);
 }
 
@@ -52,17 +52,20 @@ std::int32_t PlacedCell::FitToContent(const Rect& rect, std::int32_t widthChange
     control->BaseHeight = control->Height = control->Rectangle.Height();
   }
   std::ranges::sort(byTop_, {}, [](auto* control) { return control->Rectangle.top; });
-  // Below other controls, a free grid has room made for the rows that it has beyond the cell.
-  const PlacedControl& last = *byTop_.back();
-  const bool isGridBelow = byTop_.size() > 1 && last.Definition->ControlType == zrctFreeGrid;
-  const std::int32_t beyond = isGridBelow ? std::max(last.Rectangle.bottom - rect.bottom, 0) : 0;
   for (std::size_t i = 0; i < byTop_.size(); ++i) {
     if (i > 0) byTop_[i]->ApplyShift(ComputeShift(byTop_, i));
     byTop_[i]->GrowControl();
   }
   const PlacedControl& lowest = **std::ranges::max_element(
       byTop_, {}, [](auto* control) { return control->Rectangle.bottom; });
-  const std::int32_t change = lowest.BottomDisplacement() + beyond;
+  std::int32_t change = lowest.BottomDisplacement();
+  // A free grid is as high as its rows, whatever height was designed, so it may stand out of the
+  // cell without having grown.
+  for (const PlacedControl* const control : placed_) {
+    if (control->Definition->ControlType == zrctFreeGrid && control->Definition->Visible) {
+      change = std::max(change, control->Rectangle.bottom - rect.bottom);
+    }
+  }
   return (change > 0 ? CanGrow : CanShrink) ? change : 0;
 }
 

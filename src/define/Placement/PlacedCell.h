@@ -1,5 +1,9 @@
 // A section or a cell with its controls at their places. It lays them out in its rectangle and
 // measures how much it must grow for them. The derived class owns the controls.
+//
+// The rules of this folder stand once for pages (Print/PageTree/) and for the grid on screen
+// (Viewer/Display/Tree/): docking, anchors, centring, standing with columns, growing, and the shift
+// of what lies below a control that grew.
 #pragma once
 
 #include <vector>
@@ -26,9 +30,9 @@ class PlacedCell {
   void LayoutControls(const platform::Rect& rect, std::int32_t widthChange,
                       std::int32_t heightChange);
   const platform::Rect& GetRect() const { return rect_; }
-  bool NeedsClip() const;  // Whether a control stands out of the cell.
+  bool NeedsClip() const;  // A control stands out of the cell.
 
-  // How much higher (or lower) the cell must be for what its controls show now.
+  // Answers how much higher, or lower, the cell must be for what its controls show now.
   std::int32_t FitToContent(const platform::Rect& rect, std::int32_t widthChange);
 
  protected:
@@ -38,7 +42,7 @@ class PlacedCell {
 
  private:
   std::vector<PlacedControl*> placed_;
-  std::vector<PlacedControl*> byTop_;  // by the tops that they have before any is shifted
+  std::vector<PlacedControl*> byTop_;  // They are ordered by their tops without shifts.
   platform::Rect rect_;
 };
 

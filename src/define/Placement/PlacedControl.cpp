@@ -31,6 +31,23 @@ void PlacedControl::Place(const Rect& cell, Rect& area, std::int32_t widthChange
   if (!isAligned) ZRReuse::CenterRectIn(Rectangle, definition.Center, definition.Dock, cell);
 }
 
+// A control with a border puts it on the grid's lines; one without stays between them.
+bool PlacedControl::AlignWithColumns() {
+  const auto columns = GetAlignedColumns();
+  if (!columns) return false;
+  const auto& border = Definition->Border->Values();
+  std::int32_t left = columns->Left, right = columns->Right;
+  if (ZRReuse::BorderLeftWidth(border) > 0) left -= columns->LeftFrame.value_or(columns->LineWidth);
+  if (ZRReuse::BorderRightWidth(border) > 0) {
+    right += columns->RightFrame.value_or(0);
+  } else if (!columns->RightFrame) {
+    right -= columns->LineWidth;
+  }
+  Rectangle.left = Definition->AlignColumnSide == zracsRight ? right - Width : left;
+  Rectangle.right = Definition->AlignColumnSide == zracsLeft ? left + Width : right;
+  return true;
+}
+
 void PlacedControl::ApplyShift(std::int32_t shift) {
   const ZRDockStyle dock = Definition->Dock;
   if (dock == zrdsLeft || dock == zrdsRight || dock == zrdsFill) return;

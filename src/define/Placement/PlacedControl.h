@@ -2,9 +2,20 @@
 // their controls by the same rules; each derives a class that measures and draws in its own way.
 #pragma once
 
+#include <optional>
+
 #include "define/Control/CZRControl.h"
 
 namespace ZRDefine {
+
+// The columns of the detail grid with which a control stands, in the coordinates of its cell.
+struct AlignedColumns {
+  std::int32_t Left = 0, Right = 0;  // Each column includes the line at its right.
+  std::int32_t LineWidth = 0;
+  // These are set where the columns reach the grid's frame. A control that has a border at that
+  // side reaches so far beyond the columns.
+  std::optional<std::int32_t> LeftFrame{}, RightFrame{};
+};
 
 class PlacedControl {
  public:
@@ -16,7 +27,7 @@ class PlacedControl {
   const platform::ComPtr<CZRControl> Definition;
   bool CanGrow = false, CanShrink = false;
 
-  platform::Point DesignPlace;  // within the cell
+  platform::Point DesignPlace;  // It counts from the top left of the cell.
   platform::Size DesignSize;
   // This size is the one before docking and anchoring, which decide the rectangle in the end.
   std::int32_t Width = 0, Height = 0;
@@ -37,15 +48,17 @@ class PlacedControl {
   virtual void GrowControl();
 
  protected:
-  // The size for the whole content, with border and paddings.
+  // Answers the size that the whole content needs, with border and paddings.
   virtual platform::Size GetGrowSize() { return {Width, BaseHeight}; }
-  // A control that stands with columns of the detail grid sets the left and right of its rectangle
-  // and answers true.
-  virtual bool AlignWithColumns() { return false; }
+  // Answers nothing for a control that does not stand with columns of the detail grid.
+  virtual std::optional<AlignedColumns> GetAlignedColumns() const { return std::nullopt; }
 
   void SetSize(platform::Size size);
   // Fills what lies within the border, unless the control is transparent.
   void FillBackground(ZRReuse::CDrawDevice& device, OLE_COLOR color) const;
+
+ private:
+  bool AlignWithColumns();
 };
 
 }  // namespace ZRDefine

@@ -2,7 +2,8 @@
 // the folder of the last export.
 //
 // The file is read at the first need and written whole at each change. Sections of other programs
-// in it stay. A file that can't be read or written costs the memory, not the report.
+// in it stay. When the file can't be read or written, the values last only as long as the
+// process, and nothing fails.
 // Any thread may call.
 #pragma once
 
@@ -22,18 +23,19 @@ class COptionIni {
   static COptionIni& OfProcess();
   explicit COptionIni(std::filesystem::path file) : file_(std::move(file)) {}
 
-  // False, and the offsets unchanged, for a printer that has none.
+  // Answers false, and leaves x and y alone, for a printer that has no offsets.
   bool GetPrintOffset(std::u16string_view printer, ZRUnit unit, double& x, double& y);
   void SetPrintOffset(std::u16string_view printer, ZRUnit unit, double x, double y);
 
   std::u16string GetExportPath();
   void SetExportPath(std::u16string_view path);
-  static thread_local bool ExportPathPicked;  // by the user, in the thread's present export
+  // It is set when the user has picked a folder during the thread's present export.
+  static thread_local bool ExportPathPicked;
 
  private:
   struct PrintOffset {
     std::u16string printer;
-    std::int32_t x, y;  // thousandths of a centimetre
+    std::int32_t x, y;  // They are thousandths of a centimetre.
   };
 
   void Load();
@@ -42,10 +44,10 @@ class COptionIni {
   std::vector<PrintOffset>::iterator Find(std::u16string_view printer);
 
   const std::filesystem::path file_;
-  std::mutex mutex_;  // guards what follows
+  std::mutex mutex_;  // It guards the fields below.
   bool isLoaded_ = false;
-  bool isUnreadable_ = false;         // and so not ours to replace
-  std::vector<PrintOffset> offsets_;  // the oldest first
+  bool isUnreadable_ = false;         // A file that can't be read is never replaced.
+  std::vector<PrintOffset> offsets_;  // The oldest comes first.
   std::u16string exportPath_;
   std::u16string foreignLines_;
 };

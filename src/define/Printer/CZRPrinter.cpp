@@ -3,6 +3,9 @@
 #include "Reuse/Messages/Messages.h"
 #include "Reuse/Numbers/TruncateToInteger.h"
 #include "define/Printer/COptionIni.h"
+#include "define/Printer/Dialogs/CPageSetupDlg.h"
+#include "define/Printer/Dialogs/CZRPrintDialog.h"
+#include "define/Printer/Dialogs/CZRPrinterSetupDialog.h"
 #include "define/Report/CZRReport.h"
 #include "define/Template/PropertyTable.h"
 #include "enum_names.h"
@@ -155,6 +158,61 @@ void CZRPrinter::ResetPrintJob() {
   SelectionPrintPages = u"";
   PageCount = -1;
   SetCopies(1);
+}
+
+// --- dialogs ---------------------------------------------------------------------------------
+
+// The host's handlers run while a dialog is shown and may let go of the printer, so each dialog
+// holds it.
+using KeptPrinter = platform::ComPtr<CZRPrinter>;
+
+bool CZRPrinter::BeginDialog() {
+  if (!CheckPrinterInstalled()) return false;
+  if (report_) report_->ApplySharePrintSetup();
+  return true;
+}
+
+void CZRPrinter::ApplyDeviceSettings(const DeviceSettings& chosen) {
+  Device() = chosen;
+  if (report_) report_->StoreSharePrintSetup();
+}
+
+bool CZRPrinter::PrintDialog() {
+  const KeptPrinter kept(this);
+  if (!BeginDialog()) return false;
+  LoadPrintOffsets();
+  const std::u16string formerPrinter(PrinterName());
+  CZRPrintDialog dialog(*this);
+  if (!dialog.DoModal()) return false;
+
+  ApplyDeviceSettings(dialog.Device);
+  if (PrintOffsetSaveToLocal && (dialog.OffsetX != PrintOffsetX || dialog.OffsetY != PrintOffsetY ||
+                                 PrinterName() != formerPrinter)) {
+    COptionIni::OfProcess().SetPrintOffset(PrinterName(), unit_, dialog.OffsetX, dialog.OffsetY);
+  }
+  PrintOffsetX = dialog.OffsetX;
+  PrintOffsetY = dialog.OffsetY;
+  PrintJobSettings::operator=(dialog.Job);
+  return true;
+}
+
+bool CZRPrinter::PrinterSetupDialog() {
+  const KeptPrinter kept(this);
+  if (!BeginDialog()) return false;
+  CZRPrinterSetupDialog dialog(Device(), CZRPrinterSetupDialog::kSetup);
+  if (!dialog.DoModal()) return false;
+  ApplyDeviceSettings(dialog.Device);
+  if (report_ && report_->PrintAsDesignPaper) TakeDesignPaper();
+  return true;
+}
+
+bool CZRPrinter::PageSetupDialog() {
+  const KeptPrinter kept(this);
+  if (!BeginDialog()) return false;
+  CPageSetupDlg dialog(*this);
+  if (!dialog.DoModal() || !dialog.IsModified()) return false;
+  if (report_) report_->StoreSharePrintSetup();
+  return true;
 }
 
 }  // namespace ZRDefine

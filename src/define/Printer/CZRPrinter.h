@@ -2,7 +2,9 @@
 // print job, which start from them.
 //
 // Reports that never print need no printer: the job's paper is the designed one until something
-// asks for the printer's.
+// asks for the printer's. From then on the job's settings stand in DeviceSettings.h.
+//
+// CUPS drivers bring no dialogs, so all of a printer's are our own forms (Dialogs/).
 #pragma once
 
 #include <optional>
@@ -19,28 +21,29 @@ class CRPropertyEncoderBase;
 class CRPropertyDecoderBase;
 class CZRReport;
 
-inline constexpr double kUsualMargin = 2.5;  // centimetres
+inline constexpr double kUsualMargin = 2.5;  // It is in centimetres.
 
-// What templates store, in the report's unit.
+// Templates store these settings. Lengths are in the report's unit.
 struct PrinterDesign {
   double DesignLeftMargin = kUsualMargin;
   double DesignRightMargin = kUsualMargin;
   double DesignTopMargin = kUsualMargin;
   double DesignBottomMargin = kUsualMargin;
   double DesignPaperWidth = 21;
-  double DesignPaperLength = 29.7F;  // the nearest float, as it is stored everywhere
-  // 9 is A4; 255 the printer's own paper, 256 one of DesignPaperWidth and DesignPaperLength.
+  double DesignPaperLength = 29.7F;  // Stored templates have the nearest float here.
+  // The number 9 is A4, 255 is the paper in the printer, and 256 is one of the size above.
   std::int32_t DesignPaperSize = 9;
   ZRPaperOrientation DesignPaperOrientation = zrpoPortriat;
   platform::Text DesignPaperName;
   platform::Text DesignPrinterName;
   ZRDrawRotation PrintRotation = zrprRotate0;
-  double PrintOffsetX = 0;                  // to the right
-  double PrintOffsetY = 0;                  // downwards
-  VARIANT_BOOL PrintOffsetSaveToLocal = 0;  // kept on this computer for each printer
+  // The offsets move the print to the right and down.
+  double PrintOffsetX = 0;
+  double PrintOffsetY = 0;
+  VARIANT_BOOL PrintOffsetSaveToLocal = 0;  // This computer keeps offsets for each printer.
 };
 
-// Kept for hosts, of no effect.
+// Hosts can put and read these settings, but they have no effect.
 struct PrinterDesignNotes {
   ZRPaperKind DesignPaperKind{};
   ZRPaperSourceKind DesignPaperSource{};
@@ -51,10 +54,10 @@ struct PrinterDesignNotes {
 struct PrintJobSettings {
   ZRPrintRangeType PrintRangeType = zrprtAllPages;
   ZRPrintPageType PrintPageType = zrpptAllPages;
-  platform::Text SelectionPrintPages;  // "1,3,5-12"
-  std::int32_t PageCount = 9999;       // the last page that can be asked for
-  std::int32_t CurPageNo = 0;          // 0: there is no current page
-  std::int32_t SheetPaperSize = 0;     // the paper that sheets are scaled to; 0 leaves them
+  platform::Text SelectionPrintPages;  // It reads like "1,3,5-12".
+  std::int32_t PageCount = 9999;       // This is the last page that can be asked for.
+  std::int32_t CurPageNo = 0;          // With 0 there is no current page.
+  std::int32_t SheetPaperSize = 0;     // Sheets are scaled to this paper, unless it is 0.
   ZRSheetPages SheetPages = zrsp1Page;
 };
 
@@ -66,13 +69,14 @@ class CZRPrinter : public platform::Object,
   using Interface = IZRPrinter;
   static platform::ComPtr<CZRPrinter> Create();
 
-  // Run-time margins.
+  // These are the margins of the next pages. They follow each change of the design.
   double LeftMargin = kUsualMargin, RightMargin = kUsualMargin;
   double TopMargin = kUsualMargin, BottomMargin = kUsualMargin;
 
   // --- the next job's paper and printer --------------------------------------------------------
 
-  // For whoever reads the paper below: it follows the design, or is the printer's if that says so.
+  // Whoever makes pages calls this before reading the paper. It applies changes of the design, and
+  // asks the printer only when the design wants the printer's own paper.
   void RefreshPaper();
   double PaperWidth() const;
   double PaperLength() const;
@@ -91,7 +95,7 @@ class CZRPrinter : public platform::Object,
   std::u16string_view PaperName() { return Device().GetPaperName(); }
   void SetPaperName(std::u16string_view name) { Device().SetPaperName(name); }
 
-  // The default printer stands in for one that there is not.
+  // A name that no printer has selects the default printer.
   std::u16string_view PrinterName();
   void SetPrinterName(std::u16string_view name);
 
@@ -102,17 +106,18 @@ class CZRPrinter : public platform::Object,
   ZRDuplexKind Duplex() { return Device().duplex; }
   void SetDuplex(ZRDuplexKind duplex) { Device().duplex = duplex; }
 
-  // All false without a printer.
+  // These four answer false without a printer.
   bool CanCollate() { return Device().printer && Device().printer->CanCollate(); }
   bool CanDuplex() { return Device().printer && Device().printer->CanPrintBothSides(); }
   bool Online() { return Device().printer && Device().printer->State().IsOnline(); }
   bool SupportCustomPaper() { return Device().printer && Device().printer->TakesAnyPaperSize(); }
-  bool CheckPrinterInstalled();  // tells the user when there is none
+  bool CheckPrinterInstalled();  // It tells the user when there is none.
 
+  // CUPS needs no open printer, so hosts that call these two only get the settings loaded.
   void _OpenPrinter() { Device(); }
   void _ClosePrinter() {}
 
-  // The next job's settings, brought in line with the design.
+  // Answers the next job's settings, after bringing them in line with the design.
   DeviceSettings& Device();
   ZRUnit LengthUnit() const { return unit_; }
   // These convert between that unit and the tenths of a millimetre in which papers are measured.
@@ -124,8 +129,10 @@ class CZRPrinter : public platform::Object,
   bool PrinterSetupDialog();
   bool PageSetupDialog();
 
-  void LoadPrintOffsets();  // those kept for the printer, if they are kept
-  void ResetPrintJob();     // after a job
+  // With PrintOffsetSaveToLocal, takes the offsets that this computer keeps for the printer.
+  void LoadPrintOffsets();
+  // Takes back the page range and the copies when a job has ended.
+  void ResetPrintJob();
 
   // --- the design ------------------------------------------------------------------------------
 
@@ -146,7 +153,7 @@ class CZRPrinter : public platform::Object,
   void SetDesignPrintCollate(ZRCollateKind value) { Change(DesignPrintCollate, value); }
   void SetDesignPrintDuplex(ZRDuplexKind value) { Change(DesignPrintDuplex, value); }
 
-  // Ends what a former template or job has left.
+  // Takes the report's unit, and resets the margins and sheets that a former job has left.
   void AttachToReport(CZRReport& report);
   void ResetDesignSettings() { PrinterDesign::operator=({}); }
   void ResetRunTimeSettings();
@@ -173,8 +180,8 @@ class CZRPrinter : public platform::Object,
 
   platform::WeakPtr<CZRReport> report_;
   ZRUnit unit_ = zrmuCm;
-  std::optional<DeviceSettings> device_;  // from the first need on
-  bool isDesignChanged_ = false;          // since the device settings followed it
+  std::optional<DeviceSettings> device_;  // It is set from the first need on.
+  bool isDesignChanged_ = false;          // The device settings have not followed the design yet.
 };
 
 }  // namespace ZRDefine

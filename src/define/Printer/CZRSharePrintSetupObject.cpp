@@ -31,7 +31,7 @@ CZRSharePrintSetupObject::LockedPrinter CZRSharePrintSetupObject::Printer() {
   static std::recursive_mutex mutex;
   static const auto printer = [] {
     auto made = CZRPrinter::Create();
-    made->Device();  // it has no design, so it begins with the default printer's paper
+    made->Device();  // It has no design, so it begins with the default printer's paper.
     return made;
   }();
   return {std::lock_guard(mutex), printer.get()};

@@ -30,7 +30,7 @@ class CZRSharePrintSetupObject : public platform::Object {
   void CopyFrom(CZRPrinter& printer, std::int32_t options);
 
   ZRUnit Unit() { return Printer()->LengthUnit(); }
-  void SetUnit(ZRUnit unit);  // converts all lengths
+  void SetUnit(ZRUnit unit);  // It converts all lengths.
 
   double LeftMargin() { return Printer()->LeftMargin; }
   double RightMargin() { return Printer()->RightMargin; }

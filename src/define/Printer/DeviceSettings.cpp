@@ -103,7 +103,7 @@ void DeviceSettings::ChangePrinter(platform::PrinterPtr other) {
     SetPaper(*same);
   } else if (!papers.empty() && !printer->TakesAnyPaperSize()) {
     SetPaper(papers.front());
-  } else if (paperSize > kCustomPaper) {  // only the former printer knows that number
+  } else if (paperSize > kCustomPaper) {  // Only the former printer knows that number.
     SetPaperSize(kCustomPaper);
   }
 }

@@ -12,9 +12,9 @@ namespace ZRDefine {
 inline constexpr std::int32_t kCustomPaper = 256;
 
 struct DeviceSettings {
-  platform::PrinterPtr printer;      // none when there is no printer on this computer
-  std::int32_t paperSize = 9;        // by number; a printer's own papers are numbered from 257
-  std::u16string paperName = u"A4";  // empty until somebody asks
+  platform::PrinterPtr printer;      // It is null when this computer has no printer.
+  std::int32_t paperSize = 9;        // A printer's own papers are numbered from 257.
+  std::u16string paperName = u"A4";  // It may be empty until GetPaperName looks it up.
   std::int32_t paperWidth = 2100, paperLength = 2970;
   ZRPaperOrientation orientation = zrpoPortriat;
   ZRPaperSourceKind paperSource = zrpskDefault;
@@ -24,17 +24,19 @@ struct DeviceSettings {
 
   bool operator==(const DeviceSettings&) const = default;
 
-  // With the paper that lies in the printer.
+  // These two answer settings with the paper that lies in the printer. The default printer is
+  // looked up once in a process.
   static DeviceSettings OfPrinter(platform::PrinterPtr printer);
-  static const DeviceSettings& OfDefaultPrinter();  // the one that the process began with
+  static const DeviceSettings& OfDefaultPrinter();
   // Keeps what the other printer can do too, and a custom paper in any case.
   void ChangePrinter(platform::PrinterPtr other);
 
   void SetPaperSize(std::int32_t size);
-  // Case does not count, and the beginning of a name is enough. Another one is a custom paper.
+  // Case does not count, and the beginning of a name is enough. An unknown name selects a custom
+  // paper.
   void SetPaperName(std::u16string_view name);
   const std::u16string& GetPaperName();
-  // Its size: that of the paper in the printer when what was asked for is none.
+  // Answers the chosen paper, or the one in the printer when the chosen one has no size.
   platform::PrinterPaper GetPaper() const;
 
   struct NumberedPaper {
@@ -50,7 +52,7 @@ struct DeviceSettings {
     std::string keyword;
   };
   std::vector<NumberedTray> ListTrays() const;
-  // The keyword of paperSource; it is empty when the printer has no such tray.
+  // Answers the keyword of paperSource. It is empty when the printer has no such tray.
   std::string GetTray() const;
 };
 

@@ -94,6 +94,22 @@ TEST_F(Documents, KeepTheNumbersOfEqualFonts) {
   EXPECT_THAT(TraceOf(engine.GetResultPages()->Pages[0]), testing::HasSubstr("\"Mono\" 20"));
 }
 
+TEST_F(Documents, MayHoldRecordsThatTheRecorderNeverWrites) {
+  const auto record = [](uint16_t number, const auto&... values) {
+    const std::string bytes = Packed(values...);
+    return Packed(number, int32_t(6 + bytes.size())) + bytes;
+  };
+  Content content;
+  content.pages = record(50, 0) + record(51) + record(52) +  // The outer font stays selected.
+                  record(70, 0, 0, 0, 0) + record(72) +      // The clip hides nothing.
+                  record(1, 7, 9, u"A") + record(28, 50, 60, uint16_t(2), uint16_t(10), 0, 90000);
+  content.sizes = Packed(int32_t(content.pages.size()), 0);
+  ASSERT_TRUE(engine.LoadDocumentData(FileOf(content.All())));
+  EXPECT_THAT(
+      TraceOf(engine.GetResultPages()->Pages[0]),
+      testing::ContainsRegex("\"Sans\" 12.*\nDrawLabelText \"A\" 7 9\nPie 50 60 10 0 90 stroke"));
+}
+
 TEST_F(Documents, KeepEveryKindOfDrawing) {
   const auto pages = std::make_shared<CPageSet>(false);
   pages->Setup = {.PageWidth = 300, .PageHeight = 200};

@@ -9,6 +9,7 @@
 #include "platform/files/read_file.h"
 #include "platform/text/encoding.h"
 #include "support/folders.h"
+#include "support/painted_page.h"
 #include "support/recorded_messages.h"
 
 namespace {
@@ -238,8 +239,8 @@ TEST_F(RichTextBox, PagesLookTheSameFromADocument) {
   const auto picture = [](const ZRPrint::CGeneratedPage& page, ZRPrint::PageColors colors) {
     platform::Bitmap bitmap(page.Setup.PageWidth, page.Setup.PageHeight, 0xFFFFFFFF);
     platform::DeviceContext context(bitmap);
-    ZRPrint::PrintPageToDC(page, context, {0, 0, bitmap.Width(), bitmap.Height()}, nullptr, 1,
-                           zrprRotate0, colors);
+    testing_support::PrintPageToDC(page, context, {0, 0, bitmap.Width(), bitmap.Height()},
+                                   zrprRotate0, colors);
     return std::vector(bitmap.Row(0), bitmap.Row(bitmap.Height()));
   };
   const auto isGray = [](std::uint32_t pixel) { return (pixel & 0xFFFF) == (pixel >> 8 & 0xFFFF); };

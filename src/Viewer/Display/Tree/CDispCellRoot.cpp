@@ -28,13 +28,7 @@ void CDispCellRoot::AddControls() {
 }
 
 std::int32_t CDispCellRoot::MeasureGrowth(const Rect& rect, std::int32_t widthChange) {
-  if (!HasGrowableContent || rect.Width() <= 0) return 0;
-  std::int32_t growth = FitToContent(rect, widthChange);
-  for (const auto& control : controls_) {
-    if (!CanGrow || !control->MustShowWhole() || !control->Definition->Visible) continue;
-    growth = std::max(growth, control->Rectangle.bottom - rect.bottom);
-  }
-  return growth;
+  return HasGrowableContent ? FitToContent(rect, widthChange) : 0;
 }
 
 void CDispCellRoot::PlaceControls(const Rect& rect, std::int32_t widthChange,

@@ -29,34 +29,24 @@ CDispControl::CDispControl(CDispCellRoot& cell, ZRDefine::CZRControl& control)
   if (!alignColumnEx_) alignColumnEx_ = alignColumn_;
 }
 
-// A control with a border of its own puts it on the grid's lines.
-bool CDispControl::AlignWithColumns() {
-  if (!alignColumn_) return false;
+std::optional<ZRDefine::AlignedColumns> CDispControl::GetAlignedColumns() const {
+  using ZRDefine::AlignedColumns;
+  if (!alignColumn_) return std::nullopt;
   if (!alignColumn_->IsListed || !alignColumnEx_->IsListed) {
     constexpr std::int32_t kOutOfSight = -100000;
-    Rectangle.left = Rectangle.right = kOutOfSight;
-    return true;
+    return AlignedColumns{kOutOfSight, kOutOfSight};
   }
   const CDispColumns& columns = *Helper.Columns;
   const bool isInOrder = alignColumn_->X <= alignColumnEx_->X;
   const CDispColumn* const first = isInOrder ? alignColumn_ : alignColumnEx_;
   const CDispColumn* const last = isInOrder ? alignColumnEx_ : alignColumn_;
-  const auto& own = Definition->Border->Values();
   const bool isInGroup = Cell.Definition->OwnerKind() == ZRDefine::ControlOwnerKind::GroupSection;
-  const auto& outer = isInGroup ? own : columns.Grid.Border->Values();
+  const auto& frame = (isInGroup ? Definition->Border : columns.Grid.Border)->Values();
 
-  std::int32_t left = first->X, right = last->Right();
-  if (BorderLeftWidth(own) > 0) {
-    left -= first == columns.List.front() ? BorderLeftWidth(outer) : columns.ColLineWidth();
-  }
-  if (last != columns.List.back()) {
-    if (BorderRightWidth(own) == 0) right -= columns.ColLineWidth();
-  } else if (BorderRightWidth(own) > 0) {
-    right += BorderRightWidth(outer);
-  }
-  Rectangle.left = Definition->AlignColumnSide == zracsRight ? right - Width : left;
-  Rectangle.right = Definition->AlignColumnSide == zracsLeft ? left + Width : right;
-  return true;
+  AlignedColumns aligned{first->X, last->Right(), columns.ColLineWidth()};
+  if (first == columns.List.front()) aligned.LeftFrame = BorderLeftWidth(frame);
+  if (last == columns.List.back()) aligned.RightFrame = BorderRightWidth(frame);
+  return aligned;
 }
 
 void CDispControl::DrawControl(const CellPaint& paint) {

@@ -24,8 +24,6 @@ class CDispControl : public ZRDefine::PlacedControl {
   CDispCellRoot& Cell;
   CDisplayHelper& Helper;
 
-  // A cell that can grow does so for such a control even where its design was too low for it.
-  virtual bool MustShowWhole() const { return false; }
   // Runs when the rectangle is final, so that what lies inside it can follow.
   virtual void OnPlaced() {}
   void DrawControl(const CellPaint& paint);
@@ -46,7 +44,7 @@ class CDispControl : public ZRDefine::PlacedControl {
 
  protected:
   virtual void Draw(const CellPaint& paint) { Definition->Draw(paint.Device, Rectangle); }
-  bool AlignWithColumns() override;
+  std::optional<ZRDefine::AlignedColumns> GetAlignedColumns() const override;
 
  private:
   // Both are null, or both are set; they are the same when the control names one column.

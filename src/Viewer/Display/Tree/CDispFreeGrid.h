@@ -24,7 +24,6 @@ class CDispFreeGrid final : public CDispControl {
  public:
   CDispFreeGrid(CDispCellRoot& cell, ZRDefine::CZRFreeGrid& grid);
 
-  bool MustShowWhole() const override { return true; }
   void OnPlaced() override;
   CDispCellRoot* InnerCellAt(Point point) const override;
 

@@ -16,7 +16,7 @@ using ZRReuse::CNumericEdit;
 constexpr std::int32_t kPrinter = 3, kTop = 215, kBottom = 216, kLeft = 217, kRight = 218,
                        kPortrait = 219, kLandscape = 220, kPaper = 221, kWidth = 222, kHeight = 223,
                        kPicture = 298;
-constexpr std::int32_t kCustomChoice = -1;  // the other choices have their index as value
+constexpr std::int32_t kCustomChoice = -1;  // The other choices have their index as value.
 
 constexpr std::pair<std::int32_t, double CZRPrinter::*> kMargins[] = {
     {kTop, &CZRPrinter::TopMargin},

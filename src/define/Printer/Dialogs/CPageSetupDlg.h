@@ -25,13 +25,14 @@ class CPageSetupDlg final : public ZRReuse::Form {
   bool Validate();
   void Apply();
 
-  const DeviceSettings::NumberedPaper* ChosenPaper();      // null for a custom one
-  void ShowSize(std::int32_t width, std::int32_t length);  // of the upright paper, in tenths
+  const DeviceSettings::NumberedPaper* ChosenPaper();  // It is null for a custom paper.
+  // The lengths are tenths of a millimetre, of the upright paper.
+  void ShowSize(std::int32_t width, std::int32_t length);
   ZRReuse::CNumericEdit Length(std::int32_t id);
 
   CZRPrinter& printer_;
-  std::vector<DeviceSettings::NumberedPaper> papers_;  // as they are listed
-  bool isPortrait_ = true;                             // as the lengths are shown
+  std::vector<DeviceSettings::NumberedPaper> papers_;  // They are in the order of the list.
+  bool isPortrait_ = true;  // The fields show their lengths for this orientation.
   bool isModified_ = false;
 };
 

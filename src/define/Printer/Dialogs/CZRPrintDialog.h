@@ -9,7 +9,7 @@ namespace ZRDefine {
 
 class CZRPrintDialog final : public ZRReuse::Form {
  public:
-  explicit CZRPrintDialog(CZRPrinter& printer);  // there is a printer installed
+  explicit CZRPrintDialog(CZRPrinter& printer);  // A printer must be installed.
 
   // These hold the user's choices once the dialog has been accepted.
   DeviceSettings Device;

@@ -17,7 +17,8 @@ constexpr std::int32_t kPortrait = 1056, kLandscape = 1057, kPicture = 1084, kPa
                        kTray = 1138, kSides = 1140;
 
 std::u16string TrayName(const DeviceSettings::NumberedTray& tray) {
-  constexpr std::uint32_t kNumberedTray = 27469, kFirstKind = 27470;  // one for each kind
+  // Each ZRPaperSourceKind has a text, from kFirstKind on.
+  constexpr std::uint32_t kNumberedTray = 27469, kFirstKind = 27470;
   constexpr std::string_view kNumbered = "tray-";
   if (tray.number <= zrpskFormSource) return GetLangString(kFirstKind + tray.number);
   const std::u16string keyword = platform::FromUtf8(tray.keyword);

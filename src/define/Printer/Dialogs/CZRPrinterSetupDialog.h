@@ -13,10 +13,10 @@ class CZRPrinterSetupDialog final : public ZRReuse::Form {
   // The properties of a printer are the form without the list of printers.
   enum Purpose { kSetup, kProperties };
 
-  // The settings have a printer.
+  // The settings must have a printer.
   CZRPrinterSetupDialog(DeviceSettings device, Purpose purpose);
 
-  DeviceSettings Device;  // as the user has chosen so far
+  DeviceSettings Device;  // It holds what the user has chosen so far.
 
  private:
   void OnCommand(std::int32_t id) override;
@@ -25,7 +25,7 @@ class CZRPrinterSetupDialog final : public ZRReuse::Form {
   void ShowDevice();
 
   std::optional<PrinterGroup> printers_;
-  std::vector<DeviceSettings::NumberedPaper> papers_;  // as they are listed
+  std::vector<DeviceSettings::NumberedPaper> papers_;  // They are in the order of the list.
 };
 
 }  // namespace ZRDefine

@@ -6,9 +6,9 @@
 
 namespace ZRDefine {
 
-// One sheet, upright while that radio button is checked.
+// Shows one sheet, which is upright while that radio button is checked.
 ZRReuse::FormItem OrientationPicture(std::int32_t id, ZRReuse::Form& form, std::int32_t portraitId);
-// Two copies of three numbered pages, in the order that the check box asks for.
+// Shows two copies of three numbered pages, in the order that the check box asks for.
 ZRReuse::FormItem CollatePicture(std::int32_t id, ZRReuse::Form& form, std::int32_t collateId);
 
 }  // namespace ZRDefine

@@ -37,7 +37,7 @@ FormItem PrinterGroup::MakeItem(std::vector<FormItem> buttons) const {
 }
 
 void PrinterGroup::TakeChoice() {
-  constexpr std::uint32_t kFirstStatusText = 27450;  // one for each PrinterState::Status
+  constexpr std::uint32_t kFirstStatusText = 27450;  // Each PrinterState::Status has a text.
   if (device_ != adapted_) wanted_ = device_;
   adapted_ = wanted_;
   adapted_.ChangePrinter(printers_.at(form_[kPrinterList].Value.value()));

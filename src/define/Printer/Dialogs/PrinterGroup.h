@@ -1,5 +1,5 @@
-// The group at the top of the print dialog and the printer setup: the list of printers, and how the
-// chosen one is.
+// The group at the top of the print dialog and the printer setup: the list of printers, and the
+// state of the chosen one.
 #pragma once
 
 #include "Reuse/Window/Form.h"
@@ -23,7 +23,7 @@ class PrinterGroup {
  private:
   ZRReuse::Form& form_;
   DeviceSettings& device_;
-  std::vector<platform::PrinterPtr> printers_;  // as they are listed
+  std::vector<platform::PrinterPtr> printers_;  // They are in the order of the list.
   // The user may only pass a printer in the list, so what it can't do must not be lost. These are
   // the settings as the user left them, and what the chosen printer has made of them.
   DeviceSettings wanted_, adapted_;
