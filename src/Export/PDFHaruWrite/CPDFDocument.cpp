@@ -68,6 +68,13 @@ HPDF_Date Now() {
           0};
 }
 
+// libharu keeps a stream in buffers of 4 KB, and a page seldom fills its last one. This gives a stream
+// that is still empty one buffer of its size; the position at the buffer's end asks for a new one.
+void FitBuffer(HPDF_Stream stream, std::size_t size) {
+  auto& buffers = *static_cast<HPDF_MemStreamAttr>(stream->attr);
+  if (stream->size == 0 && size > 0) buffers.buf_siz = buffers.w_pos = static_cast<HPDF_UINT>(size);
+}
+
 HPDF_STATUS AppendToStream(HPDF_Stream stream, const HPDF_BYTE* bytes, HPDF_UINT size) {
   if (static_cast<zrcore::CMemoryStream*>(stream->attr)->Write(bytes, size) == 0) return HPDF_OK;
   return HPDF_SetError(stream->error, HPDF_FAILD_TO_ALLOC_MEM, 0);
@@ -133,6 +140,8 @@ void CPDFDocument::WriteBytes(PdfObject stream, std::string_view bytes, std::str
     bytes = deflater_->Deflate(bytes);
   }
   if (!entries.empty()) SetEntries(stream, std::move(entries));
+  streamBytes_ += bytes.size();
+  FitBuffer(stream->stream, bytes.size());
   HPDF_Stream_Write(stream->stream, reinterpret_cast<const HPDF_BYTE*>(bytes.data()),
                     static_cast<HPDF_UINT>(bytes.size()));
   ThrowIfFailed();
@@ -231,6 +240,7 @@ _HPDF_Encoder_Rec* CPDFDocument::GetEncoder(const char* name, EncodingRegistrati
 
 void CPDFDocument::Save(ZRReuse::CTaskMemBuffer& output) {
   zrcore::CMemoryStream file;
+  file.SetCapacity(streamBytes_ + streamBytes_ / 4);
   document_->stream = HPDF_CallbackWriter_New(document_->mmgr, AppendToStream, &file);
   HPDF_SaveToStream(document_.get());
   ThrowIfFailed();

@@ -15,7 +15,7 @@
 #include <unordered_map>
 
 #include "Reuse/Files/CTaskMemBuffer.h"
-#include "platform/compression/zlib.h"
+#include "platform/compression/deflater.h"
 
 struct _HPDF_Dict_Rec;
 struct _HPDF_Doc_Rec;
@@ -68,6 +68,7 @@ class CPDFDocument {
   std::unique_ptr<_HPDF_Doc_Rec, Free> document_;
   std::unordered_map<std::string, PdfObject> resources_;  // shared by pages that need the same
   std::optional<platform::Deflater> deflater_;
+  std::size_t streamBytes_ = 0;  // The file will be a little larger than all its streams.
 };
 
 }  // namespace ZRExport

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cstring>
 
+#include "platform/memory/large_pages.h"
+
 namespace zrcore {
 
 int CMemoryStream::Write(const void* bytes, std::size_t count) {
@@ -19,6 +21,7 @@ int CMemoryStream::SetCapacity(std::size_t capacity) {
   }
   void* resized = CoTaskMemRealloc(block_.get(), capacity);
   if (!resized) return 1;
+  platform::PreferLargePages(resized, capacity);
   block_.release();
   block_.reset(static_cast<std::byte*>(resized));
   capacity_ = capacity;

@@ -119,17 +119,19 @@ std::size_t CRecordStore::Write(std::size_t start) {
   return at;
 }
 
-// Doubling costs nothing: memory is only taken where records are written.
+// Large steps cost nothing, for memory is only taken where records are written. The block is not
+// reallocated, because that would copy it before it can ask for large pages.
 void CRecordStore::EnsureSpace(std::size_t end, std::size_t size) {
   if (end + size <= capacity_) return;
-  const auto step = std::max(2 * size, capacity_);
+  const auto step = std::max(2 * size, 3 * capacity_);
   const auto capacity =
       block_ ? std::min<std::size_t>(capacity_ + step, kNoRecord) : kFirstCapacity;
-  void* grown = end + size <= capacity ? CoTaskMemRealloc(block_.get(), capacity) : nullptr;
+  platform::TaskMemory grown;
+  if (end + size <= capacity) grown.reset(static_cast<std::byte*>(CoTaskMemAlloc(capacity)));
   if (!grown) throw CZRException(kOutOfMemory);
-  platform::PreferLargePages(grown, capacity);
-  (void)block_.release();
-  block_.reset(static_cast<std::byte*>(grown));
+  platform::PreferLargePages(grown.get(), capacity);
+  std::copy_n(block_.get(), capacity_, grown.get());
+  block_ = std::move(grown);
   capacity_ = capacity;
 }
 

@@ -42,30 +42,14 @@ std::optional<std::string> InflateAs(int form, std::string_view bytes, std::size
 }  // namespace
 
 std::string Deflate(std::string_view bytes, int level) {
-  return std::string(Deflater(level).Deflate(bytes));
-}
-
-Deflater::Deflater(int level) : stream_(std::make_unique<z_stream>()) {
-  if (deflateInit(stream_.get(), level) != Z_OK) throw std::bad_alloc();
-}
-
-Deflater::~Deflater() { deflateEnd(stream_.get()); }
-
-std::string_view Deflater::Deflate(std::string_view bytes) {
-  z_stream& stream = *stream_;
-  deflateReset(&stream);
-  const std::size_t bound = deflateBound(&stream, bytes.size());
-  if (result_.size() < bound) result_.resize(bound);
-  stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(bytes.data()));
-  stream.next_out = reinterpret_cast<Bytef*>(result_.data());
-  const char* const end = bytes.data() + bytes.size();
-  for (int status = Z_OK; status == Z_OK;) {
-    const auto* const next = reinterpret_cast<const char*>(stream.next_in);
-    stream.avail_in = std::min<std::size_t>(end - next, UINT_MAX);
-    stream.avail_out = UINT_MAX;  // The bound has made sure of the room.
-    status = deflate(&stream, next + stream.avail_in == end ? Z_FINISH : Z_NO_FLUSH);
+  uLongf size = compressBound(bytes.size());
+  std::string result(size, '\0');
+  if (compress2(reinterpret_cast<Bytef*>(result.data()), &size,
+                reinterpret_cast<const Bytef*>(bytes.data()), bytes.size(), level) != Z_OK) {
+    throw std::bad_alloc();
   }
-  return {result_.data(), std::size_t(reinterpret_cast<char*>(stream.next_out) - result_.data())};
+  result.resize(size);
+  return result;
 }
 
 std::optional<std::string> Inflate(std::string_view bytes, std::size_t limit) {

@@ -1,6 +1,8 @@
 #include "platform/memory/chunks.h"
 
 #include <algorithm>
+#include <cstdlib>
+#include <new>
 
 #include "platform/memory/large_pages.h"
 
@@ -10,7 +12,11 @@ ChunkBytes Chunks::Store(std::string_view bytes) {
   if (size_ - used_ < bytes.size()) {
     constexpr std::size_t kLargest = 8 << 20;
     size_ = std::max(bytes.size(), std::min(2 * size_, kLargest));
-    chunk_.reset(new char[size_]);
+    // A chunk that begins and ends with a large page needs no small ones.
+    const std::size_t unit = size_ > kLargePage / 2 ? kLargePage : alignof(std::max_align_t);
+    size_ = (size_ + unit - 1) / unit * unit;
+    chunk_.reset(static_cast<char*>(std::aligned_alloc(unit, size_)), &std::free);
+    if (!chunk_) throw std::bad_alloc();
     PreferLargePages(chunk_.get(), size_);
     used_ = 0;
   }

@@ -6,6 +6,8 @@
 
 namespace platform {
 
+inline constexpr std::size_t kLargePage = 2 << 20;
+
 // Call it after allocating the block and before writing to it. It has no effect on a small block.
 void PreferLargePages(void* block, std::size_t size);
 
