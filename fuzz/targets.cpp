@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "Export/ExportToCell.h"
 #include "Export/ExportToPDF.h"
 #include "Print/Document/DocumentBytes.h"
 #include "Print/Document/DocumentData.h"
@@ -57,6 +58,16 @@ bool ReachesOutside(CZRReport& report) {
       std::initializer_list<std::u16string_view>{u"script=", u"file=", u"querysql=", u"http",
                                                  u"src"},
       [&](auto word) { return text.find(word) != text.npos; });
+}
+
+void ExportCells(CZRReport& report, ZRExportType type) {
+  report.LoadDataFromXML(kRecords);
+  const auto option = report.CreateExportOption(type);
+  ZRReuse::CTaskMemBuffer file;
+  try {
+    ZRExport::ExportToCell(report, dynamic_cast<CZRE2CellOption&>(*option), file);
+  } catch (const ZRReuse::CZRException&) {  // such as more columns than the format has
+  }
 }
 
 // A field of every type, sorted and grouped, and parameters.
@@ -115,8 +126,9 @@ void MakePages(std::string_view templateBytes) {
   report->LoadDataFromXML(kRecords);
   if (!report->GenerateData()) return;
   auto& engine = ZRPrint::CPrintEngine::Of(*report);
-  if (engine.GenerateRecordedPages(zrpgsAll) &&
-      engine.GetResultPages()->Pages.size() <= kMostPagesExported) {
+  const bool isShort = engine.GenerateRecordedPages(zrpgsAll) &&
+                       engine.GetResultPages()->Pages.size() <= kMostPagesExported;
+  if (isShort) {
     const auto option = report->CreateExportOption(zretPDF);
     ZRReuse::CTaskMemBuffer document;
     try {
@@ -126,6 +138,9 @@ void MakePages(std::string_view templateBytes) {
     }
   }
   report->DestroyData();
+  // The input's length chooses the format. HTML is left out, for it writes its pictures as files.
+  constexpr ZRExportType kCellTypes[] = {zretXLS, zretRTF, zretTXT};
+  if (isShort) ExportCells(*report, kCellTypes[templateBytes.size() % std::size(kCellTypes)]);
 }
 
 // The input is a document's content before it is compressed: a change to the compressed bytes would
