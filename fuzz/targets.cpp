@@ -1,6 +1,7 @@
 #include "targets.h"
 
 #include <algorithm>
+#include <regex>
 #include <stdexcept>
 
 #include "Export/ExportToCell.h"
@@ -60,6 +61,11 @@ bool ReachesOutside(CZRReport& report) {
       [&](auto word) { return text.find(word) != text.npos; });
 }
 
+bool HasSystemColor(CZRReport& report) {
+  static const std::regex kSystemColor("Color=[89A-F][0-9A-F]{7}");
+  return std::regex_search(platform::ToUtf8(SavedAs(report, zrdtObject)), kSystemColor);
+}
+
 void ExportCells(CZRReport& report, ZRExportType type) {
   report.LoadDataFromXML(kRecords);
   const auto option = report.CreateExportOption(type);
@@ -113,8 +119,10 @@ void LoadTemplate(std::string_view bytes) {
     const auto saved = SavedAs(*report, type);
     const auto copy = CZRReport::Create();
     Require(copy->LoadFromStr(saved), "what a report saves can be loaded");
-    // A null character ends a text when it is put.
-    Require(copy->SaveToStr() == saved || saved.find(u"\\u0000") != saved.npos,
+    // A null character ends a text when it is put. JSON has a system colour as the plain colour
+    // that it stands for, and the copy leaves that out where it is the default.
+    Require(copy->SaveToStr() == saved || saved.find(u"\\u0000") != saved.npos ||
+                (type == zrdtJSON && HasSystemColor(*report)),
             "a template comes back from what it saves");
   }
 }
