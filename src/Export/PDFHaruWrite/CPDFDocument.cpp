@@ -68,8 +68,9 @@ HPDF_Date Now() {
           0};
 }
 
-// libharu keeps a stream in buffers of 4 KB, and a page seldom fills its last one. This gives a stream
-// that is still empty one buffer of its size; the position at the buffer's end asks for a new one.
+// libharu keeps a stream in buffers of 4 KB, and a page seldom fills its last one. This gives a
+// stream that is still empty one buffer of its size; the position at the buffer's end asks for a
+// new one.
 void FitBuffer(HPDF_Stream stream, std::size_t size) {
   auto& buffers = *static_cast<HPDF_MemStreamAttr>(stream->attr);
   if (stream->size == 0 && size > 0) buffers.buf_siz = buffers.w_pos = static_cast<HPDF_UINT>(size);
