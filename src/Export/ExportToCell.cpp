@@ -38,7 +38,7 @@ std::unique_ptr<CE2CellWriter> CreateCellWriter(const CZRE2CellOption& option,
   }
 }
 
-// Ends a generation of data with its scope.
+// A unique_ptr with this deleter releases the report's data when its scope ends.
 struct DataRelease {
   void operator()(CZRReport* report) const { report->DestroyData(); }
 };
@@ -54,7 +54,7 @@ std::optional<bool> WriteReport(CZRReport& report, CE2CellWriter& writer) {
   if (CzrCellDevice device(pages, writer.Collection); !engine.GenerateCellPages(device, pages)) {
     return std::nullopt;
   }
-  // The data make room for the file, unless those of sub-reports would go with them.
+  // The data are released now to make room for the file, unless sub-reports still need theirs.
   const auto subReports = std::exchange(writer.Collection.SheetReports, {});
   if (subReports.empty()) data.reset();
   report.SetProgressText(kExportingData);

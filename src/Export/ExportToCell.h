@@ -1,4 +1,14 @@
-// A report as a file of cells: a workbook, a text, a web page, an RTF document or CSV.
+// Writes a report as a file of cells: a workbook, a text, a web page, an RTF document or CSV.
+//
+// 1. The report is laid out anew, on a Cells/CzrCellDevice.h. The page tree tells that device where
+//    each band stands and which control is drawing (Print/Recorders/CellRecorder.h), so a text
+//    takes the place of its whole control. Other controls become pictures.
+// 2. The device keeps a record for each of them. Records are values with the number of a style, so
+//    they outlast the page tree and the data.
+// 3. Cells/CCellGrid.h merges the edges of the records into rows and columns and settles their
+//    overlaps, in the same way for all formats.
+// 4. Cells/CE2CellWriter.h walks that grid. A derived class writes CSV, text, HTML or RTF (Text/),
+//    or fills a workbook (Workbook/CXlsBook.h).
 #pragma once
 
 #include "Reuse/Files/CTaskMemBuffer.h"

@@ -17,7 +17,7 @@ using platform::Bitmap;
 using platform::ImageFormat;
 using ZRPrint::CGeneratedPage;
 
-constexpr std::uint32_t kUnknownImageType = 26050, kNoMemory = 26065;
+constexpr std::uint32_t kUnknownImageType = 26050, kNoMemory = 26065, kImpossibleSize = 27819;
 constexpr std::uint32_t kWhite = 0xFFFFFFFF, kBlack = 0xFF000000, kGray = 0xFF808080;
 
 ImageFormat FormatOf(ZRExportImageType type) {
@@ -32,7 +32,7 @@ ImageFormat FormatOf(ZRExportImageType type) {
 }
 
 [[noreturn]] void ThrowImageSize(std::int64_t width, std::int64_t height) {
-  throw ZRReuse::CZRException(27819,
+  throw ZRReuse::CZRException(kImpossibleSize,
                               {platform::TextOfDouble(width), platform::TextOfDouble(height)});
 }
 

@@ -1,4 +1,4 @@
-// The picture export of generated pages.
+// Writes generated pages as picture files.
 #pragma once
 
 #include "Print/Pages/CPageSet.h"

@@ -26,7 +26,7 @@ void SetInformation(CHaruPDFWriter& writer, std::u16string_view title,
 std::uint32_t WithdrawnPermissions(const ZRDefine::CZRE2PDFOption& option) {
   constexpr struct {
     ZRPDFDocPermission permission;
-    std::uint32_t bit;  // in PDF documents
+    std::uint32_t bitInPdf;
   } kPermissions[] = {{zrpdpPrint, 4}, {zrpdpEditAll, 8}, {zrpdpCopy, 16}, {zrpdpEdit, 32}};
   std::uint32_t withdrawn = 0;
   for (const auto& [permission, bit] : kPermissions)

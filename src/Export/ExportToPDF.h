@@ -1,4 +1,5 @@
-// The PDF export of generated pages.
+// Writes generated pages as a PDF document, by replaying them on the device of
+// PDFHaruWrite/CHaruPDFWriter.h.
 #pragma once
 
 #include <string_view>

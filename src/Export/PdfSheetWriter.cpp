@@ -42,9 +42,10 @@ class PdfSheetWriter final : public ZRPrint::SheetWriter {
   void Close(ZRReuse::CTaskMemBuffer& document) override { writer_.Close(document); }
 
  private:
-  CHaruPDFWriter writer_{true, true};
+  CHaruPDFWriter writer_{/*compressed=*/true, /*embedsFonts=*/true};
   std::optional<platform::PrinterRaster> raster_;
-  Transform toPaper_;  // from the top left of the sheet to the bottom left of the PDF page
+  // A sheet counts from its top left, and the PDF page from its bottom left.
+  Transform toPaper_;
 };
 
 }  // namespace

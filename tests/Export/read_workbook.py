@@ -118,7 +118,8 @@ class XmlSheet(Sheet):
         return [each.id for each in self.sheet.row_breaks.brk]
 
     def placed(self):
-        return [((anchor._from.row, anchor.to.row, anchor._from.col, anchor.to.col), file)
+        return [((anchor._from.row, anchor.to.row + (anchor.to.rowOff > 0),
+                  anchor._from.col, anchor.to.col + (anchor.to.colOff > 0)), file)
                 for anchor, file in self.images]
 
 

@@ -1,5 +1,6 @@
 // The files that are texts: CSV, plain text, HTML and RTF.
 #include "Export/cell_report.h"
+#include "Print/nested_report.h"
 #include "platform/imaging/image.h"
 #include "support/test_file.h"
 
@@ -103,6 +104,29 @@ TEST_F(Html, EachSectionIsATableWithItsLooks) {
   EXPECT_EQ(Count(page, "bgcolor=#ccddee"), 2u);
 }
 
+TEST_F(Html, NoEmptyRowIsFramedBelowASubReport) {
+  Prepare<CZRE2HTMOption>(zretHTM);
+  auto& footer = *grid.Groups->Add()->Footer;
+  footer.Height = 0.75;
+  auto& control = dynamic_cast<CZRSubReport&>(Add(footer, zrctSubReport, {0, 0, 150, 24}));
+  const auto child = CZRReport::Create();
+  child->SetUnit(zrmuInch);
+  testing_support::AddMemo(*child->InsertReportHeader(), u"inner");
+  control.SetReport(child.get());
+  const std::string page = Export({{u"a"}});
+  EXPECT_THAT(page, HasSubstr(">inner</td>"));
+  EXPECT_EQ(Count(page, "<table border=1 "), 1u);
+}
+
+TEST_F(Html, APictureThatIsTooLargeLeavesAnEmptyCell) {
+  Prepare<CZRE2HTMOption>(zretHTM);
+  auto& header = AddHeader(40'000);
+  Add(header, zrctShapeBox, {0, 0, 96, 40'000});
+  Add(header, u"beside", {96, 0, 168, 40'000});
+  EXPECT_THAT(Export(), ContainsRegex("<p>&nbsp;</td>\r\n<td [^>]*><p>beside</td>"));
+  EXPECT_EQ(output.PartLengths().size(), 1u);
+}
+
 TEST_F(Html, ATextThatWrapsMayBreakAtItsBlanks) {
   Prepare<CZRE2HTMOption>(zretHTM);
   Add(AddHeader(48), u"a <b>", {0, 0, 96, 48}).SetWordWrap(true);
@@ -159,6 +183,8 @@ TEST_F(Rtf, HasThePageTheMergesAndTheColoursOfEachRow) {
   EXPECT_THAT(rtf, ContainsRegex(R"(trgaph30\\cltxlrtb\\cellx1440\\clvmrg[a-z\\]*cellx2535)"));
   EXPECT_EQ(Count(rtf, R"(\cellx)"), Count(rtf, R"(\cell})"));
   EXPECT_EQ(Count(rtf, R"(\sect)"), 1u);
+  // The last paragraph takes no room, or a full page would be followed by an empty one.
+  EXPECT_THAT(rtf, testing::EndsWith(R"(\sl-1\slmult0\par})"));
 }
 
 }  // namespace

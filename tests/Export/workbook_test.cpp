@@ -4,6 +4,7 @@
 #include "Export/Workbook/CCellFormats.h"
 #include "Export/cell_report.h"
 #include "Print/nested_report.h"
+#include "Reuse/Messages/CZRException.h"
 #include "support/folders.h"
 #include "support/test_file.h"
 
@@ -40,9 +41,21 @@ INSTANTIATE_TEST_SUITE_P(, Workbook, testing::Bool(),
 
 TEST(WorkbookModel, ColoursGoThroughThePalette) {
   const std::pair<OLE_COLOR, int> cases[] = {{0, 8},         {0x000001, 58}, {0xFFFFFF, 9},
-                                             {0xFEFEFE, 26}, {0x0000FF, 10}, {0xFF0400, 12},
+                                             {0xFDFEFE, 26}, {0x0000FF, 10}, {0xFF0400, 12},
                                              {0x313431, 63}};
   for (const auto& [color, index] : cases) EXPECT_EQ(ZRExport::NearestColor(color), index) << color;
+}
+
+TEST(WorkbookModel, GreysStayGrey) {
+  const std::pair<OLE_COLOR, int> cases[] = {{0x010101, 8},  {0x555555, 63}, {0x666666, 23},
+                                             {0xA0A0A0, 55}, {0xE4E4E4, 22}, {0xFEFEFE, 9}};
+  for (const auto& [color, index] : cases) EXPECT_EQ(ZRExport::NearestColor(color), index) << color;
+}
+
+TEST(WorkbookModel, RefusesMoreFormatsThanSpreadsheetsTake) {
+  ZRExport::CXlsBook book;
+  for (std::uint32_t font = 1; font < 64'000; ++font) book.AddFormat({.Font = font});
+  EXPECT_THROW(book.AddFormat({.Wraps = true}), ZRReuse::CZRException);
 }
 
 TEST(WorkbookModel, WholeNumbersLoseOptionalDecimals) {
@@ -242,6 +255,27 @@ TEST_F(BinaryWorkbook, NestedContentBecomesCellsOrASheetOfItsOwn) {
   child.report->LoadDataFromXML(u"Oslo,2");
   EXPECT_THAT(Read("size values", {{u"Rome"}}),
               EndsWith("A4='Rome' B4=1.0\nItems 2\nA1='City' B1='Amount' A2='Oslo' B2=2.0\n"));
+}
+
+TEST_F(BinaryWorkbook, AFreeGridFramesTheRoomAroundAControl) {
+  report->DeleteDetailGrid();
+  auto& cell = *testing_support::AddFreeGrid(*AddHeader(26).Controls, {u""}).CellAt(1, 1);
+  cell.SetFreeCell(true);
+  auto& box = dynamic_cast<CZRStaticBox&>(*cell.Controls->Add(zrctStaticBox));
+  box.SetBounds(1, 0, 2, 0.24);
+  box.Text = u"a";
+  EXPECT_EQ(Read("values borders"),
+            "B1='a'\nA1=L:thin8,T:thin8,B:thin8 B1=T:thin8,B:thin8 C1=R:thin8,T:thin8,B:thin8\n");
+}
+
+// The text below has an edge that would draw the picture's away from the cell's right side.
+TEST_P(Workbook, APictureReachesTheLinesThatItGets) {
+  report->DeleteDetailGrid();
+  auto& cell = *testing_support::AddFreeGrid(*AddHeader(26).Controls, {u""}).CellAt(1, 1);
+  cell.SetFreeCell(true);
+  cell.Controls->Add(zrctShapeBox)->SetBounds(1, 0, 3.25, 0.24);
+  Add(AddHeader(24), u"a", {0, 0, 300, 24});
+  EXPECT_EQ(Read("pictures"), "B1:C1=1\n");
 }
 
 TEST_F(BinaryWorkbook, TooManyPageBreaksBeginASheet) {

@@ -13,21 +13,23 @@ class CCellEdges {
  public:
   struct Edge {
     std::int32_t At;
-    std::int32_t Count;  // So many sides lie on it.
-    // A firm edge draws its neighbours to it. It is the side of a grid's cell among columns, and
-    // that of a band among rows.
+    std::int32_t Count;  // So many sides of records lie on the edge.
+    // A firm edge draws its neighbours to it. The sides of a grid's cells are firm among the
+    // columns, and the top and bottom of a section among the rows.
     bool IsFirm;
   };
 
   void Add(std::int32_t at, bool isFirm);
 
-  // Firm edges merge with each other only when they are no further apart than firmTolerance.
+  // Merges edges that are no further apart than the tolerance. The firm one stays, or else the one
+  // with more sides. Two firm edges must also be no further apart than firmTolerance.
   void MergeClose(std::int32_t tolerance, std::int32_t firmTolerance);
   // Leaves only the firm edges, unless there are fewer than two.
   void MergeIntoFirm();
 
   const std::vector<Edge>& Merged() const { return merged_; }
-  std::int32_t IndexOf(std::int32_t at);  // The coordinate is one that was added.
+  // Answers the index in Merged of the edge that has taken a coordinate that was added.
+  std::int32_t IndexOf(std::int32_t at);
 
  private:
   std::size_t Find(std::int32_t at);  // Answers the first edge that is not before the coordinate.

@@ -9,7 +9,7 @@
 namespace ZRExport {
 namespace {
 
-// Sides of grid cells that are no further apart are the two sides of one line.
+// Two edges of grid cells that are no further apart than this are the two sides of one line.
 constexpr std::int32_t kWidestGridLine = 6;
 
 void ToIndexes(CCellEdges& edges, std::int32_t& first, std::int32_t& end) {
@@ -17,14 +17,15 @@ void ToIndexes(CCellEdges& edges, std::int32_t& first, std::int32_t& end) {
   end = edges.IndexOf(end);
 }
 
+// Turns the tops and bottoms of the page's records into rows, and answers the edges of those rows.
 std::vector<std::int32_t> FormRows(CCellPage& page, std::int32_t tolerance) {
   CCellEdges edges;
   // Bands and cells are added in turn, so that new edges come at the end of the list.
   auto band = page.Bands.begin();
   const auto addBandsDownTo = [&](std::int32_t y) {
     for (; band != page.Bands.end() && band->Place.top <= y; ++band) {
-      edges.Add(band->Place.top, true);
-      edges.Add(band->Place.bottom, true);
+      edges.Add(band->Place.top, band->IsSection);
+      edges.Add(band->Place.bottom, band->IsSection);
     }
   };
   for (const CellRecord& cell : page.Cells) {

@@ -1,4 +1,5 @@
-// The pages of a cell run as tables: one for each page, all with the same columns.
+// Turns the pages that the cell device has made into tables: one for each page, and all with the
+// same columns.
 //
 // Building the grid changes the places of the pages' records from pixels to columns and rows, so
 // it can be done only once. The pages live longer than the grid.
@@ -32,6 +33,7 @@ class CCellGrid {
   const std::vector<CellTable>& Tables() const { return tables_; }
 
   std::int32_t ColumnCount() const { return std::max<std::int32_t>(std::ssize(Edges()) - 1, 0); }
+  // Edge e is the left side of column e. X counts pixels from the first edge.
   std::int32_t X(std::int32_t edge) const { return Edges()[edge].At - Edges().front().At; }
   std::int32_t WidthOf(std::int32_t first, std::int32_t end) const { return X(end) - X(first); }
   // Tells whether cells of a detail grid or of a free grid begin or end at the edge.

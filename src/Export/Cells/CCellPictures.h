@@ -15,15 +15,15 @@
 namespace ZRExport {
 
 struct CellPicture {
-  std::size_t Number;     // Files count from 1.
-  platform::Size Pixels;  // There are more of them than the cell has, so that it prints well.
+  std::size_t Number;     // The files of an export count from 1.
+  platform::Size Pixels;  // The picture has more pixels than its cell, so that it prints well.
   std::string Jpeg;
 };
 
 class CCellPictures {
  public:
-  // Keeps what the function draws within the rectangle. A source that stretches takes the shape of
-  // its cell; another one keeps its own and stands in the middle.
+  // Keeps what the function draws within the rectangle, and answers the number of that source. One
+  // that stretches takes the shape of its cell; another keeps its own and stands in the middle.
   std::uint32_t AddSource(const platform::Rect& rect, OLE_COLOR backColor, bool stretches,
                           const std::function<void(ZRReuse::CDrawDevice&)>& draw);
 

@@ -49,20 +49,21 @@ bool CE2CellWriter::WriteTables(const CellPages& pages) {
 
 void CE2CellWriter::WriteTable() {
   coveredRows_ = 0;
-  lastAt_.assign(grid_->ColumnCount(), nullptr);
-  bands_.clear();
+  lastBegunInColumn_.assign(grid_->ColumnCount(), nullptr);
+  bandsInRow_.clear();
   NextCell nextCell = table_->Cells.begin();
   auto nextBand = table_->Bands().begin();
   for (row_ = 0; row_ < table_->RowCount(); ++row_) {
-    std::erase_if(bands_, [&](const CellBand* band) { return band->Place.bottom <= row_; });
+    std::erase_if(bandsInRow_, [&](const CellBand* band) { return band->Place.bottom <= row_; });
     for (; nextBand != table_->Bands().end() && nextBand->Place.top == row_; ++nextBand) {
-      bands_.push_back(&*nextBand);
+      bandsInRow_.push_back(&*nextBand);
     }
     if (IsRowKept(nextCell)) WriteRow(nextCell);
   }
 }
 
-// A band without any cell is no empty line to suppress: it is there to keep a distance.
+// The first row of a band without any cell is never suppressed: the band is there to keep a
+// distance.
 bool CE2CellWriter::IsRowKept(NextCell next) const {
   if (!suppressesEmptyRows_ || IsRowCovered()) return true;
   const std::int32_t nextRow = next == table_->Cells.end() ? INT32_MAX : (*next)->Place.top;
@@ -82,7 +83,7 @@ void CE2CellWriter::WriteRow(NextCell& next) {
   BeginRow();
   for (std::int32_t column = 0; column < columns;) {
     if (beginsAt(column)) {
-      const CellRecord& cell = *(lastAt_[column] = *next++);
+      const CellRecord& cell = *(lastBegunInColumn_[column] = *next++);
       coveredRows_ = std::max(coveredRows_, cell.Place.bottom);
       WriteCell(cell);
       column = cell.Place.right;
@@ -115,15 +116,16 @@ void CE2CellWriter::WriteBlankRuns(std::int32_t first, std::int32_t end, bool en
 }
 
 const CellRecord* CE2CellWriter::CellFromAbove(std::int32_t column) const {
-  const CellRecord* const cell = lastAt_[column];
+  const CellRecord* const cell = lastBegunInColumn_[column];
   return cell && cell->Place.bottom > row_ ? cell : nullptr;
 }
 
 const CellBand* CE2CellWriter::BandAt(std::int32_t column) const {
-  const auto found = std::find_if(bands_.rbegin(), bands_.rend(), [&](const CellBand* band) {
-    return band->Place.left <= column && column < band->Place.right;
-  });
-  return found == bands_.rend() ? nullptr : *found;
+  const auto found =
+      std::find_if(bandsInRow_.rbegin(), bandsInRow_.rend(), [&](const CellBand* band) {
+        return band->Place.left <= column && column < band->Place.right;
+      });
+  return found == bandsInRow_.rend() ? nullptr : *found;
 }
 
 }  // namespace ZRExport

@@ -13,7 +13,7 @@
 
 namespace ZRExport {
 
-// The pages of a report, with what the writers need to know of their run.
+// These are the pages of a report, with what the writers need to know of their run.
 struct CellPages {
   const ZRDefine::CZRReport& Report;
   ZRPrint::CPageSet& PageSet;
@@ -39,12 +39,16 @@ class CE2CellWriter {
     return {2 * averageCharWidth, 3 * averageCharWidth / 2};
   }
 
-  virtual void Prepare(const CellPages&) {}  // It is called when the grid stands.
-  virtual void PageBreak() {}                // It comes between tables, if the option asks for it.
+  // Prepare is called when the grid is built, before its first row.
+  virtual void Prepare(const CellPages&) {}
+  // PageBreak is called between two tables, if the option asks for breaks.
+  virtual void PageBreak() {}
   virtual void BeginRow() {}
   virtual void WriteCell(const CellRecord& cell) = 0;
-  virtual void WriteCovered(const CellRecord& cell);  // Its columns count as blank by default.
-  // The columns lie in one band, or in none. No cell edge of the grid is between them.
+  // The cell began in a row above and reaches into this one. By default its columns count as blank.
+  virtual void WriteCovered(const CellRecord& cell);
+  // The columns from first up to end are empty and lie in one band, or in none. A run of them ends
+  // at each cell edge of the grid, except in the empty rows at the end of a page.
   virtual void WriteBlank(std::int32_t first, std::int32_t end, const CellBand* band) = 0;
   virtual void EndRow() = 0;
 
@@ -54,9 +58,12 @@ class CE2CellWriter {
   const CellTable& Table() const { return *table_; }
   std::int32_t Row() const { return row_; }
   std::int32_t RowHeight() const { return table_->HeightOf(row_, row_ + 1); }
-  bool IsRowCovered() const { return coveredRows_ > row_; }  // BeginRow may ask this.
+  // Tells whether a cell that has been written reaches into the row. BeginRow may ask this.
+  bool IsRowCovered() const { return coveredRows_ > row_; }
   // Answers the band that began last among those that reach the row, or null.
-  const CellBand* InnermostBand() const { return bands_.empty() ? nullptr : bands_.back(); }
+  const CellBand* InnermostBand() const {
+    return bandsInRow_.empty() ? nullptr : bandsInRow_.back();
+  }
 
   std::u16string_view TextOf(const CellRecord& cell) const { return table_->Page->TextOf(cell); }
   const CellStyle& StyleOf(const CellRecord& cell) const {
@@ -85,9 +92,8 @@ class CE2CellWriter {
   const CellTable* table_ = nullptr;
   std::int32_t row_ = 0;
   std::int32_t coveredRows_ = 0;  // The cells so far reach down to this row.
-  std::vector<const CellRecord*>
-      lastAt_;                          // For each column this is the last cell that began there.
-  std::vector<const CellBand*> bands_;  // These reach the present row.
+  std::vector<const CellRecord*> lastBegunInColumn_;
+  std::vector<const CellBand*> bandsInRow_;
 };
 
 }  // namespace ZRExport

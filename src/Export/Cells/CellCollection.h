@@ -1,5 +1,5 @@
-// What the cell devices of one export share with its writer: what the file needs of them, and the
-// styles and pictures that their records name by number.
+// The cell devices of one export share a collection with its writer. It tells them what the file
+// needs, and keeps the styles and pictures that their records name by number.
 #pragma once
 
 #include "Export/Cells/CCellPictures.h"
@@ -8,11 +8,12 @@
 
 namespace ZRExport {
 
-// What a kind of file can hold beyond texts.
+// A kind of file can hold these things beyond texts.
 struct CellCapabilities {
   bool Numbers = false;
   bool Pictures = false;
-  bool Overflow = false;  // It wants to know which texts are wider than their controls.
+  bool Overflow = false;  // The file marks the texts that are wider than their controls.
+  bool Frames = false;    // The file has lines around single cells.
 };
 
 struct CellCollection {

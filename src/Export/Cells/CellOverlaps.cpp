@@ -15,7 +15,7 @@ void RemoveEmptyPlaces(Cells& cells) {
 
 void RemoveShapesUnderTexts(Cells& cells) {
   if (std::ranges::none_of(cells, &CellRecord::IsShape)) return;
-  Cells shapes, texts;  // Both hold those that reach down to the present row.
+  Cells shapes, texts;  // Both lists keep the cells that reach down to the present row.
   for (CellRecord* const cell : cells) {
     if (!cell->IsShape && !ShowsText(*cell)) continue;
     Cells& others = cell->IsShape ? texts : shapes;
@@ -30,11 +30,13 @@ void RemoveShapesUnderTexts(Cells& cells) {
   RemoveEmptyPlaces(cells);
 }
 
+// Of two cells that begin at one place, that of the higher rank stays.
 int RankOf(const CellRecord& cell) {
   if (cell.IsEmpty()) return 0;
   return ShowsText(cell) ? 3 : cell.IsShape ? 1 : 2;
 }
 
+// Ends each cell before the next one of its row.
 void SettleRows(Cells& cells) {
   CellRecord* before = nullptr;
   for (CellRecord* const cell : cells) {
@@ -50,6 +52,7 @@ void SettleRows(Cells& cells) {
   RemoveEmptyPlaces(cells);
 }
 
+// Ends each cell above the next one that begins in one of its columns.
 void SettleColumns(const Cells& cells, std::int32_t columns) {
   Cells lastIn(columns);
   for (CellRecord* const cell : cells) {

@@ -1,5 +1,5 @@
-// What the cell device makes of a page: a record for each text, number and picture, and a marker
-// for each band.
+// The cell device makes of a page a record for each text, number and picture, and a marker for
+// each band.
 //
 // Records are values that refer to nothing of the report, so they outlast its data and the run.
 #pragma once
@@ -29,7 +29,7 @@ struct CellRecord {
     std::uint32_t Start, Length;
   };
   union {
-    TextSpan Text{};  // The text stands in the page's pool.
+    TextSpan Text{};  // The text stands in CCellPage::Texts.
     double Number;
     std::uint32_t Picture;  // This is a source of CCellPictures.
   };
@@ -37,9 +37,12 @@ struct CellRecord {
   bool IsEmpty() const { return Kind == CellKind::Text && Text.Length == 0; }
 };
 
+// A band is the place of a section on its page, or that of a free grid's cell with controls in it.
+// It gives its colour and its lines to the places within it that no record takes.
 struct CellBand {
-  Rect Place;               // It changes its unit as that of a record does.
+  Rect Place;               // Building the grid turns its pixels into columns and rows too.
   std::uint32_t Style = 0;  // This is an index of CellStyles::Bands.
+  bool IsSection = true;
 };
 
 struct CCellPage final : ZRPrint::PageContent {

@@ -58,6 +58,19 @@ CellFrame FrameOfControl(const ZRPrint::ExportedControl& control, Tolerances tol
   return frame;
 }
 
+Rect PlaceUpToLines(const ZRPrint::ExportedControl& control, Tolerances tolerances) {
+  Rect place = control.Place;
+  const bool hasOwnFrame = FrameOfBorder(control.Definition.Border->Values()).Sides != 0;
+  if (control.FillsCell || control.CellBorder || hasOwnFrame) return place;
+  const Rect& cell = control.Cell;
+  const std::int32_t sides = SidesWithLines(control.Lines) & TouchingSides(place, cell, tolerances);
+  if (sides & zrbsDrawLeft) place.left = std::min(place.left, cell.left);
+  if (sides & zrbsDrawTop) place.top = std::min(place.top, cell.top);
+  if (sides & zrbsDrawRight) place.right = std::max(place.right, cell.right);
+  if (sides & zrbsDrawBottom) place.bottom = std::max(place.bottom, cell.bottom);
+  return place;
+}
+
 CellFrame FrameOfBlank(const Rect& place, const Rect& band, const GridPens& lines) {
   return {SidesWithLines(lines) & TouchingSides(place, band, {}), lines.Column, lines.Row};
 }

@@ -1,5 +1,5 @@
-// How cells and bands look. The device copies it from the report while the pages are made, so the
-// writers see what handlers did to each row, and need no object of the report.
+// Styles say how cells and bands look. The device copies them from the report while the pages are
+// made, so the writers see what handlers did to each row, and need no object of the report.
 #pragma once
 
 #include <string>
@@ -15,10 +15,10 @@ using ZRPrint::GridPens;
 using ZRReuse::CPenData;
 using ZRReuse::kWhite;
 
-// The lines around a cell.
 struct CellFrame {
-  std::int32_t Sides = 0;   // These are bits of ZRBorderStyles.
-  CPenData Upright, Level;  // The first is the pen at the left and right, the second the other one.
+  std::int32_t Sides = 0;  // These bits of ZRBorderStyles say which sides of the cell have a line.
+  CPenData Upright;        // This pen draws the left and the right side.
+  CPenData Level;          // This one draws the top and the bottom.
 
   const CPenData& PenOf(ZRBorderStyles side) const {
     return side == zrbsDrawLeft || side == zrbsDrawRight ? Upright : Level;
@@ -33,6 +33,8 @@ struct Tolerances {
 
 // Joins the control's own border with the lines of the grid that it touches.
 CellFrame FrameOfControl(const ZRPrint::ExportedControl& control, Tolerances tolerances);
+// Answers the control's place, moved out to those lines of its cell that it gets as its own.
+Rect PlaceUpToLines(const ZRPrint::ExportedControl& control, Tolerances tolerances);
 // Gives the lines of a band to those sides of a free place that lie on the band's edge.
 CellFrame FrameOfBlank(const Rect& place, const Rect& band, const GridPens& lines);
 
@@ -52,7 +54,8 @@ struct BandStyle {
   ZRSectionType Type{};
   OLE_COLOR BackColor = kWhite;
   GridPens Lines;
-  // These three describe what the band is part of: its detail grid, or else only itself.
+  // A web page has a table for each detail grid, and one for each band outside of any. These three
+  // describe the band's table.
   OLE_COLOR TableColor = kWhite;
   const Font* TableFont = nullptr;
   std::int32_t TableBorder = 0;  // This is a width in whole pixels.

@@ -1,4 +1,4 @@
-// What a cell holds of a text that a control draws.
+// Decides what a cell holds of a text that a control draws.
 #pragma once
 
 #include <optional>

@@ -73,6 +73,14 @@ void CzrCellDevice::AddBandRecord(const ZRPrint::ExportedBand& band) {
   page_.Bands.push_back({place, collection_.Styles.Bands.Add(StyleOfBand(band))});
 }
 
+void CzrCellDevice::AddFreeCellRecord(const Rect& cell, const GridPens& lines,
+                                      OLE_COLOR backColor) {
+  const Rect place = VisiblePart(cell);
+  if (!collection_.Capabilities.Frames || place.IsEmpty()) return;
+  const BandStyle style{.BackColor = ZRReuse::ResolveSystemColor(backColor), .Lines = lines};
+  page_.Bands.push_back({place, collection_.Styles.Bands.Add(style), /*IsSection=*/false});
+}
+
 void CzrCellDevice::AddPictureRecord(const ExportedControl& control,
                                      const std::function<void(CDrawDevice&)>& draw) {
   CellRecord record = RecordOf(control);
@@ -88,6 +96,10 @@ void CzrCellDevice::AddPictureRecord(const ExportedControl& control,
         const ZRReuse::TextColorSelection color(device, textColors_.back());
         draw(device);
       });
+  // A line of the grid would else stand right beside the picture, and spoil a barcode.
+  if (collection_.Capabilities.Frames) {
+    record.Place = VisiblePart(PlaceUpToLines(control, collection_.Tolerance));
+  }
   AddRecord(record);
 }
 
@@ -137,7 +149,7 @@ void CzrCellDevice::DrawMarkupText(const ZRReuse::CMarkupTextSource& source, con
 
 std::unique_ptr<ZRPrint::PageContent> CzrCellDevice::TakeContent() {
   auto page = std::make_unique<CCellPage>(std::exchange(page_, {}));
-  // Many pages would each keep their spare room. The one endless page is not worth a copy.
+  // Spare room adds up over many pages. The one endless page is not worth the copy that frees it.
   if (!pageSet_.Endless) page->Cells.shrink_to_fit();
   return page;
 }

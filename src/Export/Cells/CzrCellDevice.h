@@ -12,7 +12,7 @@ class CzrCellDevice final : public ZRPrint::CzrPageDevice, public ZRPrint::CellR
  public:
   using Format = ZRReuse::CTextFormatData;
 
-  // Both live longer than the device.
+  // The page set and the collection live longer than the device.
   CzrCellDevice(ZRPrint::CPageSet& pageSet, CellCollection& collection)
       : CzrPageDevice(pageSet), collection_(collection) {}
 
@@ -24,6 +24,7 @@ class CzrCellDevice final : public ZRPrint::CzrPageDevice, public ZRPrint::CellR
 
   const ZRPrint::CellLayout& Layout() const override { return collection_.Layout; }
   void AddBandRecord(const ZRPrint::ExportedBand& band) override;
+  void AddFreeCellRecord(const Rect& place, const GridPens& lines, OLE_COLOR backColor) override;
   void AddPictureRecord(const ZRPrint::ExportedControl& control,
                         const std::function<void(CDrawDevice&)>& draw) override;
   void AddSheetReport(ZRDefine::CZRReport& report) override;

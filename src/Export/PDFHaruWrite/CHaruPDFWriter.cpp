@@ -8,10 +8,12 @@
 namespace ZRExport {
 namespace {
 
-constexpr std::size_t kPasswordLength = 32;  // further characters don't count
+constexpr std::uint32_t kPasswordNotInCodePage = 26098;
+constexpr std::size_t kPasswordLength = 32;  // PDF ignores any further characters.
 
 std::string PasswordBytes(std::u16string_view password, std::u16string_view property) {
-  if (!platform::Encodable(password, 0)) throw ZRReuse::CZRException(26098, {property});
+  if (!platform::Encodable(password, 0))
+    throw ZRReuse::CZRException(kPasswordNotInCodePage, {property});
   return platform::ToBytes(password, 0).substr(0, kPasswordLength);
 }
 
@@ -36,15 +38,16 @@ void CHaruPDFWriter::AddSheet(double width, double height) {
 }
 
 void CHaruPDFWriter::EndPage() {
-  page_.End();
-  document_.SetContent(pageObject_, page_.Content(), page_.Resources());
+  page_.Content.Finish();
+  document_.SetContent(pageObject_, page_.Content.Bytes(), page_.Content.Resources());
 }
 
 void CHaruPDFWriter::AddBookmark(std::int32_t level, std::int32_t page, std::int32_t top,
                                  std::u16string_view text) {
-  while (!bookmarks_.empty() && bookmarks_.back().level >= level) bookmarks_.pop_back();
-  const PdfObject parent = bookmarks_.empty() ? nullptr : bookmarks_.back().object;
-  bookmarks_.push_back({level, document_.AddOutline(parent, text, page, top * kPointsPerPixel)});
+  while (!openBookmarks_.empty() && openBookmarks_.back().level >= level) openBookmarks_.pop_back();
+  const PdfObject parent = openBookmarks_.empty() ? nullptr : openBookmarks_.back().object;
+  openBookmarks_.push_back(
+      {level, document_.AddOutline(parent, text, page, top * kPointsPerPixel)});
 }
 
 void CHaruPDFWriter::Protect(std::u16string_view ownerPassword, std::u16string_view userPassword,

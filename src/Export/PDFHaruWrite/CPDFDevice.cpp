@@ -1,10 +1,12 @@
 #include "Export/PDFHaruWrite/CPDFDevice.h"
 
+#include "Export/PDFHaruWrite/PdfText.h"
+
 namespace ZRExport {
 
 void CPDFDevice::DrawLayoutLine(const ZRReuse::CTextLine& line) {
   const platform::Font* const font = CurrentFont();
-  writer_.Page().DrawText(line, *font, writer_.TypefaceOf(font), TextColor());
+  WritePdfText(writer_.Page(), line, *font, writer_.TypefaceOf(font), TextColor());
 }
 
 void CPDFDevice::PaintPicture(const platform::Picture& picture,

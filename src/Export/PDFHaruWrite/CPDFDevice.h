@@ -1,4 +1,5 @@
-// Draws on the pages of a PDF document, which its writer adds and ends.
+// The device that draws on the pages of a PDF document. The writer adds and ends those pages, and
+// lives longer than the device.
 #pragma once
 
 #include "Export/PDFHaruWrite/CHaruPDFWriter.h"
@@ -16,7 +17,7 @@ class CPDFDevice : public ZRReuse::CPaintDevice {
 
  protected:
   void UpdateView() override { writer_.Page().SetView(ViewOffset, ScaleFactor); }
-  void SetClip(const Rect* clip) override { writer_.Page().SetClip(clip); }
+  void SetClip(const Rect* clip) override { writer_.Page().Content.SetClip(clip); }
   void PaintPicture(const platform::Picture& picture, const platform::PictureChange& change,
                     const Rect& place, platform::Blend blend) override;
 

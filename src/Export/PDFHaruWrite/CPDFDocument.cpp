@@ -7,12 +7,12 @@
 
 #include <cmath>
 #include <cstring>
-#include <ctime>
 
 #include "Export/PDFHaruWrite/CZRHaruPDFException.h"
 #include "Export/PDFHaruWrite/PdfNumbers.h"
 #include "Reuse/Files/CMemoryStream.h"
 #include "Reuse/Text/HexDigits.h"
+#include "platform/text/calendar.h"
 #include "platform/text/locale.h"
 
 namespace ZRExport {
@@ -24,9 +24,9 @@ constexpr int kDeflateLevel = 4;
 // Viewers find a page faster in a tree, and libharu's lists end at 32,767.
 constexpr HPDF_UINT kPagesPerBranch = 500;
 
-// The format allows no other pages, in points.
+// The sides of a page of PDF lie between these lengths, which are points.
 constexpr double kShortestSide = 3, kLongestSide = 14400;
-constexpr std::uint32_t kImpossiblePageSize = 26265;
+constexpr std::uint32_t kNoMemory = 26065, kImpossiblePageSize = 26265;
 
 std::u16string Millimetres(double points) {
   return platform::TextOfDouble(std::round(points * 254 / 72) / 10);
@@ -54,18 +54,8 @@ HPDF_Encoder Utf16Encoder() {
 }
 
 HPDF_Date Now() {
-  const std::time_t now = std::time(nullptr);
-  std::tm time{};
-  localtime_r(&now, &time);
-  return {time.tm_year + 1900,
-          time.tm_mon + 1,
-          time.tm_mday,
-          time.tm_hour,
-          time.tm_min,
-          time.tm_sec,
-          ' ',
-          0,
-          0};
+  const auto now = platform::CalendarOfDate(platform::CurrentDate());
+  return {now.year, now.month, now.day, now.hour, now.minute, now.second, ' ', 0, 0};
 }
 
 // libharu keeps a stream in buffers of 4 KB, and a page seldom fills its last one. This gives a
@@ -99,7 +89,7 @@ std::string PdfName(std::string_view bytes) {
 void CPDFDocument::Free::operator()(_HPDF_Doc_Rec* document) const { HPDF_Free(document); }
 
 CPDFDocument::CPDFDocument(bool compressed) : document_(HPDF_New(nullptr, nullptr)) {
-  if (!document_) throw ZRReuse::CZRException(26065);
+  if (!document_) throw ZRReuse::CZRException(kNoMemory);
   if (compressed) deflater_.emplace(kDeflateLevel);
   document_->pdf_version = HPDF_VER_14;
   HPDF_SetPagesConfiguration(document_.get(), kPagesPerBranch);
@@ -109,7 +99,7 @@ CPDFDocument::CPDFDocument(bool compressed) : document_(HPDF_New(nullptr, nullpt
 
 void CPDFDocument::ThrowIfFailed() const {
   const auto& error = document_->error;
-  if (error.error_no == HPDF_FAILD_TO_ALLOC_MEM) throw ZRReuse::CZRException(26065);
+  if (error.error_no == HPDF_FAILD_TO_ALLOC_MEM) throw ZRReuse::CZRException(kNoMemory);
   if (error.error_no) throw CZRHaruPDFException(error.error_no, error.detail_no);
 }
 

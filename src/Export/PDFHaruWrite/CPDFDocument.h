@@ -25,8 +25,10 @@ namespace ZRExport {
 
 using PdfObject = _HPDF_Dict_Rec*;
 
-std::string Reference(PdfObject object);      // "12 0 R"
-std::string PdfName(std::string_view bytes);  // "/Name", with at most 127 of the bytes
+// Answers the words by which other objects refer to this one, such as "12 0 R".
+std::string Reference(PdfObject object);
+// Answers "/" and the bytes, escaped. A name takes at most 127 of them.
+std::string PdfName(std::string_view bytes);
 
 class CPDFDocument {
  public:
@@ -34,22 +36,27 @@ class CPDFDocument {
 
   PdfObject AddObject(std::string entries = {});
   PdfObject AddStream(std::string_view bytes, std::string entries = {});
-  PdfObject AddJpeg(std::string_view file);                // null when it is of no known form
-  void SetEntries(PdfObject object, std::string entries);  // once
+  // Answers null when libharu does not understand the file.
+  PdfObject AddJpeg(std::string_view file);
+  // The object has no entries yet.
+  void SetEntries(PdfObject object, std::string entries);
   void SetCharacterCollection(PdfObject object, const char* ordering, int supplement);
 
-  PdfObject AddPage(double width, double height);  // in points
+  // The size is in points.
+  PdfObject AddPage(double width, double height);
   void SetContent(PdfObject page, std::string_view content, const std::string& resources);
 
-  // It leads to a place on a page, counted from 1, in points from its top. No parent: at the top
-  // level.
+  // Adds a bookmark that leads to the page, which counts from 1, and there to a place so many
+  // points below its top. Without a parent it stands at the top level.
   PdfObject AddOutline(PdfObject parent, std::u16string_view title, std::int32_t page, double top);
 
   void SetInformation(const char* key, std::u16string_view text);
   void SetPasswords(const std::string& owner, const std::string& user);
-  void ClearPermissions(std::uint32_t bits);  // only with passwords
+  // The passwords must be set first.
+  void ClearPermissions(std::uint32_t bits);
 
-  // One of libharu's encodings for Chinese, Japanese and Korean.
+  // Answers one of libharu's encodings for Chinese, Japanese and Korean, which it registers at the
+  // first need.
   using EncodingRegistration = unsigned long (*)(_HPDF_Doc_Rec*);
   _HPDF_Encoder_Rec* GetEncoder(const char* name, EncodingRegistration registration);
 
@@ -64,9 +71,9 @@ class CPDFDocument {
   void SetText(PdfObject object, const char* key, std::u16string_view text);
   void WriteBytes(PdfObject stream, std::string_view bytes, std::string entries);
 
-  std::deque<std::string> entries_;  // of the objects, which point to them
+  std::deque<std::string> entries_;  // The objects point to these.
   std::unique_ptr<_HPDF_Doc_Rec, Free> document_;
-  std::unordered_map<std::string, PdfObject> resources_;  // shared by pages that need the same
+  std::unordered_map<std::string, PdfObject> resources_;  // Pages with equal ones share them.
   std::optional<platform::Deflater> deflater_;
   std::size_t streamBytes_ = 0;  // The file will be a little larger than all its streams.
 };

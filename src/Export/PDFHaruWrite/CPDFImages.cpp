@@ -1,11 +1,11 @@
 #include "Export/PDFHaruWrite/CPDFImages.h"
 
 #include <algorithm>
+#include <span>
 
 namespace ZRExport {
 namespace {
 
-// The samples of an image, one kind of them.
 std::string ImageEntries(const platform::Bitmap& bitmap, const char* colorSpace) {
   return "/Type /XObject /Subtype /Image /Width " + std::to_string(bitmap.Width()) + " /Height " +
          std::to_string(bitmap.Height()) + " /BitsPerComponent 8 /ColorSpace " + colorSpace;
@@ -43,7 +43,7 @@ PdfObject CPDFImages::AddPixels(const platform::Bitmap& bitmap) {
   for (std::int32_t y = 0; y < bitmap.Height(); ++y) {
     for (const std::uint32_t pixel : std::span(bitmap.Row(y), bitmap.Width())) {
       const std::uint32_t alpha = pixel >> 24;
-      // Bitmaps keep colours multiplied by it.
+      // Bitmaps keep their colours multiplied by the opacity, and PDF wants them plain.
       const auto channel = [&](int shift) {
         const std::uint32_t value = pixel >> shift & 0xFF;
         return static_cast<char>(alpha ? std::min(value * 255 / alpha, 255u) : value);

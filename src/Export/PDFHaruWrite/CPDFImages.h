@@ -7,10 +7,15 @@
 #include <utility>
 #include <vector>
 
-#include "Export/PDFHaruWrite/CPDFPage.h"
+#include "Export/PDFHaruWrite/CPDFDocument.h"
 #include "platform/imaging/picture.h"
 
 namespace ZRExport {
+
+struct CPDFImage {
+  std::string Name;  // Pages call the picture by this name.
+  PdfObject Object = nullptr;
+};
 
 class CPDFImages {
  public:
@@ -25,7 +30,8 @@ class CPDFImages {
   CPDFDocument& document_;
   std::deque<CPDFImage> images_;
   std::map<std::pair<const platform::Picture*, platform::PictureChange>, const CPDFImage*> known_;
-  std::vector<std::shared_ptr<const platform::Picture>> kept_;  // so that addresses stay theirs
+  // The known pictures are kept alive, so that no other one can take the address of one.
+  std::vector<std::shared_ptr<const platform::Picture>> kept_;
 };
 
 }  // namespace ZRExport

@@ -1,5 +1,6 @@
 #include "Export/PDFHaruWrite/CPrintDevice.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace ZRExport {
@@ -18,6 +19,7 @@ std::pair<double, double> OnWholeDots(double a, double b) {
   return {from + kInset, to - kInset};
 }
 
+// Answers the point that the transform takes to this one.
 RealPoint PointBefore(const Transform& transform, double x, double y) {
   const double determinant = transform.xx * transform.yy - transform.xy * transform.yx;
   x -= transform.x0;
@@ -38,14 +40,16 @@ CPrintDevice::CPrintDevice(CHaruPDFWriter& writer, const Transform& place,
 
 void CPrintDevice::FillScaledRect(const Rect& rect, OLE_COLOR color) {
   if (!toDots_) return CPDFDevice::FillScaledRect(rect, color);
-  const double scale = ScaleFactor ? 1.0 / ScaleFactor : 1;
   const auto inDots = [&](double x, double y) {
-    return toDots_->Of(x * scale + ViewOffset.x, y * scale + ViewOffset.y);
+    const RealPoint onPage = page_.OnPage(x, y);
+    return toDots_->Of(onPage.x, onPage.y);
   };
   const RealPoint a = inDots(rect.left, rect.top), b = inDots(rect.right, rect.bottom);
   const auto [left, right] = OnWholeDots(a.x, b.x);
   const auto [bottom, top] = OnWholeDots(a.y, b.y);
-  page_.FillBetween(PointBefore(*toDots_, left, bottom), PointBefore(*toDots_, right, top), color);
+  const RealPoint c = PointBefore(*toDots_, left, bottom), d = PointBefore(*toDots_, right, top);
+  page_.Content.FillArea(
+      {std::min(c.x, d.x), std::min(c.y, d.y), std::max(c.x, d.x), std::max(c.y, d.y)}, color);
 }
 
 }  // namespace ZRExport

@@ -1,4 +1,5 @@
-// Numbers and operators as pages hold them: thousandths at most, no needless digit.
+// Writes the numbers and operators of pages. A number has at most three decimals, and no needless
+// one.
 #pragma once
 
 #include <charconv>
@@ -11,7 +12,7 @@
 
 namespace ZRExport {
 
-// In thousandths. Sums of them stay exact, so that relative positions never drift.
+// A PdfNumber counts thousandths. Sums of them stay exact, so that relative positions never drift.
 enum class PdfNumber : std::int64_t {};
 
 inline PdfNumber ToPdfNumber(double value) {
@@ -48,7 +49,7 @@ inline std::string FourHexDigits(std::uint16_t number) {
          ZRReuse::ByteToHexDigits(static_cast<std::uint8_t>(number));
 }
 
-// With a blank behind it.
+// A blank follows the number.
 inline void AppendNumber(std::string& text, double number) {
   char digits[kLongestPdfNumber + 1];
   char* const end = PutNumber(digits, ToPdfNumber(number));

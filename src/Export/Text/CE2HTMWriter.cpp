@@ -107,12 +107,19 @@ void CE2HTMWriter::EndDocument(ZRReuse::CTaskMemBuffer& output) {
 
 // --- tables and rows ---------------------------------------------------------------------------
 
+bool CE2HTMWriter::NeedsNewTable(const CellBand* band) const {
+  if (!openTable_) return true;
+  if (!band || band == bandOfTable_ || IsRowCovered()) return false;  // No table ends in a cell.
+  if (!StyleOf(*band).IsInGrid()) return true;
+  // All rows of a detail grid share a table. What is left of such a row below a sub-report gets
+  // none of its own, whose border would frame a row of empty cells.
+  const bool isBelowSubReport = pageOfTable_ == &Table() && bandOfTable_ && band < bandOfTable_;
+  return !openTable_->IsInGrid() && !isBelowSubReport;
+}
+
 void CE2HTMWriter::BeginRow() {
   const CellBand* const band = InnermostBand();
-  // A table can't end inside a cell, and all rows of a detail grid share one.
-  const bool goesOn = openTable_ && (!band || band == bandOfTable_ || IsRowCovered() ||
-                                     (openTable_->IsInGrid() && StyleOf(*band).IsInGrid()));
-  if (!goesOn) OpenTable(band);
+  if (NeedsNewTable(band)) OpenTable(band);
   file_ << u"<tr height=" << RowHeight();
   WriteLine(u">");
 }
@@ -120,6 +127,7 @@ void CE2HTMWriter::BeginRow() {
 void CE2HTMWriter::OpenTable(const CellBand* band) {
   if (openTable_) WriteLine(u"</table>");
   bandOfTable_ = band;
+  pageOfTable_ = &Table();
   BandStyle& table = openTable_.emplace(band ? StyleOf(*band) : BandStyle{});
   if (!table.TableFont) table.TableFont = reportFont_;
   file_ << u"<table border=" << table.TableBorder << u" width=\"" << Grid().X(Grid().ColumnCount())
@@ -190,7 +198,7 @@ void CE2HTMWriter::WriteText(const CellRecord& cell) {
   std::u16string_view separator;
   for (std::u16string_view line : ZRReuse::SplitLines(TextOf(cell))) {
     file_ << std::exchange(separator, u"<br>");
-    // No line breaks at an escaped blank, so a long text would make its table as wide as itself.
+    // Browsers break no line at an escaped blank, so a long text would widen its table.
     for (std::size_t blank; style.Wraps && (blank = line.find(u' ')) != line.npos;) {
       file_ << ZRReuse::HtmlEscapeText(line.substr(0, blank + 1)) << u"<wbr>";
       line.remove_prefix(blank + 1);

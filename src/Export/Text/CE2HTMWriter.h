@@ -23,6 +23,7 @@ class CE2HTMWriter final : public CE2CellWriter {
   void WriteLine(std::u16string_view text);
   void WriteFontRule(const Font* font);
   void WriteClass(const Font* font);
+  bool NeedsNewTable(const CellBand* band) const;
   void OpenTable(const CellBand* band);
   void OpenCell(const Rect& place, OLE_COLOR backColor);
   void WriteSpans(const Rect& place);
@@ -35,7 +36,9 @@ class CE2HTMWriter final : public CE2CellWriter {
   const Font* reportFont_ = nullptr;
 
   std::optional<BandStyle> openTable_;
+  // The open table began with this band, on this page.
   const CellBand* bandOfTable_ = nullptr;
+  const CellTable* pageOfTable_ = nullptr;
 };
 
 }  // namespace ZRExport

@@ -14,7 +14,7 @@ using ZRReuse::kAlignLeft, ZRReuse::kAlignMiddle, ZRReuse::kAlignRight, ZRReuse:
 constexpr std::string_view kEmptyContent = "\\ql{\\fs2\\cell}\n";
 
 CE2RTFWriter::CE2RTFWriter(const ZRDefine::CZRE2RTFOption& option, std::int32_t averageCharWidth)
-    : CE2CellWriter(option, {.Pictures = true, .Overflow = true},
+    : CE2CellWriter(option, {.Pictures = true, .Overflow = true, .Frames = true},
                     UsualTolerances(averageCharWidth)) {
   if (!option.Author.IsNull()) document_.Author = option.Author.str();
 }
@@ -51,7 +51,9 @@ std::int32_t CE2RTFWriter::HeightOfFirst(ZRSectionType type) const {
 
 void CE2RTFWriter::EndDocument(ZRReuse::CTaskMemBuffer& output) {
   rows_.insert(0, document_.Head());
-  output.Assign(rows_ += '}');
+  // Readers put a paragraph behind the last table. One of the usual height would begin another page
+  // when the last one is full.
+  output.Assign(rows_ += "\\pard\\fs2\\sl-1\\slmult0\\par}");
 }
 
 // --- styles ------------------------------------------------------------------------------------
@@ -99,14 +101,15 @@ CE2RTFWriter::StyleWords CE2RTFWriter::WordsOf(const CellStyle& style) {
 
 // --- rows --------------------------------------------------------------------------------------
 
+// Ends the definition of a cell, whose right side is the edge before the column.
 void CE2RTFWriter::EndDefinition(std::int32_t column) {
   definitions_ += RtfWord("\\cellx", PixelsToTwips(Grid().X(column)));
-  column_ = column;
+  writtenColumns_ = column;
 }
 
 // A cell begins where the one before it ends, so a gap needs a cell too.
 void CE2RTFWriter::FillUpTo(std::int32_t column) {
-  if (column_ >= column) return;
+  if (writtenColumns_ >= column) return;
   definitions_ += "\\cltxlrtb";
   EndDefinition(column);
   contents_ += kEmptyContent;
@@ -167,7 +170,7 @@ void CE2RTFWriter::WriteBlank(std::int32_t first, std::int32_t end, const CellBa
 }
 
 void CE2RTFWriter::EndRow() {
-  if (column_ == 0) FillUpTo(Grid().ColumnCount());  // Readers drop a row that has no cell.
+  if (writtenColumns_ == 0) FillUpTo(Grid().ColumnCount());  // Readers drop a row that has no cell.
   // The lines between rows take room of their own. A height below 0 would mean an exact one.
   const std::int64_t height = std::max<std::int64_t>(PixelsToTwips(RowHeight() - 2) - 7, 1);
   rows_ += RtfWord("\\trowd\\trrh", height) + "\\trgaph30";
@@ -177,7 +180,7 @@ void CE2RTFWriter::EndRow() {
   rows_ += "\\pard\\intbl{\\row}\n";
   definitions_.clear();
   contents_.clear();
-  column_ = 0;
+  writtenColumns_ = 0;
 }
 
 }  // namespace ZRExport

@@ -15,9 +15,10 @@ class CE2RTFWriter final : public CE2CellWriter {
   void EndDocument(ZRReuse::CTaskMemBuffer& output) override;
 
  private:
-  // This is a style as the file writes it.
+  // A style becomes these control words of RTF.
   struct StyleWords {
-    std::string definition, character;
+    std::string definition;  // These stand in the definition of the cell.
+    std::string character;   // These stand before its text.
   };
 
   void Prepare(const CellPages& pages) override;
@@ -41,7 +42,7 @@ class CE2RTFWriter final : public CE2CellWriter {
   CRTFDocument document_;
   std::vector<StyleWords> styles_;
   std::string rows_, definitions_, contents_;
-  std::int32_t column_ = 0;  // The cells of the row so far end here.
+  std::int32_t writtenColumns_ = 0;  // The cells of the present row have taken so many.
 };
 
 }  // namespace ZRExport

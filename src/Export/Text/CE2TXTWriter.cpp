@@ -49,32 +49,32 @@ void CE2TXTWriter::WriteCell(const CellRecord& cell) {
   const std::int32_t lead = align & ZRReuse::kAlignLeft     ? 0
                             : align & ZRReuse::kAlignCenter ? (room - places) / 2 - 1
                                                             : room - places - 1;
-  owed_ += lead;
+  owedBlanks_ += lead;
   if (!text.empty()) {
     WriteOwedBlanks();
     file_ << text;
     position_ += places;
   }
-  owed_ += room - lead - places;
+  owedBlanks_ += room - lead - places;
 }
 
 void CE2TXTWriter::WriteOwedBlanks() {
-  const std::int32_t toTabStop = std::min(-position_ & (kTabWidth - 1), owed_);
-  const std::int32_t tabs = usesTabs_ ? (owed_ - toTabStop) / kTabWidth : 0;
+  const std::int32_t toTabStop = std::min(-position_ & (kTabWidth - 1), owedBlanks_);
+  const std::int32_t tabs = usesTabs_ ? (owedBlanks_ - toTabStop) / kTabWidth : 0;
   file_.Repeat(u' ', toTabStop);
   file_.Repeat(u'\t', tabs);
-  file_.Repeat(u' ', owed_ - toTabStop - tabs * kTabWidth);
-  position_ += owed_;
-  owed_ = 0;
+  file_.Repeat(u' ', owedBlanks_ - toTabStop - tabs * kTabWidth);
+  position_ += owedBlanks_;
+  owedBlanks_ = 0;
 }
 
 void CE2TXTWriter::WriteBlank(std::int32_t first, std::int32_t end, const CellBand*) {
-  owed_ += starts_[end] - starts_[first];
+  owedBlanks_ += starts_[end] - starts_[first];
 }
 
 void CE2TXTWriter::EndRow() {
   file_.EndLine();
-  position_ = owed_ = 0;
+  position_ = owedBlanks_ = 0;
 }
 
 }  // namespace ZRExport

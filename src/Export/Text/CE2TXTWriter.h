@@ -22,10 +22,10 @@ class CE2TXTWriter final : public CE2CellWriter {
 
   const bool usesTabs_;
   CEncodedText file_;
-  std::vector<std::int32_t> starts_;  // Each edge of a column lies at this place of the line.
-  std::int32_t position_ = 0;
+  std::vector<std::int32_t> starts_;  // Each column begins at this place of the line.
+  std::int32_t position_ = 0;         // The line has so many places so far.
   // Blanks are written only when a text follows. A text that was too long makes this negative.
-  std::int32_t owed_ = 0;
+  std::int32_t owedBlanks_ = 0;
 };
 
 }  // namespace ZRExport

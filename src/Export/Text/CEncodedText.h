@@ -21,6 +21,7 @@ class CEncodedText {
   void EndLine();
 
   bool IsAnsi() const;
+  // Encodes what is still waiting, and answers the file so far.
   const std::string& Bytes();
 
  private:

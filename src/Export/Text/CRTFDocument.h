@@ -1,5 +1,5 @@
-// What an RTF file has beside its rows: the tables of fonts and colours, the page, and the way in
-// which texts are written. The file is ASCII throughout.
+// Keeps what an RTF file has beside its rows: the tables of fonts and colours, and the page. It
+// also escapes the texts. The file is ASCII throughout.
 #pragma once
 
 #include <string>
@@ -7,11 +7,14 @@
 
 #include "Export/Cells/ValueTable.h"
 #include "Print/Pages/PageSetupRecord.h"
+#include "Reuse/RichText/CRichText.h"
 #include "platform/fonts/font.h"
 
 namespace ZRExport {
 
-constexpr std::int64_t PixelsToTwips(std::int64_t pixels) { return pixels * 15; }
+constexpr std::int64_t PixelsToTwips(std::int64_t pixels) {
+  return pixels * ZRReuse::kTwipsPerPixel;
+}
 
 // Writes a control word with its number, such as \cellx1440.
 std::string RtfWord(std::string_view word, std::int64_t number);

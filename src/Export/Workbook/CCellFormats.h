@@ -8,7 +8,7 @@ namespace ZRExport {
 
 class CCellFormats {
  public:
-  // Both live longer than this. The styles may grow meanwhile.
+  // The styles and the book live longer than this object. More styles may come meanwhile.
   CCellFormats(const CellStyles& styles, CXlsBook& book) : styles_(styles), book_(book) {}
 
   // All three answer an index of the book's formats.
@@ -30,7 +30,7 @@ class CCellFormats {
 
   const CellStyles& styles_;
   CXlsBook& book_;
-  std::vector<Formats> formats_;  // They have the indexes of their styles.
+  std::vector<Formats> formats_;  // Each stands at the index of its style.
   std::unordered_map<OLE_COLOR, PaletteIndex> colors_;
 };
 

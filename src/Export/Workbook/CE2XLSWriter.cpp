@@ -19,6 +19,7 @@ constexpr std::int32_t kBinaryColumns = 256, kBinaryRows = 65'536;
 // A binary sheet ends after this many rows, which leaves room for splitting the last one.
 constexpr std::int32_t kUsualBinaryRows = 60'001;
 constexpr std::int32_t kHighestBinaryRow = 500;
+constexpr std::int32_t kRoomForLines = 2;
 constexpr std::size_t kMostPageBreaks = 1023;
 
 std::int32_t ToleranceOf(std::int32_t characters, std::int32_t charWidth) {
@@ -29,7 +30,7 @@ std::int32_t ToleranceOf(std::int32_t characters, std::int32_t charWidth) {
 }  // namespace
 
 CE2XLSWriter::CE2XLSWriter(const ZRDefine::CZRE2XLSOption& option, std::int32_t averageCharWidth)
-    : CE2CellWriter(option, {.Numbers = true, .Pictures = true},
+    : CE2CellWriter(option, {.Numbers = true, .Pictures = true, .Frames = true},
                     {ToleranceOf(option.MinColumnWidth, averageCharWidth),
                      ToleranceOf(option.MinRowHeight, averageCharWidth)}),
       option_(option),
@@ -117,9 +118,10 @@ bool CE2XLSWriter::IsSheetFull() const {
 void CE2XLSWriter::EndSheet() {
   if (!filler_) return;
   CXlsSheet& sheet = filler_->Sheet;
-  for (const auto& [area, source] : filler_->Pictures) {
+  for (const auto& [area, source, hasBorder] : filler_->Pictures) {
     const CellPicture* const picture = Collection.Pictures.GetPicture(source, sheet.PixelsOf(area));
-    if (picture) sheet.Pictures.push_back({area, picture->Number - 1});
+    if (picture)
+      sheet.Pictures.push_back({area, picture->Number - 1, hasBorder ? kRoomForLines : 0});
   }
   filler_.reset();
 }
@@ -163,6 +165,7 @@ void CE2XLSWriter::WriteCell(const CellRecord& cell) {
 void CE2XLSWriter::WriteBlank(std::int32_t first, std::int32_t end, const CellBand* band) {
   if (!band) return;
   const BandStyle& style = StyleOf(*band);
+  // In these two rows of a detail grid each cell has a colour of its own, and the band shows none.
   const bool hasOwnCells = style.Type == zrstColumnTitle || style.Type == zrstColumnContent;
   for (std::int32_t column = first; column < end; ++column) {
     const CellFrame frame =

@@ -37,12 +37,12 @@ class CE2XLSWriter final : public CE2CellWriter {
   CXlsBook book_;
   CCellFormats formats_{Collection.Styles, book_};
 
-  // These three belong to the present report.
+  // These three belong to the report whose tables are being written.
   std::u16string title_;
   SheetSetup setup_;
   bool hasSheet_ = false;
 
-  std::optional<CSheetFiller> filler_;  // The next row begins a sheet when there is none.
+  std::optional<CSheetFiller> filler_;  // Without one, the next row begins a sheet.
   std::int32_t rowsInSheet_ = 0;        // A row that was split counts as one here.
 };
 

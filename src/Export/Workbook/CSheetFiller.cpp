@@ -28,7 +28,7 @@ void CSheetFiller::PlaceArea(const Stretch& stretch, std::int32_t parts) {
     open = {};
     if (stretch.PictureSource) {
       open.picture = Pictures.size();
-      Pictures.push_back({area, *stretch.PictureSource});
+      Pictures.push_back({area, *stretch.PictureSource, stretch.HasBorder});
     }
   } else {
     --area.top;  // Without a merge so far, the area has been one place in the row above.

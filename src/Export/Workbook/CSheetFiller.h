@@ -14,7 +14,7 @@ namespace ZRExport {
 
 class CSheetFiller {
  public:
-  // What a cell of the report takes of the present row.
+  // A stretch is what a cell of the report takes of the present row.
   struct Stretch {
     CXlsCell Cell;  // It stands at the left end, and is left out if it is a blank without format.
     std::int32_t Width = 1;
@@ -25,21 +25,24 @@ class CSheetFiller {
   struct PictureArea {
     Rect Area;
     std::uint32_t Source;
+    bool HasBorder;
   };
 
-  // The sheet is empty and lives longer than this.
+  // The sheet is empty, and lives longer than the filler.
   explicit CSheetFiller(CXlsSheet& sheet) : Sheet(sheet), open_(sheet.ColumnCount()) {}
 
   CXlsSheet& Sheet;
   std::vector<PictureArea> Pictures;  // Their sizes are known only when the sheet is complete.
 
-  void Add(const Stretch& stretch) { stretches_.push_back(stretch); }  // They come from the left.
-  // Makes so many rows of the stretches, which share the height. Each stretch takes all of them.
+  // The stretches of a row are added from the left.
+  void Add(const Stretch& stretch) { stretches_.push_back(stretch); }
+  // A row that is too high for the sheet is split into parts, which share its height. Each stretch
+  // then reaches over all of them.
   void EndRow(std::int32_t height, std::int32_t parts);
 
  private:
   static constexpr std::size_t kNone = SIZE_MAX;
-  // The area that began last in a column is this one of the merges, and this one of the pictures.
+  // The area that began last in a column has these indexes among the merges and the pictures.
   struct OpenArea {
     std::size_t merge = kNone, picture = kNone;
   };

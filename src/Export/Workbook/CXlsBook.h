@@ -1,5 +1,9 @@
-// A workbook, whichever form its file will have. Cells name their texts and formats by their
+// A workbook, whichever form its file will have. CE2XLSWriter fills it, and then Binary/ or Xml/
+// writes it; libgsf packs both forms (Containers.h). Cells name their texts and formats by their
 // numbers in the book's tables, and the first font, number format and format are the default ones.
+//
+// The XML is our own because libxlsxwriter 1.1.4 drops all merges of a sheet that has 65,536,
+// prints numbers in the host's locale, is damaged by U+FFFF and works through temporary files.
 #pragma once
 
 #include <deque>
@@ -37,10 +41,11 @@ class CXlsBook {
   std::size_t CountStringCells() const;
 
  private:
+  // Answers false when a sheet already has the name.
   bool TakeName(std::u16string_view name);
 
   std::int32_t digitWidth_;
-  std::unordered_set<std::string> takenNames_;  // It holds their sort keys, which know no case.
+  std::unordered_set<std::string> takenNames_;  // The names stand here as sort keys, without case.
 };
 
 }  // namespace ZRExport

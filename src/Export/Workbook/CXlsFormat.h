@@ -1,4 +1,5 @@
-// How a cell of a workbook looks. The enumerations have the numbers of the binary form.
+// A format says how a cell of a workbook looks. The enumerations have the numbers of the binary
+// form.
 #pragma once
 
 #include <string>
@@ -60,7 +61,6 @@ struct CXlsFormat {
   XlsBorder Border = {};
   PaletteIndex Fill = kAutomaticColor;  // The automatic colour means that the cell has no fill.
 
-  bool HasBorder() const { return Border != XlsBorder{}; }
   bool HasFill() const { return Fill != kAutomaticColor; }
   // Both forms number a book's own formats from 164, and take 0 for the general one.
   std::uint16_t NumberFormatId() const { return IdOfNumberFormat(NumberFormat); }

@@ -2,6 +2,7 @@
 // left, one at most for each place, and no two merges overlap. CSheetFiller sees to that.
 #pragma once
 
+#include <algorithm>
 #include <span>
 #include <string>
 #include <vector>
@@ -25,11 +26,13 @@ struct CXlsCell {
 };
 
 struct TSheetPicture {
-  Rect Area;            // The picture covers these columns and rows exactly.
+  Rect Area;            // The picture covers these columns and rows.
   std::size_t Picture;  // This is an index of CXlsBook::Pictures.
+  // The picture stays so many pixels inside its area, or it would hide the lines around it.
+  std::int32_t Inset = 0;
 };
 
-// What the sheets of one report have in common.
+// All sheets of one report have the same setup.
 struct SheetSetup {
   std::vector<std::int32_t> ColumnWidths;  // These and all heights are pixels.
   std::int32_t DefaultRowHeight = 22;
@@ -41,7 +44,7 @@ struct SheetSetup {
 struct CXlsSheet : SheetSetup {
   struct Row {
     std::int32_t Height;
-    std::size_t EndOfCells;
+    std::size_t EndOfCells;  // The next row's cells begin at this index of Cells.
   };
 
   std::u16string Name;
@@ -56,6 +59,16 @@ struct CXlsSheet : SheetSetup {
   std::span<const CXlsCell> CellsOf(std::int32_t row) const {
     const std::size_t first = row > 0 ? Rows[row - 1].EndOfCells : 0;
     return std::span(Cells).subspan(first, Rows[row].EndOfCells - first);
+  }
+  // The picture begins at left and top within the first column and row of its area, and ends at
+  // right and bottom within the last ones. All four are pixels.
+  Rect OffsetsOf(const TSheetPicture& picture) const {
+    const Rect& area = picture.Area;
+    const auto within = [&](std::int32_t length) { return std::min(picture.Inset, length / 3); };
+    const std::int32_t lastWidth = ColumnWidths[area.right - 1];
+    const std::int32_t lastHeight = Rows[area.bottom - 1].Height;
+    return {within(ColumnWidths[area.left]), within(Rows[area.top].Height),
+            lastWidth - within(lastWidth), lastHeight - within(lastHeight)};
   }
   platform::Size PixelsOf(const Rect& area) const {
     platform::Size size{};

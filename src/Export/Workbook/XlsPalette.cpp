@@ -5,7 +5,8 @@
 namespace ZRExport {
 namespace {
 
-// These follow black and white. Red is the highest byte here, and the lowest of an OLE_COLOR.
+// The palette goes on with these after black and white. Red is the highest byte here, and the
+// lowest of an OLE_COLOR.
 constexpr std::uint32_t kColors[] = {
     0xFF0000, 0x00FF00, 0x0000FF, 0xFFFF00, 0xFF00FF, 0x00FFFF, 0x840400, 0x008600, 0x000484,
     0x848600, 0x840484, 0x008684, 0xC6C7C6, 0x848684, 0x9496FF, 0x943463, 0xFFFFC6, 0xC6FFFF,
@@ -23,12 +24,23 @@ int SquaredDistance(OLE_COLOR color, std::uint32_t entry) {
   return sum;
 }
 
+// The palette has so few greys that a yellow, a blue or a green is often nearer than any of them.
+PaletteIndex NearestGrey(std::uint8_t level) {
+  constexpr struct {
+    std::uint8_t lightest;
+    PaletteIndex index;
+  } kGreys[] = {{0x18, kPaletteBlack}, {0x5B, 63}, {0x8C, 23}, {0xAD, 55}, {0xF9, 22}};
+  for (const auto& [lightest, index] : kGreys) {
+    if (level <= lightest) return index;
+  }
+  return kPaletteWhite;
+}
+
 }  // namespace
 
 PaletteIndex NearestColor(OLE_COLOR color) {
   constexpr int kCloseEnough = 49;
-  if (color == 0) return kPaletteBlack;
-  if (color == 0xFFFFFF) return kPaletteWhite;
+  if (const std::uint8_t red = color & 0xFF; color == red * 0x010101u) return NearestGrey(red);
   PaletteIndex index = kPaletteWhite, nearest = 0;
   int least = INT_MAX;
   for (const std::uint32_t entry : kColors) {

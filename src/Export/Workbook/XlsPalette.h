@@ -11,7 +11,7 @@ using PaletteIndex = std::uint8_t;
 
 inline constexpr PaletteIndex kPaletteBlack = 8, kPaletteWhite = 9, kAutomaticColor = 64;
 
-// Only black itself becomes black, and only white becomes white, so a pale fill never vanishes.
+// A grey stays a grey. No other colour becomes black or white, so a pale fill never vanishes.
 PaletteIndex NearestColor(OLE_COLOR color);
 
 }  // namespace ZRExport

@@ -9,8 +9,8 @@
 namespace ZRExport {
 namespace {
 
-// Six letters that differ from font to font and with the characters: readers take subsets of one
-// name for the same, also when documents are joined.
+// Answers six letters that differ from font to font and with the characters. Readers take subsets
+// of one name for the same, also when documents are joined.
 std::string SubsetTag(const std::string& name, const std::vector<char32_t>& characters) {
   auto hash = static_cast<std::uint32_t>(std::hash<std::string>{}(name));
   for (const char32_t character : characters) hash = (hash ^ character) * 16777619;
@@ -49,8 +49,8 @@ void CEmbeddedFont::Write() {
       DescriptorEntries(face_, name, kSymbolic) +
       (subset.HasCffOutlines ? " /FontFile3 " : " /FontFile2 ") + Reference(file));
 
-  // Glyphs of the one kind of outlines are found by way of the font, of the other by way of its
-  // encoding.
+  // Readers get from a code to its glyph through the font's encoding when the outlines are CFF, and
+  // through a map of its own when they are TrueType.
   std::string encoding = "/Identity-H", glyphMap;
   std::vector<NumberedWidth> widths;
   if (subset.HasCffOutlines) {

@@ -20,7 +20,7 @@ class CEmbeddedFont : public CPDFFont {
 
  private:
   const platform::FontFace& face_;
-  // In the order of their codes, from 1.
+  // These three have an entry for each code. The first code is 1.
   std::vector<char32_t> characters_;
   std::vector<std::uint32_t> glyphs_;
   std::vector<std::uint16_t> widths_;

@@ -8,7 +8,8 @@
 namespace ZRExport {
 namespace {
 
-// As readers know installed fonts: in the ANSI code page, without blanks, the style behind.
+// Readers know an installed font by its name in the ANSI code page, without blanks and followed by
+// its style.
 std::string FontNameOf(const NamedFontKey& key) {
   std::string name = platform::ToBytes(key.family, 0);
   std::erase(name, ' ');
@@ -42,7 +43,7 @@ CNamedFont::CNamedFont(CPDFDocument& document, std::string name, const NamedFont
 CPDFCharacter CNamedFont::Add(std::string_view bytes, std::uint16_t width) {
   std::uint16_t code = 0;
   for (const unsigned char byte : bytes) code = static_cast<std::uint16_t>(code << 8 | byte);
-  CPDFCharacter written{this, widths_.try_emplace(code, width).first->second};
+  CPDFCharacter written{this, widthsByCode_.try_emplace(code, width).first->second};
   SetStringBytes(written, bytes);
   return written;
 }
@@ -51,17 +52,17 @@ void CNamedFont::Write() {
   const std::string descriptor =
       Reference(document_.AddObject(DescriptorEntries(face_, fontName_, flags_)));
   if (encoding_.IsEastAsian()) {
-    WriteWithNumbers(descriptor);
+    WriteEastAsian(descriptor);
   } else {
-    WriteWithBytes(descriptor);
+    WriteSingleByte(descriptor);
   }
 }
 
-void CNamedFont::WriteWithNumbers(const std::string& descriptor) {
+void CNamedFont::WriteEastAsian(const std::string& descriptor) {
   const HPDF_Encoder encoder = document_.GetEncoder(encoding_.libraryName, encoding_.registration);
   const auto& collection = *static_cast<HPDF_CMapEncoderAttr>(encoder->attr);
   std::vector<NumberedWidth> widths;
-  for (const auto& [code, width] : widths_) {
+  for (const auto& [code, width] : widthsByCode_) {
     const bool isLatin = code < 0x80;
     widths.push_back({isLatin ? code - 0x1Fu : HPDF_CMapEncoder_ToCID(encoder, code), width});
   }
@@ -75,20 +76,20 @@ void CNamedFont::WriteWithNumbers(const std::string& descriptor) {
                                    Reference(glyphs) + "]");
 }
 
-void CNamedFont::WriteWithBytes(const std::string& descriptor) {
-  const int first = widths_.begin()->first, last = widths_.rbegin()->first;
+void CNamedFont::WriteSingleByte(const std::string& descriptor) {
+  const int first = widthsByCode_.begin()->first, last = widthsByCode_.rbegin()->first;
   std::string widths, names;
   for (int code = first; code <= last; ++code) {
-    const auto known = widths_.find(static_cast<std::uint16_t>(code));
-    widths += std::to_string(known == widths_.end() ? 0 : known->second) + ' ';
-    if (known == widths_.end() || code < 0x80) continue;
+    const auto known = widthsByCode_.find(static_cast<std::uint16_t>(code));
+    widths += std::to_string(known == widthsByCode_.end() ? 0 : known->second) + ' ';
+    if (known == widthsByCode_.end() || code < 0x80) continue;
     const char byte = static_cast<char>(code);
     const char16_t character = platform::FromBytes({&byte, 1}, encoding_.codePage).front();
     names += std::to_string(code) + " /" + GlyphName(character) + ' ';
   }
   std::string encoding =
       " /Encoding <</BaseEncoding /WinAnsiEncoding /Differences [" + names + "]>>";
-  if (encoding_.charset == kSymbolCharset) encoding.clear();  // symbol fonts have their own
+  if (encoding_.charset == kSymbolCharset) encoding.clear();  // A symbol font has its own.
   document_.SetEntries(Object, "/Type /Font /Subtype /TrueType /BaseFont " + fontName_ +
                                    " /FontDescriptor " + descriptor + " /FirstChar " +
                                    std::to_string(first) + " /LastChar " + std::to_string(last) +

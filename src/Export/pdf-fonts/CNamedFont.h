@@ -22,18 +22,19 @@ class CNamedFont : public CPDFFont {
   CNamedFont(CPDFDocument& document, std::string name, const NamedFontKey& key,
              const platform::FontFace& face);
 
+  // The bytes are those of one character in the font's encoding.
   CPDFCharacter Add(std::string_view bytes, std::uint16_t width);
   void Write() override;
 
  private:
-  void WriteWithNumbers(const std::string& descriptor);
-  void WriteWithBytes(const std::string& descriptor);
+  void WriteEastAsian(const std::string& descriptor);
+  void WriteSingleByte(const std::string& descriptor);
 
   const std::string fontName_;
   const int flags_;
   const CharsetEncoding& encoding_;
-  const platform::FontFace& face_;                 // that the report was measured with
-  std::map<std::uint16_t, std::uint16_t> widths_;  // by code
+  const platform::FontFace& face_;  // The report was measured with this one.
+  std::map<std::uint16_t, std::uint16_t> widthsByCode_;
 };
 
 }  // namespace ZRExport

@@ -30,7 +30,7 @@ std::string WidthsByNumber(std::vector<NumberedWidth> widths) {
   std::uint32_t next = 0;
   bool isOpen = false;
   for (const auto& [number, width] : widths) {
-    if (isOpen && number < next) continue;  // the same one again
+    if (isOpen && number < next) continue;  // Two characters may share a number.
     if (!isOpen || number != next) {
       text += (isOpen ? "] " : "") + std::to_string(number) + " [";
       isOpen = true;

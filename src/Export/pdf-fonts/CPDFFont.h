@@ -10,10 +10,6 @@
 #include "Export/PDFHaruWrite/CPDFDocument.h"
 #include "Export/pdf-fonts/CPDFTypeface.h"
 
-namespace platform {
-class FontFace;
-}
-
 namespace ZRExport {
 
 class CPDFFont {
@@ -24,7 +20,7 @@ class CPDFFont {
   CPDFFont& operator=(const CPDFFont&) = delete;
   virtual ~CPDFFont() = default;
 
-  const std::string Name;  // among the resources of pages
+  const std::string Name;  // Pages call the font by this name.
   const PdfObject Object;
 
   virtual void Write() = 0;
@@ -33,20 +29,20 @@ class CPDFFont {
   CPDFDocument& document_;
 };
 
-// The width of an advance, as fonts list it.
+// Answers the width in thousandths of an em, as fonts list it.
 std::uint16_t WidthOf(float ems);
 
-// The bytes as they stand between the brackets of a string.
+// Gives the character its one or two bytes, escaped as between the brackets of a string.
 void SetStringBytes(CPDFCharacter& character, std::string_view bytes);
 
-// What a font says of widths by character numbers: "[1 [500 500] 7 [250]]".
 struct NumberedWidth {
   std::uint32_t number;
   std::uint16_t width;
 };
+// Answers the list of widths of a font with numbered characters, such as "[1 [500 500] 7 [250]]".
 std::string WidthsByNumber(std::vector<NumberedWidth> widths);
 
-// The entries that describe a font's look to readers.
+// These are the flags of a font descriptor.
 enum : int {
   kFixedPitch = 1,
   kSerif = 2,
@@ -55,6 +51,7 @@ enum : int {
   kItalic = 64,
   kForceBold = 1 << 18,
 };
+// Answers the entries that describe the font's look to readers.
 std::string DescriptorEntries(const platform::FontFace& face, const std::string& name, int flags);
 
 }  // namespace ZRExport

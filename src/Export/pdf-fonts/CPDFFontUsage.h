@@ -1,6 +1,9 @@
 // The fonts of a document, embedded or only named, and the characters that are drawn with them.
 //
-// Fonts that come from one file share it, whatever their size, and a simulated bold one too.
+// Each font of the report gets a CPDFTypeface, which adds a character to a CPDFFont of the document
+// when it is first drawn. At the end those fonts are written, and each embedded file is cut down to
+// what was drawn with it. Fonts of the report that come from one file share it, whatever their size
+// and their simulated style.
 #pragma once
 
 #include <map>
@@ -23,15 +26,16 @@ class CPDFFontUsage {
   void NameForbiddenFonts() { namesForbidden_ = true; }
 
   const CPDFTypeface& Of(const platform::Font* font);
-  // When all pages are written. Throws CZRException for a font that can't be embedded.
+  // Writes the fonts when all pages are drawn. Throws CZRException for one that can't be embedded.
   void CreatePdfFonts();
 
-  // For typefaces: the document's font that shows a glyph, or that has a name and an encoding.
+  // Typefaces ask here for the document's font that embeds a face, or that has a name and an
+  // encoding.
   CEmbeddedFont& FontOf(const platform::FontFace& face);
   CNamedFont& FontOf(const NamedFontKey& key, const platform::FontFace& face);
 
  private:
-  using Key = std::tuple<const platform::Typeface*, std::int16_t>;  // and the charset
+  using TypefaceAndCharset = std::tuple<const platform::Typeface*, std::int16_t>;
 
   template <class T, class... Arguments>
   T& AddFont(Arguments&&... arguments);
@@ -40,7 +44,7 @@ class CPDFFontUsage {
   const bool isEmbedded_;
   bool namesForbidden_ = false;
   std::unordered_map<const platform::Font*, const CPDFTypeface*> byFont_;
-  std::map<Key, std::unique_ptr<CPDFTypeface>> typefaces_;
+  std::map<TypefaceAndCharset, std::unique_ptr<CPDFTypeface>> typefaces_;
   std::map<const platform::FontFace*, CEmbeddedFont*> byFace_;
   std::map<NamedFontKey, CNamedFont*> byName_;
   std::vector<std::unique_ptr<CPDFFont>> fonts_;

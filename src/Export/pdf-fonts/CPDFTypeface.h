@@ -1,9 +1,12 @@
-// How the characters of one of the report's fonts are written in a PDF document.
+// A typeface knows how the characters of one of the report's fonts are written in a PDF document.
+// They may come from several fonts of the document. Each is looked up once, when it is first drawn.
 #pragma once
 
 #include <array>
 #include <cstdint>
 #include <memory>
+
+#include "platform/fonts/typeface.h"
 
 namespace ZRExport {
 
@@ -11,11 +14,12 @@ class CPDFFont;
 
 struct CPDFCharacter {
   CPDFFont* Font = nullptr;
-  std::uint16_t Width = 0;  // in thousandths of an em
+  std::uint16_t Width = 0;  // The unit is a thousandth of an em.
   bool Embolden = false, Slant = false;
   float Stretch = 1;  // The glyph of the font is made so many times as wide, to have Width.
   bool IsKnown = false;
-  std::uint8_t Length = 0;  // of the bytes for it in a page's string; 0: it shows nothing
+  // The first Length bytes stand for the character in a page's string. With none it shows nothing.
+  std::uint8_t Length = 0;
   std::array<char, 4> Bytes{};
 
   bool LooksLike(const CPDFCharacter& other) const {
@@ -23,6 +27,13 @@ struct CPDFCharacter {
            Slant == other.Slant;
   }
 };
+
+// Control characters have the glyph of the blank too.
+inline bool IsDrawnAsBlank(const platform::CharacterGlyph& glyph,
+                           const platform::Typeface& typeface) {
+  const platform::CharacterGlyph& blank = typeface.GlyphOf(u' ');
+  return glyph.face == blank.face && glyph.glyph == blank.glyph;
+}
 
 class CPDFTypeface {
  public:

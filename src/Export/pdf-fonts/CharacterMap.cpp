@@ -16,7 +16,7 @@ std::string Hex(std::u16string_view units) {
   return digits + '>';
 }
 
-// The lines of one kind, in blocks of the allowed length.
+// Writes a map with a line for each code, in blocks of the allowed length.
 template <class Target>
 std::string MapText(const std::string& name, const char* type, const std::string& kind,
                     std::size_t count, Target target) {

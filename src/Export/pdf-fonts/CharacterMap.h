@@ -1,4 +1,5 @@
-// The streams that lead from the codes of an embedded font's texts to something else.
+// The maps that tell readers what the codes of an embedded font stand for. In both, code 1 leads to
+// the first entry of the list.
 #pragma once
 
 #include <cstdint>
@@ -7,9 +8,9 @@
 
 namespace ZRExport {
 
-// To Unicode characters, so that texts can be selected and searched. Code 1 leads to the first.
+// This map lets readers select and search texts.
 std::string MapToUnicode(const std::vector<char32_t>& characters);
-// To the numbers of a font's glyphs.
+// This map leads to the numbers of the font's glyphs.
 std::string MapToGlyphs(const std::vector<std::uint32_t>& numbers);
 
 }  // namespace ZRExport

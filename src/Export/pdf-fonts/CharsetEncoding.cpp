@@ -28,10 +28,11 @@ constexpr CharsetEncoding kEncodings[] = {
     {238, 1250},
 };
 
-// Empty when readers would find another character there, or none.
+// Answers no bytes when readers would find another character under them, or none.
 std::string BytesIn(const CharsetEncoding& encoding, std::u16string_view text) {
   std::string bytes = platform::ToBytes(text, encoding.codePage);
-  const bool isLateEuro = encoding.IsEastAsian() && text == u"€";  // their tables are older
+  // The tables that readers have for East Asian encodings are older than the euro.
+  const bool isLateEuro = encoding.IsEastAsian() && text == u"€";
   if (isLateEuro || platform::FromBytes(bytes, encoding.codePage) != text) bytes.clear();
   return bytes;
 }

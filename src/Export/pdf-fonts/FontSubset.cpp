@@ -29,7 +29,7 @@ using Plan = std::unique_ptr<hb_subset_plan_t, Destroy<hb_subset_plan_destroy>>;
 
 constexpr hb_tag_t kCff = HB_TAG('C', 'F', 'F', ' '), kGlyphPlaces = HB_TAG('l', 'o', 'c', 'a');
 
-// What readers of PDF need of a font file; the document says the rest.
+// Readers of PDF need only these tables of a font file. The document says the rest.
 constexpr hb_tag_t kTables[] = {
     kCff,
     HB_TAG('c', 'v', 't', ' '),
@@ -65,7 +65,7 @@ bool HasTable(hb_face_t* face, hb_tag_t tag) {
   return hb_blob_get_length(Blob(hb_face_reference_table(face, tag)).get()) > 0;
 }
 
-// The subsetter's faces, which keep what they have read and checked of their files. They read the
+// The subsetter's faces are kept, and with them what they have read and checked. They read the
 // bytes of the open font, for its file may be gone by now.
 class WholeFaces {
  public:
@@ -95,7 +95,8 @@ class WholeFaces {
 [[noreturn]] void Fail(const platform::FontFace& face) {
   WholeFaces::Forget(face);
   const char* const family = face.FreeType()->family_name;
-  throw ZRReuse::CZRException(26091, {platform::FromUtf8(family ? family : face.Path())});
+  throw ZRReuse::CZRException(kFontNotEmbedded,
+                              {platform::FromUtf8(family ? family : face.Path())});
 }
 
 }  // namespace

@@ -12,7 +12,9 @@ class FontFace;
 
 namespace ZRExport {
 
-// By its form and by what its maker permits.
+inline constexpr std::uint32_t kFontNotEmbedded = 26091;  // This message takes the font's name.
+
+// Tells whether the font has outlines that PDF takes, and its maker permits embedding a part of it.
 bool CanEmbed(const platform::FontFace& face);
 
 struct FontSubset {
@@ -21,8 +23,9 @@ struct FontSubset {
   FontSubset(const platform::FontFace& face, std::span<const std::uint32_t> glyphs);
 
   bool HasCffOutlines = false;
-  std::string Bytes;                   // a font file, or its CFF table alone
-  std::vector<std::uint32_t> Numbers;  // by which a PDF document knows the glyphs, in their order
+  std::string Bytes;  // This is a font file, or with CFF outlines only their table.
+  // A PDF document knows the glyphs by these numbers. They stand in the order of the glyphs.
+  std::vector<std::uint32_t> Numbers;
 };
 
 }  // namespace ZRExport

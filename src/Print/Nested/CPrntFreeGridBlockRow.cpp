@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "Print/Nested/FreeGridBody.h"
+#include "Print/PageTree/CellExport.h"
 
 namespace ZRPrint {
 
@@ -115,7 +116,10 @@ void CPrntFreeGridBlockRow::FitToContent() {
 // --- drawing ---------------------------------------------------------------------------------
 
 void CPrntFreeGridBlockRow::DrawCells() {
-  for (const auto& cell : cells_) cell->DrawCell();
+  for (const auto& cell : cells_) {
+    if (Run.Cells) ExportFreeCell(*cell);
+    cell->DrawCell();
+  }
   for (const auto& cell : cells_) DrawLines(*cell);
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Print/PageTree/CPrntCellRoot.h"
+#include "Print/PageTree/CPrntSectionRoot.h"
 
 namespace ZRPrint {
 namespace {
@@ -23,6 +24,13 @@ bool HasControlBeyond(const CPageRun& run, std::int32_t width) {
   return (parts.PageSections && (hasOne(report.PageHeader) || hasOne(report.PageFooter))) ||
          (parts.ReportSections && (std::ranges::any_of(*report.ReportHeaders, hasOne) ||
                                    std::ranges::any_of(*report.ReportFooters, hasOne)));
+}
+
+// With the lines at its left and below it, a cell ends just where the next one begins.
+Rect WithLines(Rect cell, const GridPens& lines) {
+  cell.left -= ZRReuse::PenWidthPixels(lines.Column);
+  cell.bottom += ZRReuse::PenWidthPixels(lines.Row);
+  return cell;
 }
 
 }  // namespace
@@ -48,12 +56,17 @@ ExportedControl DescribeControl(CPrntControl& control, std::int32_t& memo) {
                            .Lines = cell.GetGridPens(),
                            .CellBorder = cell.GetCustomBorder(),
                            .Memo = memo};
-  // With the lines at its left and below it, a cell ends just where the next one begins.
-  if (exported.FillsCell) {
-    exported.Place.left -= ZRReuse::PenWidthPixels(exported.Lines.Column);
-    exported.Place.bottom += ZRReuse::PenWidthPixels(exported.Lines.Row);
-  }
+  if (exported.FillsCell) exported.Place = WithLines(exported.Place, exported.Lines);
   return exported;
+}
+
+void ExportFreeCell(const CPrntCellRoot& cell) {
+  if (!cell.FreeCell || cell.IsSingleFillControl() || cell.GetCustomBorder()) return;
+  const CPageRun& run = cell.Section.Run;
+  const GridPens lines = cell.GetGridPens();
+  const Rect visible = cell.GetRect().IntersectedWith(run.VisibleBand());
+  if (visible.IsEmpty()) return;
+  run.Cells->AddFreeCellRecord(WithLines(visible, lines), lines, cell.GetBackColor());
 }
 
 void FitPageToGrid(CPageRun& run, std::int32_t gridWidth) {

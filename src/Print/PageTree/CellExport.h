@@ -6,6 +6,7 @@
 
 namespace ZRPrint {
 
+class CPrntCellRoot;
 class CPrntControl;
 
 // Tells which parts of the report the run lays out. A run for pages has all of them.
@@ -19,6 +20,9 @@ ReportParts GetExportPartMask(const CPageRun& run);
 // Describes the control for the cell recorder. The memo is the number that the control keeps for
 // the recorder.
 ExportedControl DescribeControl(CPrntControl& control, std::int32_t& memo);
+
+// Tells the recorder of a free grid's cell, if its controls leave room within the grid's lines.
+void ExportFreeCell(const CPrntCellRoot& cell);
 
 // Makes the page as wide as the detail grid needs it, and endless if the export has no page breaks.
 void FitPageToGrid(CPageRun& run, std::int32_t gridWidth);

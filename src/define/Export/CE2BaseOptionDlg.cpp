@@ -41,7 +41,7 @@ CE2BaseOptionDlg::CE2BaseOptionDlg(CZRExportOption& option, std::uint32_t titleI
 }
 
 bool CE2BaseOptionDlg::Run() {
-  FileName() = Normalized(FileName());
+  FileName() = WithFolderAndExtension(FileName());
   EnableControls();
   return DoModal();
 }
@@ -71,7 +71,7 @@ void CE2BaseOptionDlg::RenewExtension() {
   name = WithExtension(name);
 }
 
-std::u16string CE2BaseOptionDlg::Normalized(std::u16string name) {
+std::u16string CE2BaseOptionDlg::WithFolderAndExtension(std::u16string name) {
   name = WithExtension(std::move(name));
   if (name.empty() || GetFileNameOfPath(name) != name) return name;
   const std::u16string last = COptionIni::OfProcess().GetExportPath();
@@ -86,7 +86,7 @@ void CE2BaseOptionDlg::Browse() {
   const std::u16string chosen = CurrentUserInterface().ChooseSaveFile(
       GetLangString(description), GetLangString(extension), FileName());
   if (chosen.empty()) return;
-  FileName() = Normalized(chosen);
+  FileName() = WithFolderAndExtension(chosen);
   COptionIni::ExportPathPicked = true;
 }
 

@@ -1,5 +1,6 @@
-// What the option dialogs of all exports have in common: the file's name with its browse button,
-// and the mail values. A dialog changes its option only when the user accepts it.
+// The base of the option dialogs of all exports. It has the file's name with its browse button, and
+// the mail values. A dialog changes its option only when the user accepts it; the one exception is
+// the type of a picture file.
 #pragma once
 
 #include "Reuse/Window/Form.h"
@@ -9,12 +10,13 @@ namespace ZRDefine {
 
 class CE2BaseOptionDlg : public ZRReuse::Form {
  public:
-  bool Run();  // true when the user has accepted the dialog
+  // Shows the dialog, and answers whether the user has accepted it.
+  bool Run();
 
  protected:
   CE2BaseOptionDlg(CZRExportOption& option, std::uint32_t titleId);
 
-  // The rows with the file's name and the mail switch, which a derived class places in its content.
+  // Makes the rows with the file's name and the mail switch, which a derived class places.
   ZRReuse::FormItem FileRows();
   std::u16string& FileName();
   // Replaces the extension of the shown name, or adds one, to fit the chosen type of file.
@@ -22,7 +24,7 @@ class CE2BaseOptionDlg : public ZRReuse::Form {
 
   virtual FileTextIds GetFileTextResID() { return option_.FileTexts(); }
   virtual void EnableControls() {}
-  // Tells the user what is wrong with the values and answers false.
+  // If a value is wrong, it tells the user and answers false.
   virtual bool ValidateOptions() { return true; }
   // Stores the values that no item is bound to.
   virtual void ControlsToOptions() {}
@@ -36,7 +38,7 @@ class CE2BaseOptionDlg : public ZRReuse::Form {
   bool OnOK() final;
   bool ValidateFileName();
   std::u16string WithExtension(std::u16string name);
-  std::u16string Normalized(std::u16string name);
+  std::u16string WithFolderAndExtension(std::u16string name);
   void Browse();
 
   CZRExportOption& option_;

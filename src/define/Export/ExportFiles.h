@@ -1,4 +1,4 @@
-// Where the files of an export go.
+// Names the files of an export, and writes them.
 #pragma once
 
 #include <string_view>
@@ -12,7 +12,8 @@ namespace ZRDefine {
 // one for mail), the name, from the report's title, and the extension. Web addresses stay.
 void ExportDefaultFileName(CZRExportOption& option, std::u16string_view title, bool forMail);
 
-// All files or, when one fails, none. Throws CZRException.
+// Writes a file for each part of the output. When a local file fails, none is written. Failures are
+// thrown as CZRException.
 void WriteExportFiles(const CZRExportOption& option, const ZRReuse::CTaskMemBuffer& output);
 
 }  // namespace ZRDefine

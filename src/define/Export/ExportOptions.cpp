@@ -31,7 +31,8 @@ platform::ComPtr<CZRExportOption> CZRExportOption::Create(ZRExportType type) {
 
 bool CZRExportOption::ShowOptionDlg() {
   if (std::exchange(AbortShowOptionDlg, 0)) return true;
-  const platform::ComPtr<CZRExportOption> kept(this);  // the host runs on while the dialog shows
+  // The host runs on while the dialog shows, and may release the option meanwhile.
+  const platform::ComPtr<CZRExportOption> kept(this);
   return CreateOptionDialog(*this)->Run();
 }
 
@@ -68,7 +69,7 @@ FileTextIds CZRE2IMGOption::FileTexts() const {
     case zreitPNG: return {27028, 27006};
     case zreitJPEG: return {27026, 27007};
     case zreitTIFF: return {27030, 27011};
-    case zreitGIF: break;  // can't be written
+    case zreitGIF: break;  // No export writes this type.
   }
   return {};
 }

@@ -1,4 +1,8 @@
-// What a host or the option dialog sets for one export run, a class for each type of file.
+// An option holds the settings of one export, and there is a class for each type of file.
+//
+// The report makes the option and keeps it until the export ends. The host sets it, and so may the
+// user in a dialog (OptionDialogs.h). The writers in Export/ read it and make the files in memory,
+// and ExportFiles.h names and writes them.
 #pragma once
 
 #include <cstdint>
@@ -12,21 +16,22 @@ namespace ZRDefine {
 
 class CZRReport;
 
-// Where the string table has the extension of the file's name and what users call the type; 0
-// for an unknown one.
+// The string table has the extension of a type of file, and what users call it, under these ids.
+// Both are 0 for an unknown type.
 struct FileTextIds {
   std::uint32_t extension = 0, description = 0;
 };
 
 class CZRExportOption : public platform::Object {
  public:
-  static platform::ComPtr<CZRExportOption> Create(ZRExportType type);  // images for other values
+  // An unknown type gets the option for pictures.
+  static platform::ComPtr<CZRExportOption> Create(ZRExportType type);
 
-  platform::WeakPtr<CZRReport> Report;  // the one that has made the option
+  platform::WeakPtr<CZRReport> Report;  // This report has made the option.
   platform::Text FileName;
   VARIANT_BOOL MailExportFile = 0;
   platform::Text MailTo, MailSubject, MailText;
-  VARIANT_BOOL AbortShowOptionDlg = 0;  // the next ShowOptionDlg agrees without showing anything
+  VARIANT_BOOL AbortShowOptionDlg = 0;  // The next ShowOptionDlg agrees without a dialog.
   VARIANT_BOOL AbortOpenFile = 0;
 
   virtual ZRExportType ExportType() const = 0;
@@ -44,9 +49,10 @@ class CZRExportOption : public platform::Object {
   platform::ComPtr<IZRE2CSVOption> AsE2CSVOption() { return As<IZRE2CSVOption>(); }
   platform::ComPtr<IZRE2IMGOption> AsE2IMGOption() { return As<IZRE2IMGOption>(); }
 
-  bool ShowOptionDlg();  // true when the user agreed
+  // Answers whether the user has accepted the dialog.
+  bool ShowOptionDlg();
 
-  // Of an export that makes several files; the first one, 0, has the name that was asked for.
+  // An export may make several files. The one with index 0 has the name that was asked for.
   virtual std::u16string NameOfFile(std::size_t index) const;
 
  private:
@@ -57,7 +63,7 @@ class CZRExportOption : public platform::Object {
   }
 };
 
-// Files made of cells: all but PDF and images.
+// All types but PDF and pictures are files of cells.
 class CZRE2CellOption : public CZRExportOption {
  public:
   explicit CZRE2CellOption(bool looksLikePages)
@@ -82,10 +88,11 @@ class CZRE2XLSOption : public CZRE2CellOption {
   // Edges that are at most so many average characters apart become one.
   std::int32_t MinColumnWidth = 2, MinRowHeight = 1;
   VARIANT_BOOL ExpandRowHeight = 0;
-  std::int32_t NewSheetRows = 0;  // a new sheet after so many; 0: never
+  std::int32_t NewSheetRows = 0;  // A new sheet begins after so many rows, unless this is 0.
   VARIANT_BOOL ColumnTitleForbidRepeat = 0;
   VARIANT_BOOL ToXlsxFormat = 0;
-  double PageLeftMargin = 0, PageRightMargin = 0;  // 0: the printer's
+  // A margin that is not above 0 follows from the report's. At the right there is none then.
+  double PageLeftMargin = 0, PageRightMargin = 0;
   double PageTopMargin = 0, PageBottomMargin = 0;
 
   ZRExportType ExportType() const override { return zretXLS; }
@@ -112,12 +119,13 @@ class CZRE2HTMOption : public CZRE2CellOption {
   using Interface = IZRE2HTMOption;
   CZRE2HTMOption() : CZRE2CellOption(false) {}
 
-  VARIANT_BOOL MultiPage = 0;
+  VARIANT_BOOL MultiPage = 0,
+               ShowNavLink = 0;  // Hosts may set these two, but no export reads them.
   platform::Text PicturePath = u"img";
-  VARIANT_BOOL ShowNavLink = 0;
   platform::Text Title;
 
-  std::u16string NameOfFile(std::size_t index) const override;  // pictures after the page
+  // The files after the first are the page's pictures, in the folder PicturePath.
+  std::u16string NameOfFile(std::size_t index) const override;
   ZRExportType ExportType() const override { return zretHTM; }
   FileTextIds FileTexts() const override { return {27025, 27002}; }
 };
@@ -127,7 +135,8 @@ class CZRE2RTFOption : public CZRE2CellOption {
   using Interface = IZRE2RTFOption;
   CZRE2RTFOption() : CZRE2CellOption(true) {}
 
-  platform::Text Author, Creator;
+  platform::Text Author;
+  platform::Text Creator;  // Hosts may set it, but no export reads it.
 
   ZRExportType ExportType() const override { return zretRTF; }
   FileTextIds FileTexts() const override { return {27029, 27010}; }
@@ -138,8 +147,8 @@ class CZRE2PDFOption : public CZRExportOption {
   using Interface = IZRE2PDFOption;
 
   platform::Text Author, Creator, Subject, Producer, Keywords;
-  VARIANT_BOOL AnsiTextMode = 1;  // kept for hosts, as the next one
-  VARIANT_BOOL AutoShrinkFont = 0;
+  // Hosts may set these two, but no export reads them.
+  VARIANT_BOOL AnsiTextMode = 1, AutoShrinkFont = 0;
   VARIANT_BOOL Compressed = 1;
   VARIANT_BOOL FontEmbedding = 0;
   platform::Text OwnerPassword, UserPassword;
@@ -160,7 +169,7 @@ class CZRE2CSVOption : public CZRE2CellOption {
   CZRE2CSVOption() : CZRE2CellOption(false) {}
 
   char DelimiterChar = ',';
-  platform::Text QuoteText = u"\"";  // before and after each field
+  platform::Text QuoteText = u"\"";  // It stands before and after each field.
   ZRTextEncodeMode TextEncode = zrtemAnsi;
 
   ZRExportType ExportType() const override { return zretCSV; }
@@ -174,8 +183,8 @@ class CZRE2IMGOption : public CZRExportOption {
   ZRExportImageType ImageType = zreitTIFF;
   std::int32_t DPI = 96;
   VARIANT_BOOL DrawPageBox = 1;
-  VARIANT_BOOL AllInOne = 0;  // all pages below one another; not in TIFF files
-  std::int32_t VertGap = 0;   // between them, in pixels
+  VARIANT_BOOL AllInOne = 0;  // All pages stand below one another, except in a TIFF file.
+  std::int32_t VertGap = 0;   // So many pixels lie between those pages.
 
   ZRExportType ExportType() const override { return zretIMG; }
   FileTextIds FileTexts() const override;

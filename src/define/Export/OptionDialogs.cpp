@@ -157,7 +157,7 @@ class CE2IMGOptionDlg : public CE2BaseOptionDlg {
   void EnableControls() override { (*this)[kAllInOne].IsEnabled = option_.ImageType != zreitTIFF; }
   void OnCommand(std::int32_t id) override {
     if (const auto type = (*this)[kType].Value; id == kType && type) {
-      option_.ImageType = static_cast<ZRExportImageType>(*type);  // Cancel leaves it there
+      option_.ImageType = static_cast<ZRExportImageType>(*type);  // Cancel does not undo this.
       RenewExtension();
     }
     CE2BaseOptionDlg::OnCommand(id);

@@ -1,4 +1,4 @@
-// The option dialog of each type of export.
+// Each type of export has a dialog for its option.
 #pragma once
 
 #include <memory>

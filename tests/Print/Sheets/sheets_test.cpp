@@ -156,4 +156,20 @@ TEST_F(Sheets, HaveBarsOfWholeDots) {
   EXPECT_THAT(dots, testing::HasSubstr('0' + wanted));
 }
 
+TEST_F(Sheets, KeepTheBackgroundOfBars) {
+  printer.SetPrinterName(u"Labels");
+  printer.SetPaperSize(ZRDefine::kCustomPaper);
+  printer.SetPaperWidth(5.08);
+  printer.SetPaperLength(2.54);
+  SetPages(1, {.PageWidth = 192, .PageHeight = 96}, [&](CDrawDevice& device, int) {
+    device.FillRect({0, 0, 192, 96}, 0x00FFFF);
+    device.BeginScaled(2);
+    device.FillScaledRect({80, 0, 120, 192}, 0);
+    device.EndScaled();
+  });
+  const platform::Bitmap sheet = Printed().Picture();
+  EXPECT_EQ(sheet.Row(48)[50], 0xFF000000);
+  EXPECT_EQ(sheet.Row(48)[100], 0xFFFFFF00);
+}
+
 }  // namespace

@@ -1,4 +1,4 @@
-// The records of one sheet of a binary workbook.
+// Writes the records of one sheet of a binary workbook.
 #pragma once
 
 #include "Export/Workbook/Binary/CBinaryDrawings.h"

@@ -115,7 +115,8 @@ void WriteBinaryWorkbook(const CXlsBook& book, ZRReuse::CTaskMemBuffer& output) 
   stream.BeginPart(CRecordStream::Part::Book);
   WriteSettings(book, stream);
   WriteFormats(book, stream);
-  std::vector<std::size_t> positions;  // Each sheet's place in the stream is filled in there.
+  // The list of sheets says where each one begins, which is filled in at these positions later.
+  std::vector<std::size_t> positions;
   for (const CXlsSheet& sheet : book.Sheets) {
     stream.Add(Record::Sheet);
     positions.push_back(stream.Bytes.size());

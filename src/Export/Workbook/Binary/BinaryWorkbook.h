@@ -1,4 +1,4 @@
-// A workbook as a file in the binary form (.xls).
+// Writes a workbook as a file in the binary form (.xls).
 #pragma once
 
 #include "Export/Workbook/CXlsBook.h"

@@ -36,7 +36,7 @@ std::string NodeOf(Node kind, std::size_t instance, std::string_view body, std::
 std::string FileNode(std::string_view jpeg, U32 uses) {
   constexpr U8 kJpeg = 5, kTag = 0xFF;
   constexpr U16 kJpegWithOneId = 0x46A;
-  // Readers take files with equal ids for equal.
+  // Readers take two files with one id for the same picture.
   const std::string id =
       Pack(std::uint64_t{std::hash<std::string_view>()(jpeg)}, std::uint64_t{jpeg.size()});
   const std::string content = NodeOf(Node::Jpeg, kJpegWithOneId, Pack(id, kTag, jpeg));
@@ -52,21 +52,28 @@ std::string GroupNode(U32 id) {
                     NodeOf(Node::ShapeHead, 0, Pack(id, kTopmostGroup)));
 }
 
-std::string PictureNode(const TSheetPicture& picture, U32 id) {
+std::string AnchorNode(const CXlsSheet& sheet, const TSheetPicture& picture) {
+  // Within its cell a corner is told in shares of the column's width and of the row's height.
+  constexpr U16 kMovesWithCells = 2, kWholeColumn = 1023, kWholeRow = 255;
+  const auto corner = [&](std::int32_t column, std::int32_t row, std::int64_t x, std::int64_t y) {
+    return Pack(U16(column), U16(x * kWholeColumn / std::max(sheet.ColumnWidths[column], 1)),
+                U16(row), U16(y * kWholeRow / std::max(sheet.Rows[row].Height, 1)));
+  };
+  const Rect& area = picture.Area;
+  const Rect offsets = sheet.OffsetsOf(picture);
+  return NodeOf(Node::Anchor, 0,
+                Pack(kMovesWithCells, corner(area.left, area.top, offsets.left, offsets.top),
+                     corner(area.right - 1, area.bottom - 1, offsets.right, offsets.bottom)));
+}
+
+std::string PictureNode(const CXlsSheet& sheet, const TSheetPicture& picture, U32 id) {
   constexpr U16 kPictureFrame = 75, kFileProperty = 0x4104, kLineProperty = 0x01FF;
   constexpr U32 kAnchoredShape = 0x0A00, kNoLine = 0x0008'0000;
-  // The corner at the bottom right is told in shares of the last column and the last row.
-  constexpr U16 kMovesWithCells = 2, kWholeColumn = 1023, kWholeRow = 255;
-  const Rect& area = picture.Area;
-  return NodeOf(
-      Node::Shape, 0,
-      NodeOf(Node::ShapeHead, kPictureFrame, Pack(id, kAnchoredShape)) +
-          NodeOf(Node::Properties, 2,
-                 Pack(kFileProperty, U32(picture.Picture + 1), kLineProperty, kNoLine)) +
-          NodeOf(Node::Anchor, 0,
-                 Pack(kMovesWithCells, U16(area.left), U16(0), U16(area.top), U16(0),
-                      U16(area.right - 1), kWholeColumn, U16(area.bottom - 1), kWholeRow)) +
-          NodeOf(Node::ObjectFollows, 0, {}));
+  return NodeOf(Node::Shape, 0,
+                NodeOf(Node::ShapeHead, kPictureFrame, Pack(id, kAnchoredShape)) +
+                    NodeOf(Node::Properties, 2,
+                           Pack(kFileProperty, U32(picture.Picture + 1), kLineProperty, kNoLine)) +
+                    AnchorNode(sheet, picture) + NodeOf(Node::ObjectFollows, 0, {}));
 }
 
 // The record is a list of fields, each with its type and its length.
@@ -121,7 +128,8 @@ void CBinaryDrawings::WriteShapes(std::size_t sheet, CRecordStream& stream) cons
   const auto& pictures = book_.Sheets[sheet].Pictures;
   if (pictures.empty()) return;
   // The nodes around all shapes begin in the record of the first one.
-  const std::size_t later = pictures.size() * PictureNode(pictures.front(), 0).size();
+  const std::size_t later =
+      pictures.size() * PictureNode(book_.Sheets[sheet], pictures.front(), 0).size();
   std::string head = NodeOf(Node::Drawing, 0,
                             NodeOf(Node::DrawingHead, id, Pack(shapes, firstShape + shapes - 1)) +
                                 NodeOf(Node::Shapes, 0, GroupNode(firstShape), later),
@@ -129,7 +137,8 @@ void CBinaryDrawings::WriteShapes(std::size_t sheet, CRecordStream& stream) cons
   U16 number = 0;
   for (const TSheetPicture& picture : pictures) {
     ++number;
-    stream.Add(Record::Drawing, head, PictureNode(picture, firstShape + number));
+    stream.Add(Record::Drawing, head,
+               PictureNode(book_.Sheets[sheet], picture, firstShape + number));
     head.clear();
     WriteObject(number, stream);
   }

@@ -11,7 +11,7 @@ namespace ZRExport {
 
 class CBinaryDrawings {
  public:
-  explicit CBinaryDrawings(const CXlsBook& book);  // The book lives longer than this.
+  explicit CBinaryDrawings(const CXlsBook& book);  // The book lives longer than the drawings.
 
   // Both write nothing where there are no pictures.
   void WritePictures(CRecordStream& stream) const;

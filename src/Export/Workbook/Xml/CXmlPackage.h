@@ -26,7 +26,8 @@ class CXmlPackage {
 
   // The kind is the part's content type without the words that all of them have.
   void BeginPart(const std::string& name, std::string_view kind);
-  // The part names them by their positions: rId1, rId2 and so on. An empty name is the package.
+  // The part refers to its relations by their positions, as rId1, rId2 and so on. An empty name
+  // stands for the package itself.
   void AddRelations(const std::string& part, const std::vector<Relation>& relations);
   void AddJpeg(const std::string& name, std::string_view bytes);
   void Close(ZRReuse::CTaskMemBuffer& output);
@@ -51,7 +52,8 @@ class CXmlPackage {
 
  private:
   void BeginXml(const std::string& name);
-  void MakeRoom(std::size_t size);  // It hands the piece so far to the zip.
+  // Hands the piece so far to the zip, and makes the next one at least so large.
+  void MakeRoom(std::size_t size);
 
   CZipFile zip_;
   std::vector<char> piece_ = std::vector<char>(1 << 16);

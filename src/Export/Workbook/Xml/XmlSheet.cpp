@@ -73,10 +73,22 @@ void WritePage(const CXlsSheet& sheet, CXmlPackage& xml) {
 
 // --- pictures ----------------------------------------------------------------------------------
 
-void WriteCorner(std::string_view name, std::int32_t column, std::int32_t row, CXmlPackage& xml) {
-  xml << "<xdr:" << name << "><xdr:col>" << column
-      << "</xdr:col><xdr:colOff>0</xdr:colOff><xdr:row>" << row
-      << "</xdr:row><xdr:rowOff>0</xdr:rowOff></xdr:" << name << ">";
+// The corner lies so many pixels to the right of the top left of its cell, and below it.
+void WriteCorner(std::string_view name, std::int32_t column, std::int32_t row,
+                 platform::Point offset, CXmlPackage& xml) {
+  constexpr std::int64_t kUnitsPerPixel = 9525, kUnitsPerPoint = 12'700;
+  xml << "<xdr:" << name << "><xdr:col>" << column << "</xdr:col><xdr:colOff>"
+      << offset.x * kUnitsPerPixel << "</xdr:colOff><xdr:row>" << row << "</xdr:row><xdr:rowOff>"
+      << static_cast<std::int64_t>(PointsOfRow(offset.y) * kUnitsPerPoint)
+      << "</xdr:rowOff></xdr:" << name << ">";
+}
+
+void WriteCorners(const CXlsSheet& sheet, const TSheetPicture& picture, CXmlPackage& xml) {
+  const Rect& area = picture.Area;
+  const Rect offsets = sheet.OffsetsOf(picture);
+  WriteCorner("from", area.left, area.top, {offsets.left, offsets.top}, xml);
+  if (picture.Inset == 0) return WriteCorner("to", area.right, area.bottom, {}, xml);
+  WriteCorner("to", area.right - 1, area.bottom - 1, {offsets.right, offsets.bottom}, xml);
 }
 
 void WriteDrawing(const CXlsSheet& sheet, const std::string& part, CXmlPackage& xml) {
@@ -86,15 +98,14 @@ void WriteDrawing(const CXlsSheet& sheet, const std::string& part, CXmlPackage& 
       << ">";
   ValueTable<std::size_t> files;
   int number = 0;
-  for (const auto& [area, picture] : sheet.Pictures) {
+  for (const TSheetPicture& picture : sheet.Pictures) {
     ++number;
     xml << R"(<xdr:twoCellAnchor editAs="oneCell">)";
-    WriteCorner("from", area.left, area.top, xml);
-    WriteCorner("to", area.right, area.bottom, xml);
+    WriteCorners(sheet, picture, xml);
     xml << R"(<xdr:pic><xdr:nvPicPr><xdr:cNvPr id=")" << number + 1 << R"(" name="Picture )"
         << number
         << R"("/><xdr:cNvPicPr><a:picLocks noChangeAspect="1"/></xdr:cNvPicPr></xdr:nvPicPr>)"
-        << R"(<xdr:blipFill><a:blip r:embed="rId)" << files.Add(picture) + 1
+        << R"(<xdr:blipFill><a:blip r:embed="rId)" << files.Add(picture.Picture) + 1
         << R"("/><a:stretch><a:fillRect/></a:stretch></xdr:blipFill>)"
         << R"(<xdr:spPr><a:prstGeom prst="rect"><a:avLst/></a:prstGeom></xdr:spPr>)"
         << "</xdr:pic><xdr:clientData/></xdr:twoCellAnchor>";

@@ -3,7 +3,7 @@
 namespace ZRExport {
 namespace {
 
-// The names have the numbers of their enumerations.
+// Each name stands at the number of its XlsLine, XlsHorizontal or XlsVertical.
 constexpr const char* kLines[] = {
     "", "thin",         "medium", "dashed",        "dotted", "thick",           "",
     "", "mediumDashed", "",       "mediumDashDot", "",       "mediumDashDotDot"};

@@ -1,4 +1,4 @@
-// A workbook as a file in the XML form (.xlsx).
+// Writes a workbook as a file in the XML form (.xlsx).
 #pragma once
 
 #include "Export/Workbook/CXlsBook.h"
