@@ -10,6 +10,8 @@
 #include <QVBoxLayout>
 #include <QWindow>
 
+#include "ui/application.h"
+
 namespace {
 
 constexpr int kSteps = 10, kWidth = 360;
@@ -57,7 +59,7 @@ void CProgressDlg::Appear() {
   const QPointer<CProgressDlg> alive(this);
   if (isHidden()) {
     adjustSize();
-    const QWidget* const owner = QApplication::activeWindow();
+    const QWidget* const owner = OwnerOfNewWindow();
     move((owner ? owner->frameGeometry() : screen()->availableGeometry()).center() -
          rect().center());
     show();

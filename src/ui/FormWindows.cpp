@@ -1,12 +1,12 @@
 #include "ui/FormWindows.h"
 
-#include <QApplication>
 #include <QDialog>
 #include <QVBoxLayout>
 
 #include "ui/FormWidget.h"
 #include "ui/QtWindow.h"
 #include "ui/UserTurn.h"
+#include "ui/application.h"
 #include "ui/failures.h"
 #include "ui/texts.h"
 
@@ -62,8 +62,7 @@ class QtFormWindow final : public ZRReuse::FormWindow {
 
 // The dialog is not on the stack, for the host may destroy its parent while it is shown.
 void RunFormDialog(Form& form) {
-  const QPointer<FormDialog> dialog =
-      new FormDialog(form, RunAndShowFailure, QApplication::activeWindow());
+  const QPointer<FormDialog> dialog = new FormDialog(form, RunAndShowFailure, OwnerOfNewWindow());
   const UserTurn turn;
   dialog->exec();
   delete dialog;

@@ -1,11 +1,11 @@
 #include "ui/QtDialogWindow.h"
 
-#include <QApplication>
 #include <QScreen>
 #include <QVBoxLayout>
 
 #include "ui/QtWindow.h"
 #include "ui/UserTurn.h"
+#include "ui/application.h"
 #include "ui/failures.h"
 #include "ui/icons.h"
 #include "ui/texts.h"
@@ -16,7 +16,7 @@ namespace {
 class DialogWidget final : public QWidget {
  public:
   explicit DialogWidget(std::function<void()> onEnd)
-      : QWidget(QApplication::activeWindow(), Qt::Window), onEnd_(std::move(onEnd)) {
+      : QWidget(OwnerOfNewWindow(), Qt::Window), onEnd_(std::move(onEnd)) {
     setObjectName("print preview");
     setAttribute(Qt::WA_QuitOnClose, false);
     setWindowIcon(IconOf(ZRReuse::glyphs::kPrintPreview, palette().windowText().color()));

@@ -56,7 +56,7 @@ QString ChosenPath(QFileDialog& dialog) {
 
 std::u16string ChooseFile(QFileDialog::AcceptMode mode, std::u16string_view typeName,
                           std::u16string_view extension, std::u16string_view proposedPath) {
-  QFileDialog dialog(QApplication::activeWindow());
+  QFileDialog dialog(OwnerOfNewWindow());
   dialog.setAcceptMode(mode);
   dialog.setFileMode(mode == QFileDialog::AcceptOpen ? QFileDialog::ExistingFile
                                                      : QFileDialog::AnyFile);
@@ -75,7 +75,7 @@ class WindowInterface final : public ZRReuse::UserInterface {
  public:
   bool ShowMessage(std::u16string_view text, MessageStyle style) override {
     QMessageBox box(IconOf(style), LanguageText(29024), ToQt(text), QMessageBox::NoButton,
-                    QApplication::activeWindow());
+                    OwnerOfNewWindow());
     box.setTextFormat(Qt::PlainText);
     if (style != MessageStyle::YesNo) {
       box.addButton(LanguageText(28004), QMessageBox::AcceptRole);
@@ -88,7 +88,7 @@ class WindowInterface final : public ZRReuse::UserInterface {
     return box.clickedButton() == yes;
   }
   void ShowRequestFailure(std::u16string_view text, std::u16string_view address) override {
-    RequestFailureDialog dialog(ToQt(text), ToQt(address), QApplication::activeWindow());
+    RequestFailureDialog dialog(ToQt(text), ToQt(address), OwnerOfNewWindow());
     RunDialog(dialog);
   }
   std::u16string ChooseOpenFile(std::u16string_view typeName, std::u16string_view extension,
@@ -100,7 +100,7 @@ class WindowInterface final : public ZRReuse::UserInterface {
     return ChooseFile(QFileDialog::AcceptSave, typeName, extension, proposedPath);
   }
   std::u16string ChooseFolder(std::u16string_view title) override {
-    QFileDialog dialog(QApplication::activeWindow(), ToQt(title));
+    QFileDialog dialog(OwnerOfNewWindow(), ToQt(title));
     dialog.setFileMode(QFileDialog::Directory);
     dialog.setOption(QFileDialog::ShowDirsOnly);
     return ChosenPath(dialog).toStdU16String();

@@ -4,6 +4,7 @@
 #include <QLibraryInfo>
 #include <QThread>
 #include <QTranslator>
+#include <QWidget>
 #include <clocale>
 #include <mutex>
 #include <string>
@@ -85,3 +86,13 @@ bool CanMakeWindows() {
 }
 
 bool CanShowWindows() { return CanMakeWindows() && !IsOffScreen(); }
+
+// A late message of the window system can make a window active that has just been closed. That
+// window is about to be deleted, and would take the new one with it.
+QWidget* OwnerOfNewWindow() {
+  QWidget* owner = QApplication::activeWindow();
+  while (owner && owner->isHidden()) {
+    owner = owner->parentWidget() ? owner->parentWidget()->window() : nullptr;
+  }
+  return owner;
+}

@@ -147,6 +147,17 @@ TEST_F(PreviewOnScreen, ItsDialogHoldsTheReportUntilTheUserClosesIt) {
   EXPECT_TRUE(WaitFor([&] { return !window && !shown; }));
 }
 
+TEST_F(PreviewOnScreen, ItsDialogDoesNotEndWithAWindowThatHasJustBeenClosed) {
+  Open();
+  viewer->Window().Destroy();
+  QApplication::setActiveWindow(window);  // A late message of the window system does this.
+  report->PrintPreviewEx(zrpgsAll, false, false);
+  ZRProcessEvents(50);
+  EXPECT_TRUE(report->Running());
+  QApplication::closeAllWindows();
+  EXPECT_TRUE(WaitFor([&] { return !report->Running(); }));
+}
+
 TEST_F(PreviewOnScreen, AWindowThatEndsBelowADialogCancelsIt) {
   Open();
   WhenShown<QFileDialog>([&](QFileDialog&) { delete window; });
