@@ -6,10 +6,10 @@
 
 #include "Export/ExportToCell.h"
 #include "Export/ExportToPDF.h"
+#include "Export/PdfSheetWriter.h"
 #include "Print/Document/DocumentBytes.h"
 #include "Print/Document/DocumentData.h"
 #include "Print/PrintEngine/CPrintEngine.h"
-#include "Print/Sheets/SheetWriter.h"
 #include "Reuse/Files/TextFile.h"
 #include "define/Control/CZRMemoBox.h"
 #include "define/Control/CZRStaticBox.h"
@@ -167,7 +167,7 @@ void LoadDocument(std::string_view content) {
   if (pages.size() > kMostPagesExported) return;
   Require(ZRPrint::UnpackDocument(PackDocument(document)).Pages->Pages.size() == pages.size(),
           "a document that was loaded can be saved");
-  const auto sheets = ZRPrint::CreateSheetWriter(document.Title);
+  const auto sheets = ZRExport::CreatePdfSheetWriter(document.Title);
   sheets->BeginSheet({.Raster = {{595, 842, 9, 9, 203, 203}}, .Width = 595, .Height = 842});
   for (const auto& page : pages) sheets->PrintPageOnPrinter(page, {}, ZRPrint::PageColors::Gray);
   sheets->EndSheet();

@@ -12,7 +12,7 @@ import re
 import sys
 import uuid
 
-SCALARS = {  # source type: (C++ type, ValueKind)
+SCALARS = {  # Each type of the source has a C++ type and a ValueKind.
     'BOOL': ('VARIANT_BOOL', 'Bool'), 'I1': ('std::int8_t', 'I1'), 'I2': ('std::int16_t', 'I2'),
     'I4': ('std::int32_t', 'I4'), 'UI4': ('std::uint32_t', 'UI4'), 'I8': ('std::int64_t', 'I8'),
     'R4': ('float', 'R4'), 'R8': ('double', 'R8'), 'CY': ('CY', 'Currency'),
@@ -30,11 +30,13 @@ class SourceError(Exception):
 class Library:
     def __init__(self):
         self.name = self.version = self.id = None
-        self.interfaces = {}  # name: Interface
-        self.enums = {}       # name: Enum
+        # These four are keyed by name. An enumeration holds its 'constants' as (name, value), and
+        # its 'names' in templates as (value, name). A name table is only such a list of names.
+        self.interfaces = {}
+        self.enums = {}
         self.enum_aliases = {}
-        self.names = {}       # name: [(value, name)]
-        self.classes = []     # (name, program id, interface, events)
+        self.names = {}
+        self.classes = []  # Each class is (name, program id, interface, events).
 
     def guid(self, name):
         return uuid.uuid5(self.id, name)
@@ -77,10 +79,12 @@ class Member:
         self.name = match['name']
         self.parameters = [Parameter(p) for p in (match['parameters'] or '').split(',') if p.strip()]
         self.result = match['result'] or ''
-        self.raw, self.null = False, 'E_POINTER'
+        self.raw, self.unimplemented, self.null = False, False, 'E_POINTER'
         for attribute in re.findall(r'[\w=]+', match['attributes'] or ''):
             if attribute == 'raw':
                 self.raw = True
+            elif attribute == 'unimplemented':
+                self.unimplemented = True
             elif attribute.startswith('null=') and attribute[5:] in NULL_RULES:
                 self.null = attribute[5:]
             else:
@@ -188,7 +192,7 @@ def cpp_guid(guid):
 
 
 def signature(library, member, put):
-    """The C++ parameters of a member's function, the result last."""
+    """Answers the C++ parameters of a member's function, with the result last."""
     parts = []
     for p in member.parameters:
         cpp = library.cpp_type(p.type)
@@ -205,7 +209,7 @@ def signature(library, member, put):
 
 
 def functions(member):
-    """(function name, is a put) in the order of the virtual table."""
+    """Lists a member's functions as (name, is a put), in the order of the virtual table."""
     if member.kind == 'method':
         return [(member.name, False)]
     return [(f'{prefix}_{member.name}', prefix == 'put')
@@ -268,6 +272,7 @@ def write_member_tables(library):
     out = ['#include "type_library.h"\n\n#include "zregn6.h"\n']
     for i in ordered_interfaces(library):
         base = library.interfaces.get(i.base)
+        # The six functions of IUnknown and IDispatch come first.
         slot = 6 + sum(len(functions(m)) for b in i.chain(library)[:-1] for m in b.members)
         rows = []
         out.append('namespace {')
@@ -314,7 +319,10 @@ def write_enum_names(library):
 
 
 def shell_function(library, member, function, put):
-    """One function of a shell: finds the plain member that fits and calls it."""
+    """Writes one function of a shell, which finds the plain member that fits and calls it."""
+    if member.unimplemented:
+        types = re.sub(r' \w+(?=,|$)', '', signature(library, member, put))
+        return f'  HRESULT {function}({types}) override {{ return E_NOTIMPL; }}'
     name = member.name
     in_names = [p.name for p in member.parameters if not p.out]
     call_arguments = ', '.join(f'*{p.name}' if p.out else f'shell::In({p.name})'

@@ -1,4 +1,4 @@
-#include "define/Export/ExportRun.h"
+#include "Export/ExportRun.h"
 
 #include "Export/ExportToCell.h"
 #include "Export/ExportToImage.h"
@@ -8,14 +8,16 @@
 #include "define/Report/CZRReport.h"
 #include "define/Report/ReportFailure.h"
 
-namespace ZRDefine {
+namespace ZRExport {
+
+using namespace ZRDefine;
 
 bool ExportRun(CZRReport& report, const CZRExportOption& option, ZRReuse::CTaskMemBuffer& output) {
   const ZRReuse::WaitCursor cursor;
   if (const auto* const cells = dynamic_cast<const CZRE2CellOption*>(&option)) {
     bool isWritten = false;
     TryStep(report, {"Print\\PrintEngine", "ExportToCell", 0},
-            [&] { isWritten = ZRExport::ExportToCell(report, *cells, output); });
+            [&] { isWritten = ExportToCell(report, *cells, output); });
     return isWritten;
   }
   const auto* const pdf = dynamic_cast<const CZRE2PDFOption*>(&option);
@@ -24,11 +26,11 @@ bool ExportRun(CZRReport& report, const CZRExportOption& option, ZRReuse::CTaskM
   if (!pages.get()) return false;
   return TryStep(report, {"Print\\PrintEngine", pdf ? "ExportToPDF" : "ExportToImage", 0}, [&] {
     if (pdf) {
-      ZRExport::ExportToPDF(*pages.get(), report.Title, *pdf, output);
+      ExportToPDF(*pages.get(), report.Title, *pdf, output);
     } else {
-      ZRExport::ExportToImage(*pages.get(), *image, output);
+      ExportToImage(*pages.get(), *image, output);
     }
   });
 }
 
-}  // namespace ZRDefine
+}  // namespace ZRExport

@@ -1,7 +1,7 @@
-// Writes the sheets of a print as a PDF document, with the fonts in it.
+#include "Export/PdfSheetWriter.h"
+
 #include "Export/PDFHaruWrite/CPrintDevice.h"
 #include "Print/Pages/PageReplay.h"
-#include "Print/Sheets/SheetWriter.h"
 #include "define/Report/CZRReport.h"
 
 namespace ZRExport {
@@ -49,12 +49,9 @@ class PdfSheetWriter final : public ZRPrint::SheetWriter {
 };
 
 }  // namespace
-}  // namespace ZRExport
 
-namespace ZRPrint {
-
-std::unique_ptr<SheetWriter> CreateSheetWriter(std::u16string_view title) {
-  return std::make_unique<ZRExport::PdfSheetWriter>(title);
+std::unique_ptr<ZRPrint::SheetWriter> CreatePdfSheetWriter(std::u16string_view title) {
+  return std::make_unique<PdfSheetWriter>(title);
 }
 
-}  // namespace ZRPrint
+}  // namespace ZRExport

@@ -1,6 +1,7 @@
 #include "host/WScript.h"
 
 #include <cstdio>
+#include <stdexcept>
 
 #include "host/activation.h"
 #include "platform/com/control.h"
@@ -102,7 +103,12 @@ HRESULT ShowControl(const DISPPARAMS& arguments) {
       FAILED(VariantChangeType(height, arguments.arguments[0], VT_I4))) {
     return DISP_E_TYPEMISMATCH;
   }
-  return control->CreateControlWindow(nullptr, width.i4, height.i4, nullptr);
+  const HRESULT answer = control->CreateControlWindow(nullptr, width.i4, height.i4, nullptr);
+  // The script gets the exception's text as its error.
+  if (answer == E_FAIL) {
+    throw std::runtime_error("WScript.ShowControl: there is no display, or no libzregn6ui.so");
+  }
+  return answer;
 }
 
 HRESULT Sleep(const DISPPARAMS& arguments) {
@@ -132,7 +138,7 @@ HRESULT WScript::Invoke(DISPID member, std::uint16_t flags, const DISPPARAMS& ar
   if (member == kShowControl) return ShowControl(arguments);
   if (member == kSleep) return Sleep(arguments);
 
-  // What is left is about an object, the first argument.
+  // The remaining two members, ConnectObject and DisconnectObject, take an object first.
   const std::uint32_t count = member == kConnectObject ? 2 : 1;
   if (arguments.count != count) return DISP_E_BADPARAMCOUNT;
   const VARIANT& object = arguments.arguments[count - 1];

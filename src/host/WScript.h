@@ -12,7 +12,7 @@ class WScript final : public platform::DispatchObject {
  public:
   WScript(platform::ScriptEngine& engine, std::vector<std::u16string> arguments);
 
-  // Set by Quit(code).
+  // It holds the code once the script has called Quit.
   std::optional<int> exitCode;
 
  private:

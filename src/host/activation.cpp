@@ -47,8 +47,8 @@ void* LoadEngine(const CLSID& classId) {
 }
 
 template <class Function>
-Function* EngineFunction(const char* name) {
-  void* const function = dlsym(LoadEngine(CLSID_ZorbelReport), name);
+Function* EngineFunction(const char* name, const CLSID& classId = CLSID_ZorbelReport) {
+  void* const function = dlsym(LoadEngine(classId), name);
   if (!function) throw std::runtime_error(std::string("the engine has no ") + name);
   return reinterpret_cast<Function*>(function);
 }
@@ -69,11 +69,11 @@ platform::ComPtr<IDispatch> CreateObject(std::u16string_view programId) {
   const zregn6LibClass* wanted = FindClass(programId);
   if (!wanted) throw std::runtime_error("there is no class " + name);
 
-  const auto getClassObject = reinterpret_cast<decltype(&DllGetClassObject)>(
-      dlsym(LoadEngine(wanted->id), "DllGetClassObject"));
+  const auto getClassObject =
+      EngineFunction<decltype(DllGetClassObject)>("DllGetClassObject", wanted->id);
   void* factory = nullptr;
   void* object = nullptr;
-  if (getClassObject && SUCCEEDED(getClassObject(wanted->id, IClassFactory::iid, &factory))) {
+  if (SUCCEEDED(getClassObject(wanted->id, IClassFactory::iid, &factory))) {
     const auto owner = platform::ComPtr<IClassFactory>::Adopt(static_cast<IClassFactory*>(factory));
     owner->CreateInstance(nullptr, IDispatch::iid, &object);
   }
@@ -89,7 +89,8 @@ void ProcessEvents(std::int32_t milliseconds) {
 void UseLocale(const std::string& name) {
   const auto language = static_cast<platform::LANGID>(uloc_getLCID(name.c_str()));
   if (!language) throw std::runtime_error("there is no locale " + name + "; try one such as en-US");
-  platform::SetLocale(language);  // this program has its own, for the values of its script
+  // This program has a locale apart from the engine's, by which it converts its script's values.
+  platform::SetLocale(language);
   EngineFunction<decltype(ZRSetLocale)>("ZRSetLocale")(language);
   EngineFunction<decltype(ZRSetAnsiCodePage)>("ZRSetAnsiCodePage")(
       CodePageOf(platform::NameOfLocale(language)));

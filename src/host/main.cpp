@@ -30,7 +30,7 @@ int RunScripts(const std::vector<std::string>& files, std::vector<std::u16string
     if (host->exitCode) return *host->exitCode;
     if (!error) continue;
     std::string place = error->file.empty() ? file : platform::ToUtf8(error->file);
-    if (error->line) place += ':' + std::to_string(error->line);  // a thrown text has none
+    if (error->line) place += ':' + std::to_string(error->line);  // A thrown text has no line.
     std::fprintf(stderr, "%s: %s\n", place.c_str(), platform::ToUtf8(error->description).c_str());
     return 1;
   }

@@ -182,7 +182,7 @@ TEST(CellExport, KeepsTheTextsOfTheGallery) {
     csv.TextEncode = zrtemUTF8;
     csv.QuoteText = u"";
     ZRReuse::CTaskMemBuffer output;
-    ASSERT_TRUE(ExportRun(*report, csv, output));
+    ASSERT_TRUE(ZRExport::ExportRun(*report, csv, output));
 
     ASSERT_TRUE(load() && report->GenerateData());
     const testing_support::GeneratedPages pages(*report);

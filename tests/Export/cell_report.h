@@ -6,8 +6,8 @@
 
 #include <gmock/gmock.h>
 
+#include "Export/ExportRun.h"
 #include "Print/grid_report.h"
-#include "define/Export/ExportRun.h"
 #include "support/recorded_messages.h"
 
 namespace testing_support {
@@ -31,7 +31,7 @@ struct CellReport : GridReport, testing::Test {
   std::string Export(const std::vector<Sale>& sales = {}) {
     if (report->DetailGrid) Load(sales);
     output = {};
-    return ZRDefine::ExportRun(*report, *option_, output) ? std::string(output.Bytes()) : "";
+    return ZRExport::ExportRun(*report, *option_, output) ? std::string(output.Bytes()) : "";
   }
 
   // Lengths are pixels in both.

@@ -34,7 +34,7 @@ std::vector<std::string> FilesIn(const fs::path& folder) {
 }
 
 // A report of two pages. Events write their names into its tag.
-struct ReportExport : testing::Test {
+struct Exports : testing::Test {
   static const fs::path& Home() {
     static const TemporaryFolder home;
     return home.path;
@@ -52,7 +52,7 @@ struct ReportExport : testing::Test {
   const platform::ComPtr<CZRReport> report = CZRReport::Create();
   platform::ScriptEngine host;
 
-  ReportExport() {
+  Exports() {
     report->Title = u"月/报";
     for (const auto text : {u"first", u"second"}) {
       auto& section = *report->InsertReportHeader();
@@ -68,7 +68,7 @@ struct ReportExport : testing::Test {
         u"});");
     host.ConnectEvents(report->Dispatch(), u"on");
   }
-  ~ReportExport() override { host.DisconnectEvents(report->Dispatch()); }
+  ~Exports() override { host.DisconnectEvents(report->Dispatch()); }
 
   void Run(std::u16string_view script) { ASSERT_FALSE(host.Run(script)); }
   std::u16string Seen() { return std::exchange(report->Tag, {}).str(); }
@@ -77,7 +77,7 @@ struct ReportExport : testing::Test {
   }
 };
 
-TEST_F(ReportExport, CompletesFileNames) {
+TEST_F(Exports, CompletesFileNames) {
   const struct {
     fs::path given, wanted;
   } cases[] = {
@@ -94,7 +94,7 @@ TEST_F(ReportExport, CompletesFileNames) {
   EXPECT_THAT(messages.texts, IsEmpty());
 }
 
-TEST_F(ReportExport, RemembersAFolderThatTheUserChose) {
+TEST_F(Exports, RemembersAFolderThatTheUserChose) {
   const auto option = report->PrepareExport(zretPDF);
   const auto file = folder.path / "chosen/a.pdf";
   option->FileName = TextOf(file);
@@ -106,7 +106,7 @@ TEST_F(ReportExport, RemembersAFolderThatTheUserChose) {
   COptionIni::OfProcess().SetExportPath({});
 }
 
-TEST_F(ReportExport, WritesSeveralFilesOrNone) {
+TEST_F(Exports, WritesSeveralFilesOrNone) {
   Run(u"function onExportBegin(option) { option.AsE2IMGOption.ImageType = 2; }");
   EXPECT_TRUE(Export(zretIMG, folder.path / "r.png"));
   EXPECT_THAT(FilesIn(folder.path), ElementsAre("r.png", "r_1.png"));
@@ -122,7 +122,7 @@ TEST_F(ReportExport, WritesSeveralFilesOrNone) {
   EXPECT_THAT(FilesIn(folder.path), ElementsAre("r.png", "r_1.png"));
 }
 
-TEST_F(ReportExport, TellsTheHostOfEachExport) {
+TEST_F(Exports, TellsTheHostOfEachExport) {
   EXPECT_TRUE(Export(zretPDF, folder.path / "a.pdf"));
   EXPECT_EQ(Seen(), u"ExportBegin Initialize ExportEnd ");
 
@@ -142,7 +142,7 @@ TEST_F(ReportExport, TellsTheHostOfEachExport) {
   EXPECT_THAT(FilesIn(folder.path), ElementsAre("a.pdf"));
 }
 
-TEST_F(ReportExport, UsesAndKeepsThePagesOfAView) {
+TEST_F(Exports, UsesAndKeepsThePagesOfAView) {
   auto& engine = ZRPrint::CPrintEngine::Of(*report);
   ASSERT_TRUE(engine.GenerateRecordedPages(zrpgsAll));
   const auto pages = engine.GetResultPages();
@@ -154,7 +154,7 @@ TEST_F(ReportExport, UsesAndKeepsThePagesOfAView) {
   EXPECT_FALSE(engine.GetResultPages());
 }
 
-TEST_F(ReportExport, OpensAndMailsTheFile) {
+TEST_F(Exports, OpensAndMailsTheFile) {
   const auto file = folder.path / "a.pdf";
   EXPECT_TRUE(Export(zretPDF, file, true));
   EXPECT_THAT(programs.Arguments("xdg-open"), ElementsAre(file));
@@ -176,7 +176,7 @@ TEST_F(ReportExport, OpensAndMailsTheFile) {
   fs::remove_all(attached.parent_path());
 }
 
-TEST_F(ReportExport, SheetsOfSqueezedColumnsDoNotLookLikePages) {
+TEST_F(Exports, SheetsOfSqueezedColumnsDoNotLookLikePages) {
   const auto looksLikePages = [&] {
     const auto option = report->CreateExportOption(zretXLS);
     return dynamic_cast<CZRE2XLSOption&>(*option).SameAsPrint != 0;

@@ -19,12 +19,12 @@ using testing::IsEmpty;
 MATCHER_P(Says, text, "") { return arg.find(text) != arg.npos; }
 
 // Scripts and the host write what they see into the report's tag.
-struct ReportEvents : testing::Test {
+struct RaisedEvents : testing::Test {
   RecordedMessages messages;
   ComPtr<CZRReport> report = CZRReport::Create();
   platform::ScriptEngine host;
 
-  ReportEvents() { host.AddItem(u"report", report->Dispatch()); }
+  RaisedEvents() { host.AddItem(u"report", report->Dispatch()); }
   void Handle(std::u16string_view functions) {
     ASSERT_FALSE(host.Run(functions));
     ASSERT_EQ(host.ConnectEvents(report->Dispatch(), u"on"), S_OK);
@@ -32,7 +32,7 @@ struct ReportEvents : testing::Test {
   std::u16string Seen() { return std::exchange(report->Tag, {}).str(); }
 };
 
-TEST_F(ReportEvents, ScriptsAndHostsHandleThemInTheirOrder) {
+TEST_F(RaisedEvents, ScriptsAndHostsHandleThemInTheirOrder) {
   Handle(
       u"['Initialize', 'FetchRecord', 'BeforePostRecord', 'BeforeSort', 'ProcessBegin',"
       u" 'ProcessEnd', 'GroupBegin', 'GroupEnd', 'ProcessRecord', 'GeneratePagesBegin',"
@@ -127,7 +127,7 @@ TEST_F(ReportEvents, ScriptsAndHostsHandleThemInTheirOrder) {
   EXPECT_THAT(messages.texts, IsEmpty());
 }
 
-TEST_F(ReportEvents, ThoseThatCauseThemselvesComeToAnEnd) {
+TEST_F(RaisedEvents, ThoseThatCauseThemselvesComeToAnEnd) {
   CZRRecordset& records = *report->InsertDetailGrid()->Recordset;
   records.AddField(u"City", zrftString);
   records.BeforePostRecordScript = u"Sender.Post()";
@@ -138,7 +138,7 @@ TEST_F(ReportEvents, ThoseThatCauseThemselvesComeToAnEnd) {
   EXPECT_THAT(messages.texts, IsEmpty());
 }
 
-TEST_F(ReportEvents, PaintingLeavesNothingSelected) {
+TEST_F(RaisedEvents, PaintingLeavesNothingSelected) {
   Handle(
       u"function onControlCustomDraw(box, graphics) {"
       u"  for (var i = 0; i < 3; ++i) graphics.RestoreFont();"
@@ -161,7 +161,7 @@ TEST_F(ReportEvents, PaintingLeavesNothingSelected) {
 
 // --- scripts ---------------------------------------------------------------------------------
 
-TEST_F(ReportEvents, ScriptsOfARunShareTheirGlobals) {
+TEST_F(RaisedEvents, ScriptsOfARunShareTheirGlobals) {
   report->GlobalScript = u"var count = 0;\nfunction add(text) { Tag += text + ++count; }";
   report->PageStartScript = u"add('start'); // the end";
   report->PageEndScript = u"add('end')";
@@ -175,7 +175,7 @@ TEST_F(ReportEvents, ScriptsOfARunShareTheirGlobals) {
   EXPECT_EQ(Seen(), u"changed1");
 }
 
-TEST_F(ReportEvents, ScriptsMayEndTheirEngineAndTheirReport) {
+TEST_F(RaisedEvents, ScriptsMayEndTheirEngineAndTheirReport) {
   report->PageStartScript = u"Report.Clear(); Report.Tag = 'cleared';";
   report->RaisePageStart();
   EXPECT_EQ(Seen(), u"cleared");
@@ -189,7 +189,7 @@ TEST_F(ReportEvents, ScriptsMayEndTheirEngineAndTheirReport) {
   EXPECT_FALSE(life);
 }
 
-TEST_F(ReportEvents, ScriptsReachNothingButTheObjectModel) {
+TEST_F(RaisedEvents, ScriptsReachNothingButTheObjectModel) {
   report->PageStartScript =
       u"Report.Tag = [typeof ActiveXObject, '_ObjSave' in Report, 'LoadFromMemory' in Report,"
       u"              'SaveToFile' in Report].join()";
@@ -197,7 +197,7 @@ TEST_F(ReportEvents, ScriptsReachNothingButTheObjectModel) {
   EXPECT_EQ(Seen(), u"undefined,false,false,true");
 }
 
-TEST_F(ReportEvents, EachRunShowsOneScriptError) {
+TEST_F(RaisedEvents, EachRunShowsOneScriptError) {
   report->PageStartScript = u"var a;\nReport.NoSuchMember();";
   report->PageEndScript = u"{";
   Handle(u"function onPageStart() { report.Tag = 'host'; }");
@@ -234,7 +234,7 @@ TEST_F(ReportEvents, EachRunShowsOneScriptError) {
   }
 }
 
-TEST_F(ReportEvents, AnUnknownLanguageHasNoEngine) {
+TEST_F(RaisedEvents, AnUnknownLanguageHasNoEngine) {
   report->ScriptType = static_cast<ZRScriptType>(3);
   report->PageStartScript = u"Report.Tag = \"a\"";
   report->RaisePageStart();

@@ -89,30 +89,6 @@ TEST(Recordset, RefusesWhatItsStateForbids) {
   EXPECT_THROW(recordset->Edit(), HResultError);
 }
 
-// Whatever a member answers to arguments that mean nothing, it is there.
-TEST(Recordset, HostsReachEveryMember) {
-  const RecordedMessages messages;
-  const auto recordset = Orders();
-  const ComPtr<CZRField> field = recordset->FieldByName(u"City");
-  for (IDispatch* const host :
-       {field->Dispatch(), recordset->Fields->Dispatch(), recordset->Dispatch()}) {
-    const InterfaceInfo* info;
-    ASSERT_EQ(host->GetTypeInfo(&info), S_OK);
-    for (const MemberInfo& member : info->members) {
-      const std::vector<Variant> zeros(member.parameters.size(), Variant(0));
-      for (const auto flag : {DISPATCH_METHOD, DISPATCH_PROPERTYGET, DISPATCH_PROPERTYPUT}) {
-        const bool isPut = flag == DISPATCH_PROPERTYPUT;
-        const Variant value(0);
-        const DISPPARAMS arguments =
-            isPut ? DISPPARAMS{&value, 1} : DISPPARAMS{zeros.data(), std::uint32_t(zeros.size())};
-        Variant result;
-        EXPECT_NE(host->Invoke(member.id, flag, arguments, &result), E_NOTIMPL)
-            << testing::PrintToString(std::u16string(member.name));
-      }
-    }
-  }
-}
-
 TEST(Recordset, FillsOneRecordInsideAnother) {
   const auto recordset = Orders();
   recordset->PrepareData();

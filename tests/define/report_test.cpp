@@ -175,7 +175,7 @@ TEST_F(Report, FailuresOfferToSaveIt) {
   user.chosenPath = folder.path.u16string();
   report->Title = u"a";
   report->QuerySQL = u"select";
-  ReportUnknownError(*report, {"define\\Report", "DoPrint", 3113});
+  ReportError(*report, kUnknownError, {"define\\Report", "DoPrint", 3113});
   ASSERT_EQ(user.texts.size(), 2u);
   EXPECT_TRUE(
       user.texts[0].starts_with(u"发生未知的错误，任务已经中止。\r\n代码文件：define\\Report；函数"

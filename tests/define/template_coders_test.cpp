@@ -161,12 +161,7 @@ std::vector<Element> ElementsOf(std::u16string_view text) {
   Reader reader(text);
   std::vector<Element> elements;
   while (reader.ReadNext()) {
-    elements.push_back({reader.IsProperty() ? ElementKind::Property
-                        : reader.IsObject() ? ElementKind::Object
-                        : reader.IsItems()  ? ElementKind::Items
-                        : reader.IsItem()   ? ElementKind::Item
-                                            : ElementKind::End,
-                        std::u16string(reader.GetName()),
+    elements.push_back({reader.Kind(), std::u16string(reader.GetName()),
                         reader.IsProperty() ? reader.GetText().value_or(u"(none)").str() : u""});
   }
   return elements;

@@ -33,13 +33,17 @@ TEST(Host, RunsScriptsAsACommand) {
        "test.js:2: there is no class other.Thing\n"},
       {"\nWScript.ConnectObject(WScript, 'on_')", "", 1, "",
        "test.js:2: WScript.ConnectObject: the object has no events\n"},
+      {"WScript.ShowControl(new ActiveXObject('zregn.ZRDisplayViewer'), 90, 70)", "", 1, "",
+       "test.js:1: WScript.ShowControl: there is no display, or no libzregn6ui.so\n"},
   };
   const TemporaryFolder folder;
   for (const Case& c : cases) {
     std::ofstream(folder.path / "test.js") << c.script;
     const std::string command =
         "cd " + folder.path.string() +
-        " && XDG_DATA_HOME=. " BUILD_FOLDER "/bin/zrhost >output 2>errors test.js " + c.arguments;
+        " && XDG_DATA_HOME=. QT_QPA_PLATFORM= DISPLAY= WAYLAND_DISPLAY= " BUILD_FOLDER
+        "/bin/zrhost >output 2>errors test.js " +
+        c.arguments;
     const int status = std::system(command.c_str());
     EXPECT_EQ(WEXITSTATUS(status), c.exitCode) << c.script;
     EXPECT_EQ(platform::ReadFile(folder.path / "output"), c.output) << c.script;

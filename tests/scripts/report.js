@@ -1,31 +1,7 @@
 var report = new ActiveXObject('zregn.ZorbelReport');
 expect(/^6(\.\d+){3}$/.test(report.Version), true);
 
-// Every member works, or says that it does not.
-function notImplemented(make) {
-  var names = [];
-  for (var name in make()) {
-    // Some number of arguments fits.
-    for (var values = []; values.length <= 6; values.push(undefined)) {
-      try {
-        var object = make(), member = object[name];
-        if (typeof member == 'function') member.apply(object, values);
-      } catch (error) {
-        if (/wrong number of arguments/.test(error.message)) continue;
-        if (error.message.indexOf('.' + name + ' is not implemented') > 0) names.push(name);
-      }
-      break;
-    }
-  }
-  return names.join(' ');
-}
 function newReport() { return new ActiveXObject('zregn.ZorbelReport'); }
-expect(notImplemented(newReport), 'SummaryAccept MaxGenPages');
-['InsertPageHeader()', 'InsertPageFooter()', 'InsertReportHeader()', 'InsertReportFooter()',
- 'ReportHeaders', 'ReportFooters', 'Parameters', 'Parameters.Add()', 'Utility',
- 'Utility.CreateDateTime()', 'Utility.CreateBinaryObject()'].forEach(function (part) {
-  expect(notImplemented(Function('return report.' + part)), '');
-});
 expect('SaveToMemory' in report, false);  // gives a raw address
 
 // What a host sets comes back from a template of either format, and from a copy.

@@ -142,11 +142,3 @@ void CPrintEngine::ForceNewPage() {
 }
 
 }  // namespace ZRPrint
-
-namespace ZRDefine {
-
-std::unique_ptr<PageGeneration> CreatePageGeneration(CZRReport& report) {
-  return std::make_unique<ZRPrint::CPrintEngine>(report);
-}
-
-}  // namespace ZRDefine

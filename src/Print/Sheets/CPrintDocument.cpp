@@ -23,7 +23,7 @@ SheetWriter& CPrintDocument::BeginSheet(const Sheet& sheet) {
     CloseJob();
   }
   if (!writer_) {
-    writer_ = CreateSheetWriter(title_);
+    writer_ = createWriter_(title_);
     jobs_.push_back({sheet.Paper});
   }
   lastSheet_ = sheet;

@@ -17,8 +17,9 @@ namespace ZRPrint {
 class CPrintDocument {
  public:
   // The settings must have a printer.
-  CPrintDocument(ZRDefine::DeviceSettings device, std::u16string title)
-      : Device(std::move(device)), title_(std::move(title)) {}
+  CPrintDocument(ZRDefine::DeviceSettings device, std::u16string title,
+                 SheetWriterCreator createWriter)
+      : Device(std::move(device)), title_(std::move(title)), createWriter_(createWriter) {}
 
   const ZRDefine::DeviceSettings Device;
 
@@ -42,6 +43,7 @@ class CPrintDocument {
   void CloseJob();
 
   const std::u16string title_;
+  const SheetWriterCreator createWriter_;
   std::deque<Job> jobs_;
   std::unique_ptr<SheetWriter> writer_;  // It writes the last job, until that is closed.
   Sheet lastSheet_;

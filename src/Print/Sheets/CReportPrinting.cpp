@@ -3,6 +3,8 @@
 // A print that has raised PrintBegin ends in PrintEnd or in PrintAborted, never in both. PrintEnd
 // says that the printer has taken the whole document. Handlers run in the middle of a print and may
 // do anything, so it holds its pages and works with a copy of the printer's settings.
+#include "Print/Sheets/CReportPrinting.h"
+
 #include <span>
 
 #include "Print/PrintEngine/ResultPages.h"
@@ -11,7 +13,6 @@
 #include "Reuse/Window/UserInterface.h"
 #include "define/Report/CZRReport.h"
 #include "define/Report/ReportFailure.h"
-#include "define/Report/ReportPrinting.h"
 #include "platform/text/characters.h"
 
 namespace ZRPrint {
@@ -43,9 +44,10 @@ class PagesAside {
   std::shared_ptr<CPageSet> pages_ = engine_.DetachResultPages();
 };
 
-class CReportPrinting final : public ZRDefine::ReportPrinting {
+class CReportPrinting final : public ZRDefine::PagePrinting {
  public:
-  explicit CReportPrinting(ZRDefine::CZRReport& report) : report_(report) {}
+  CReportPrinting(ZRDefine::CZRReport& report, SheetWriterCreator createWriter)
+      : createWriter_(createWriter), report_(report) {}
 
   void Print(ZRPrintGenerateStyle style, bool showsDialog) override;
   bool BeginLoopPrint(ZRPrintGenerateStyle style, bool showsDialog) override;
@@ -74,6 +76,7 @@ class CReportPrinting final : public ZRDefine::ReportPrinting {
   void PrintSheet(CPrintDocument& document, CSheetLayout& layout, const CPageSet& pages,
                   std::span<const std::int32_t> numbers);
 
+  const SheetWriterCreator createWriter_;
   ZRDefine::CZRReport& report_;
   CPrintEngine& engine_ = CPrintEngine::Of(report_);
   std::shared_ptr<Loop> loop_;  // It is set between BeginLoopPrint and EndLoopPrint.
@@ -144,7 +147,7 @@ std::unique_ptr<CPrintDocument> CReportPrinting::StartPrintDoc(bool showsDialog)
     ShowPrinterFailure(*device.printer);
     return nullptr;
   }
-  return std::make_unique<CPrintDocument>(device, DocumentName(report_.Title));
+  return std::make_unique<CPrintDocument>(device, DocumentName(report_.Title), createWriter_);
 }
 
 // The sheets before an abort are printed, for their PrintPage events have said so.
@@ -193,12 +196,10 @@ void CReportPrinting::PrintSheet(CPrintDocument& document, CSheetLayout& layout,
 }
 
 }  // namespace
-}  // namespace ZRPrint
 
-namespace ZRDefine {
-
-std::unique_ptr<ReportPrinting> CreateReportPrinting(CZRReport& report) {
-  return std::make_unique<ZRPrint::CReportPrinting>(report);
+std::unique_ptr<ZRDefine::PagePrinting> CreatePagePrinting(ZRDefine::CZRReport& report,
+                                                           SheetWriterCreator createWriter) {
+  return std::make_unique<CReportPrinting>(report, createWriter);
 }
 
-}  // namespace ZRDefine
+}  // namespace ZRPrint

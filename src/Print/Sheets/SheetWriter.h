@@ -24,6 +24,6 @@ class SheetWriter {
   virtual void Close(ZRReuse::CTaskMemBuffer& document) = 0;
 };
 
-std::unique_ptr<SheetWriter> CreateSheetWriter(std::u16string_view title);
+using SheetWriterCreator = std::unique_ptr<SheetWriter> (*)(std::u16string_view title);
 
 }  // namespace ZRPrint

@@ -5,12 +5,7 @@
 #include "Viewer/Display/Grid/CDispDetailGrid.h"
 #include "Viewer/Display/Tree/CDispReport.h"
 #include "Viewer/Display/Tree/CDispTextBox.h"
-#include "define/Module/DisplayViewerClasses.h"
 #include "shells/IZRDisplayViewer.h"
-
-HRESULT CreateDisplayViewer(IUnknown*, const IID& id, void** result) {
-  return ZRDisplay::CZRDisplayViewer::Create()->QueryInterface(id, result);
-}
 
 namespace ZRDisplay {
 

@@ -1,7 +1,7 @@
-// The property page of the display control.
+#include "Viewer/Display/CZRDisplayViewerProps.h"
+
 #include "Reuse/Window/FormItems.h"
 #include "Viewer/CPropertyPage.h"
-#include "define/Module/DisplayViewerClasses.h"
 #include "zregn6.h"
 
 namespace {

@@ -1,9 +1,9 @@
-// The engine's own window around a print preview, which a report opens in PrintPreview.
+#include "Viewer/Preview/CPrintPreviewDlg.h"
+
 #include "Reuse/Messages/Language.h"
 #include "Reuse/Window/DialogWindow.h"
 #include "Reuse/Window/UserInterface.h"
 #include "Viewer/Preview/CZRPrintViewer.h"
-#include "define/Module/PrintViewerClasses.h"
 #include "define/Report/CZRReport.h"
 
 namespace ZRPrint {
@@ -68,9 +68,10 @@ class CPrintPreviewDlg : public std::enable_shared_from_this<CPrintPreviewDlg> {
 };
 
 }  // namespace
-}  // namespace ZRPrint
 
 void ShowPreviewDialog(ZRDefine::CZRReport& report, ZRPrintGenerateStyle style, bool isModal,
                        bool isMaximized) {
-  std::make_shared<ZRPrint::CPrintPreviewDlg>(report)->Run(style, isModal, isMaximized);
+  std::make_shared<CPrintPreviewDlg>(report)->Run(style, isModal, isMaximized);
 }
+
+}  // namespace ZRPrint

@@ -1,7 +1,6 @@
 #include "Viewer/Preview/CZRPrintViewer.h"
 
 #include "Print/PrintEngine/CPrintEngine.h"
-#include "define/Module/PrintViewerClasses.h"
 #include "define/Report/CZRReport.h"
 #include "shells/IZRPrintViewer.h"
 
@@ -80,7 +79,3 @@ HRESULT CZRPrintViewer::SetShowBookmark(VARIANT_BOOL shown) {
 }
 
 }  // namespace ZRPrint
-
-HRESULT CreatePrintViewer(IUnknown*, const IID& id, void** result) {
-  return ZRPrint::CZRPrintViewer::Create()->QueryInterface(id, result);
-}

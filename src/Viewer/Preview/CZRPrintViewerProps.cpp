@@ -1,7 +1,7 @@
-// The property page that a form designer shows for the print preview.
+#include "Viewer/Preview/CZRPrintViewerProps.h"
+
 #include "Reuse/Window/FormItems.h"
 #include "Viewer/CPropertyPage.h"
-#include "define/Module/PrintViewerClasses.h"
 #include "zregn6.h"
 
 namespace {

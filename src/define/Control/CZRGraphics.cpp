@@ -57,7 +57,7 @@ CZRGraphics::Rect CZRGraphics::Area(double x, double y, double width, double hei
 
 CZRGraphics::Point CZRGraphics::PlaceInPaper() const {
   const auto* const report = report_.get();
-  if (!report || !report->Pages || report->DisplayMode() != zrrdmPrintGenerate) return {};
+  if (!report || report->DisplayMode() != zrrdmPrintGenerate) return {};
   const Point page = report->Pages->PageOffsetInPaper();
   return {page.x + rect_.left, page.y + rect_.top};
 }

@@ -104,7 +104,7 @@ ZRReuse::CMarkupTextSource CZRTextBox::MarkupSource(std::u16string_view text) co
 // the text gets a line longer with each page.
 static std::int32_t GrowthByPageBreaks(const CZRReport* report, std::int32_t height,
                                        double lineHeight) {
-  if (!report || report->DisplayMode() != zrrdmPrintGenerate || !report->Pages) return 0;
+  if (!report || report->DisplayMode() != zrrdmPrintGenerate) return 0;
   const double overflow = height - report->Pages->PageBlankHeight();
   const double page = report->Pages->PageContentHeight();
   if (overflow <= 0 || page <= 0) return 0;

@@ -6,7 +6,7 @@
 
 namespace ZRDefine {
 
-// Whose border it is decides the sides that a new one draws.
+// The kind of its owner decides which sides a new border draws.
 enum class BorderKind { Control, Cell, DetailGrid };
 
 class CZRBorder : public platform::Object, public ZRReuse::CBorderData {
@@ -15,14 +15,14 @@ class CZRBorder : public platform::Object, public ZRReuse::CBorderData {
   static platform::ComPtr<CZRBorder> Create(BorderKind kind);
   explicit CZRBorder(BorderKind kind);
 
-  // For drawing; reads the pens' values of the moment.
+  // Devices draw these values. They point to the two pens, and so follow their changes.
   const CBorderData& Values() const { return *this; }
   const platform::ComPtr<CZRPen>& Pen() const { return pen_; }
   const platform::ComPtr<CZRPen>& InnerPen() const { return innerPen_; }
-  // Everything but the kind.
+  // Copies everything but the kind.
   void AssignProperties(const CZRBorder& other);
 
-  bool IsDefault();  // as its owner made it
+  bool IsDefault();  // Nothing differs from a new border of this kind.
   void SaveProperties(CRPropertyEncoderBase& writer);
   bool LoadProperties(CRPropertyDecoderBase& reader);
 

@@ -17,15 +17,17 @@ class CRPropertyDecoderBase;
 class CZRFont : public platform::Object {
  public:
   using Interface = IZRFont;
-  // Inherits from the parent; without one it starts as the font of new reports.
+  // The new font follows its parent. Without one it starts as the font of new reports.
   static platform::ComPtr<CZRFont> Create(CZRFont* parent = nullptr);
   explicit CZRFont(CZRFont* parent) : parent_(parent) {}
 
-  const platform::FontDescription& Description() const;  // of the font in use
-  const platform::Font* UsingFont() const;               // the same, to draw and measure with
+  // Both answer the font in use: its values, and the object with which devices draw and measure.
+  const platform::FontDescription& Description() const;
+  const platform::Font* UsingFont() const;
   bool HasOwnFont() const { return own_.has_value(); }
   void SetOwnFont(const platform::FontDescription& font);
-  void AssignProperties(const CZRFont& other);  // inherits when the other does
+  // If the other has no font of its own, this one follows its own parent again.
+  void AssignProperties(const CZRFont& other);
 
   std::u16string_view Name() const { return Description().name; }
   void SetName(std::u16string_view name) { Own().name = name; }
@@ -44,9 +46,9 @@ class CZRFont : public platform::Object {
   bool Strikethrough() const { return Description().strikethrough; }
   void SetStrikethrough(VARIANT_BOOL strikethrough) { Own().strikethrough = strikethrough; }
 
-  // Fonts cross the interface as font objects: the one that holds the font.
+  // There is no system class of fonts here, so these give and take objects of this class.
   CZRFont* OleFont() { return own_ ? this : nullptr; }
-  HRESULT SetOleFont(IUnknown* font);  // a copy of it; none inherits again
+  HRESULT SetOleFont(IUnknown* font);  // It copies the font. Null means to follow the parent.
   CZRFont* UsingOleFont();
   platform::ComPtr<CZRFont> Clone() const;
 
@@ -55,11 +57,12 @@ class CZRFont : public platform::Object {
   bool LoadProperties(CRPropertyDecoderBase& reader);
 
  private:
-  platform::FontDescription& Own();  // to be changed
+  // Answers the own font for a change, after making it of the font in use if there was none.
+  platform::FontDescription& Own();
 
   platform::WeakPtr<CZRFont> parent_;
   std::optional<platform::FontDescription> own_;
-  mutable const platform::Font* font_ = nullptr;  // own_, once it was used
+  mutable const platform::Font* font_ = nullptr;  // UsingFont keeps the object for own_ here.
 };
 
 }  // namespace ZRDefine

@@ -1,4 +1,4 @@
-// How the text of a text box stands in it.
+// The object through which hosts set how a text stands in its box: alignment, wrapping, spacing.
 #pragma once
 
 #include "Reuse/Draw/CTextFormatData.h"
@@ -16,7 +16,7 @@ class CZRTextFormat : public platform::Object, public ZRReuse::CTextFormatData {
   void AssignProperties(const CZRTextFormat& other) { CTextFormatData::operator=(other); }
   platform::ComPtr<CZRTextFormat> Clone() const;
 
-  // In templates the values are properties of the box or cell, which include these.
+  // Templates store the values as properties of the box or cell, whose table includes this one.
   static const PropertyTable<CTextFormatData>& Properties();
 };
 

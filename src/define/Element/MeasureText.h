@@ -1,5 +1,4 @@
-// The size of texts as hosts ask for it: in pixels, by a text format object or, without one, by
-// the usual format. Without a font it is the default one.
+// Measures texts for hosts, in pixels. A format or font that is null stands for the default one.
 #pragma once
 
 #include "define/Element/CZRTextFormat.h"
@@ -10,12 +9,12 @@ namespace ZRDefine {
 
 const ZRReuse::CTextFormatData& ValuesOf(const CZRTextFormat* format);
 
-// Of the widest line; nothing wraps.
+// Answers the width of the widest line, without wrapping any.
 std::int32_t MeasureTextWidth(std::u16string_view text, const CZRTextFormat* format,
                               const platform::Font* font);
 std::int32_t MeasureTextHeight(std::u16string_view text, std::int32_t width,
                                const CZRTextFormat* format, const platform::Font* font);
-// How many characters fit.
+// Answers how many characters fit into the box.
 std::int32_t MeasureTextLength(std::u16string_view text, platform::Size box,
                                const ZRReuse::CTextFormatData& format, const platform::Font* font);
 

@@ -59,10 +59,10 @@ std::u16string SqlString(std::u16string_view text, const SqlPlace& place) {
   return isInside ? literal : u'\'' + literal + u'\'';
 }
 
-// Plain digits: with an exponent it would be no integer, and inexact, to a database.
+// Writes plain digits, since a database takes a number with an exponent for an inexact one.
 std::u16string SqlNumber(double value) {
   if (!std::isfinite(value)) return u"NULL";
-  char digits[400];  // the smallest number has 324 decimals
+  char digits[400];  // The smallest number has 324 decimals.
   const char* const end =
       std::to_chars(digits, std::end(digits), value, std::chars_format::fixed).ptr;
   return {static_cast<const char*>(digits), end};
@@ -204,7 +204,7 @@ bool CZRParameter::LoadProperties(CRPropertyDecoderBase& reader) {
   return true;
 }
 
-// A value that does not fit is dropped.
+// Converts a value from a template to DataType, and drops one that does not fit.
 void CZRParameter::NormalizeValue() {
   if (IsNull()) return;
   auto type = VariantTypeOf(DataType);

@@ -20,7 +20,7 @@ struct ParameterSettings {
   ZRLockType Lock = zrltInherited;
   ZRParameterDataType DataType = zrptString;
   platform::Text Format;
-  platform::Variant Value;  // any kind; DataType says how it is shown
+  platform::Variant Value;  // It may be of any kind. DataType says how it is shown.
 };
 
 template <class C>
@@ -32,7 +32,7 @@ class CZRParameter : public CZRObject, public ParameterSettings {
   static platform::ComPtr<CZRParameter> Create();
 
   void SetValue(const VARIANT& value) { Value = platform::Dereferenced(value); }
-  // The value as each type. What does not convert reads as 0, true, or the null text.
+  // These convert the value. One that does not convert reads as 0, true, or the null text.
   std::int32_t AsInteger() const;
   double AsFloat() const;
   platform::Text AsString() const;
@@ -40,18 +40,19 @@ class CZRParameter : public CZRObject, public ParameterSettings {
   DATE AsDateTime() const;
   void SetAsInteger(std::int32_t value) { Value = value; }
   void SetAsFloat(double value) { Value = value; }
-  void SetAsString(std::u16string_view value);  // a date parameter takes dates only
+  void SetAsString(std::u16string_view value);  // A date parameter drops what is no date.
   void SetAsBoolean(VARIANT_BOOL value) { Value = value != 0; }
   void SetAsDateTime(DATE value) { Value = value; }
 
   bool IsNull() const { return Value.vt == VT_EMPTY || Value.vt == VT_NULL; }
   void Clear() { Value = {}; }
 
-  // DisplayText follows Format from here on; each run of the report begins with it.
+  // DisplayText follows a new Format only after this call, which each run of the report makes.
   void PrepareFormat();
   std::u16string DisplayText() const;
-  bool IsNumeric() const;  // shown as plain digits
+  bool IsNumeric() const;  // The value is a number and is shown in digits, not in words.
   std::u16string GetExcelFormat() const { return numberFormat_.ToExcelFormat(); }
+  // Answers the value as a literal that is safe at that place of a query.
   std::u16string GetSQLText(const ZRReuse::SqlPlace& place) const;
 
   void SaveProperties(CRPropertyEncoderBase& writer) override;
@@ -64,7 +65,8 @@ class CZRParameter : public CZRObject, public ParameterSettings {
   static const PropertyTable<CZRParameter>& Properties();
   void NormalizeValue();
 
-  platform::Text trueText_, falseText_;  // in templates of early versions, for Format
+  // Templates of early versions have these two texts in place of a boolean's Format.
+  platform::Text trueText_, falseText_;
   ZRReuse::CBooleanFormat booleanFormat_;
   ZRReuse::CDateFormat dateFormat_;
   ZRReuse::CValueFormatter numberFormat_;

@@ -15,13 +15,14 @@ class CZRImageList : public CZRObject {
   using Interface = IZRImageList;
   static platform::ComPtr<CZRImageList> Create();
 
-  ZRLockType Lock = zrltNone;  // not stored in templates
+  ZRLockType Lock = zrltNone;  // Templates do not store it.
 
   std::int32_t Count() const { return static_cast<std::int32_t>(pictures_.size()); }
-  CZRPicture* PictureAt(std::int32_t position) const;  // from 1; null when there is none
-  // For markup texts, which name pictures by position; not to be kept.
+  // Positions count from 1. Where there is no picture, PictureAt answers null and Item fails.
+  CZRPicture* PictureAt(std::int32_t position) const;
+  CZRPicture* Item(std::int32_t position) const;
+  // Markup texts find their pictures with this function, which must not outlive the list.
   std::function<const platform::Picture*(std::int32_t)> GetImage() const;
-  CZRPicture* Item(std::int32_t position) const;       // the same, failing when there is none
   void Add(CZRPicture* picture);
   HRESULT AddFromFile(std::u16string_view location);
   HRESULT AddFromBinary(const CZRBinaryObject* bytes);
@@ -29,15 +30,15 @@ class CZRImageList : public CZRObject {
   HRESULT Remove(std::int32_t position);
   void RemoveAll() { pictures_.clear(); }
 
-  // Keyword texts hold the list as an object, JSON as a collection. Both are read from either.
-  bool HasBytes() const;
+  bool HasBytes() const;  // At least one picture is not empty, so there is something to store.
+  // Keyword text gets the list as an object, and JSON as a collection. Both forms load from either.
   void SaveWithOpening(CRPropertyEncoderBase& writer);
   void SaveProperties(CRPropertyEncoderBase& writer) override;
   bool LoadProperties(CRPropertyDecoderBase& reader) override;
   bool LoadItems(CRPropertyDecoderBase& reader);
 
  protected:
-  void AssignProperties(CZRObject& other) override;  // adds the other's pictures
+  void AssignProperties(CZRObject& other) override;  // It appends the other's pictures.
 
  private:
   HRESULT AddBytes(std::string bytes);

@@ -18,15 +18,16 @@ class CZRPicture : public platform::Object {
  public:
   using Interface = IZRPicture;
   static platform::ComPtr<CZRPicture> Create(std::string bytes = {});
-  // Null when the location gives nothing; the user has seen why.
+  // Answers null when the location gives no bytes. The user has then seen why.
   static platform::ComPtr<CZRPicture> CreateFromFile(std::u16string_view location);
-  // One of the built-in pictures, which lives as long as the process; null when there is none.
+  // Answers a built-in picture, which lives as long as the thread, or null for an unknown one.
   static CZRPicture* OfSystem(ZRSystemImage image);
   explicit CZRPicture(std::string bytes) { SetBytes(std::move(bytes)); }
 
-  platform::WeakPtr<CZRReport> Report;  // whose fields it loads; only hosts' own pictures have one
+  // LoadFromField reads this report's fields. Only pictures that a host has created have a report.
+  platform::WeakPtr<CZRReport> Report;
 
-  // To draw it. Whoever keeps this has the picture of the moment.
+  // Devices draw this. It never changes: a load puts another one in its place.
   const std::shared_ptr<const platform::Picture>& Picture() const { return picture_; }
   const std::string& Bytes() const { return picture_->Bytes(); }
   void SetBytes(std::string bytes) {
@@ -38,16 +39,16 @@ class CZRPicture : public platform::Object {
   std::int32_t Width() const { return picture_->Size().width; }
   std::int32_t Height() const { return picture_->Size().height; }
 
-  // Pictures cross the interface as picture objects.
+  // There is no system class of pictures here, so these two give and take objects of this class.
   CZRPicture* OlePicture() { return Bytes().empty() ? nullptr : this; }
   HRESULT SetOlePicture(IUnknown* picture);
 
-  // Onto a platform::DeviceContext, which the host hands over by address.
+  // Draws on the platform::DeviceContext at that address.
   void Render(std::uint64_t context, std::int32_t left, std::int32_t top, std::int32_t width,
               std::int32_t height, ZRPictureAlignment alignment, ZRPictureSizeMode sizeMode,
               OLE_COLOR backColor, VARIANT_BOOL fillBack, ZRPictureTransparentMode transparentMode,
               ZRPictureRotateMode rotateMode) const;
-  // True when what was loaded is a picture.
+  // These answer true when the bytes that they have loaded are a picture.
   bool LoadFromFile(std::u16string_view location);
   bool LoadFromBinary(const CZRBinaryObject* bytes);
   bool LoadFromField(std::u16string_view name);

@@ -12,10 +12,10 @@ namespace ZRDefine {
 
 class RunPictures {
  public:
-  // From a file or web address, which is read once; null when it gives none.
+  // Reads each file or web address once in a run. Answers null when it gives no bytes.
   CZRPicture* FromLocation(std::u16string_view location);
 
-  // What a handler gave a picture box for one record.
+  // These keep and find the picture that a handler has given a picture box for one record.
   void Set(CZRObject& box, std::uint32_t record, platform::ComPtr<CZRPicture> picture);
   CZRPicture* Find(const CZRObject& box, std::uint32_t record) const;
 
@@ -23,7 +23,7 @@ class RunPictures {
 
  private:
   struct BoxPictures {
-    platform::ComPtr<CZRObject> box;  // its address stays its own
+    platform::ComPtr<CZRObject> box;  // Holding it keeps another box from getting its address.
     std::map<std::uint32_t, platform::ComPtr<CZRPicture>> byRecord;
   };
   std::map<std::u16string, platform::ComPtr<CZRPicture>, std::less<>> byLocation_;

@@ -31,6 +31,7 @@ CZRSharePrintSetupObject::LockedPrinter CZRSharePrintSetupObject::Printer() {
   static std::recursive_mutex mutex;
   static const auto printer = [] {
     auto made = CZRPrinter::Create();
+    made->LeaveModuleUnlocked();
     made->Device();  // It has no design, so it begins with the default printer's paper.
     return made;
   }();
@@ -38,7 +39,11 @@ CZRSharePrintSetupObject::LockedPrinter CZRSharePrintSetupObject::Printer() {
 }
 
 CZRSharePrintSetupObject& CZRSharePrintSetupObject::OfThread() {
-  thread_local const auto object = platform::MakeObject<CZRSharePrintSetupObject>();
+  thread_local const auto object = [] {
+    auto made = platform::MakeObject<CZRSharePrintSetupObject>();
+    made->LeaveModuleUnlocked();
+    return made;
+  }();
   return *object;
 }
 

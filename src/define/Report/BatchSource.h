@@ -10,7 +10,7 @@ class BatchSource {
  public:
   // Pages and exports need all records, so they call this before they begin.
   virtual void FetchRemainingBatches() = 0;
-  // The number of records in all batches together, if a web server told it; else -1.
+  // This is the number of records in all batches together if a web server has told it, else -1.
   std::int32_t AnnouncedTotal = -1;
 
  protected:

@@ -1,8 +1,8 @@
-// The about box.
+#include "define/Report/CAbout.h"
+
 #include "Reuse/Messages/Language.h"
 #include "Reuse/Model/ModuleVersion.h"
 #include "Reuse/Window/FormItems.h"
-#include "define/Report/CZRReport.h"
 
 namespace ZRDefine {
 
@@ -18,12 +18,12 @@ class CAbout : public Form {
         FillText(u"[Build:%s - %s] (%s)",
                  {GetModuleProductVersionText(), GetBuildDateText(), GetLangString(26211)});
     Content = forms::Column({forms::Label(GetLangString(29165) + u'\n' + build, 297)});
-    Buttons.pop_back();  // there is nothing to cancel
+    Buttons.pop_back();  // There is nothing to cancel.
   }
 };
 
 }  // namespace
 
-void CZRReport::About() { CAbout().DoModal(); }
+void ShowAboutBox() { CAbout().DoModal(); }
 
 }  // namespace ZRDefine

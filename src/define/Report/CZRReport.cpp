@@ -7,8 +7,13 @@
 #include "Reuse/Model/ModuleVersion.h"
 #include "Reuse/Numbers/LengthUnit.h"
 #include "Reuse/Numbers/TruncateToInteger.h"
-#include "define/Module/CzregnModule.h"
 #include "define/Printer/CZRSharePrintSetupObject.h"
+#include "define/Report/CAbout.h"
+#include "define/Report/ReportTemplate.h"
+#include "define/Report/UpperLayers.h"
+#include "define/Section/NewPageStyle.h"
+#include "define/Template/CurrentCoders.h"
+#include "define/Template/TemplateText.h"
 #include "define/Utility/CZRBinaryObject.h"
 #include "define/Utility/CZRUtility.h"
 #include "define/Utility/HostMemory.h"
@@ -16,23 +21,31 @@
 
 namespace ZRDefine {
 
-constexpr std::uint32_t kReportRuns = 26019;
-
 platform::ComPtr<CZRReport> CZRReport::Create() {
-  CzregnModule::Attached();
+  UpperLayers::Get();  // The engine must have started up before the first font is made.
   return platform::MakeObject<CZRReport>();
 }
 
 CZRReport::CZRReport()
-    : Font(CZRFont::Create()),
+    : ReportNames(*this),
+      ReportData(*this),
+      ReportEvents(*this),
+      ReportFiles(*this),
+      ReportPrinting(*this),
+      ReportExport(*this),
+      ReportDesigner(*this),
+      Font(CZRFont::Create()),
       Printer(CZRPrinter::Create()),
       ImageList(CZRImageList::Create()),
       ReportHeaders(CZRReportHeaders::Create(*this)),
       ReportFooters(CZRReportFooters::Create(*this)),
       Parameters(CZRParameters::Create()),
-      FloatControls(CZRControls::Create(*this)) {
+      FloatControls(CZRControls::Create(*this)),
+      Pages(UpperLayers::Get().CreatePageGeneration(*this)) {
   Printer->AttachToReport(*this);
 }
+
+void CZRReport::About() { ShowAboutBox(); }
 
 std::u16string CZRReport::Version() const { return ZRReuse::GetModuleProductVersionText(); }
 
@@ -42,16 +55,7 @@ void CZRReport::SetLanguage(std::int32_t language) {
   ZRReuse::SelectLanguage(static_cast<ZRReuse::LANGID>(language));
 }
 
-std::uint64_t CZRReport::_ResHinst() const {
-  return reinterpret_cast<std::uintptr_t>(ZRReuse::GetLanguageLibrary());
-}
-
 // --- clearing and copying --------------------------------------------------------------------
-
-// A message about the template being loaded lets the host go on, even with this report.
-void CZRReport::ThrowIfNotReplaceable() const {
-  if (loading_ || (Running() && !Run.reloadPermitted)) throw ZRReuse::CZRException(kReportRuns);
-}
 
 void CZRReport::Clear() {
   ThrowIfNotReplaceable();
@@ -101,11 +105,39 @@ void CZRReport::AssignProperties(CZRObject& object) {
   Printer->OnDesignMarginChanged();
 }
 
+// --- in templates -------------------------------------------------------------------------------
+
+void CZRReport::SaveProperties(CRPropertyEncoderBase& writer) {
+  ReportProperties().Save(writer, *this);
+}
+
+bool CZRReport::LoadProperties(CRPropertyDecoderBase& reader) {
+  if (reader.Version < 6) PrintAsDesignPaper = 0;
+  const bool loaded = ReportProperties().Load(reader, *this);
+  Printer->OnDesignMarginChanged();
+  return loaded;
+}
+
+HRESULT CZRReport::_ObjSave() {
+  if (!CurrentPropertyEncoder) return E_UNEXPECTED;
+  WriteTemplateHeader(*CurrentPropertyEncoder);
+  SaveProperties(*CurrentPropertyEncoder);
+  return S_OK;
+}
+
+HRESULT CZRReport::_ObjLoad() {
+  if (!CurrentPropertyDecoder) return E_UNEXPECTED;
+  Clear();
+  if (!ReadTemplateHeader(*CurrentPropertyDecoder)) return E_FAIL;
+  LoadProperties(*CurrentPropertyDecoder);
+  return S_OK;
+}
+
 // --- parts -----------------------------------------------------------------------------------
 
 CZRDetailGrid* CZRReport::InsertDetailGrid() {
   if (DetailGrid) return DetailGrid.get();
-  if (!Running()) DiscardGeneratedData();  // It was made of a former grid.
+  if (!Running()) DiscardGeneratedData();  // Such data belong to a former grid.
   DetailGrid = CZRDetailGrid::Create(*this);
   return DetailGrid.get();
 }
@@ -132,6 +164,27 @@ bool CZRReport::IsBlank() const {
          ReportFooters->empty();
 }
 
+std::vector<CZRPageSection*> CZRReport::CollectSections() const {
+  std::vector<CZRPageSection*> sections;
+  for (const auto& header : *ReportHeaders) sections.push_back(header.get());
+  for (const auto& footer : *ReportFooters) sections.push_back(footer.get());
+  if (PageHeader) sections.push_back(PageHeader.get());
+  if (PageFooter) sections.push_back(PageFooter.get());
+  return sections;
+}
+
+bool CZRReport::StartsWithNewPage() const {
+  if (!ReportHeaders->empty()) return BreaksBefore((*ReportHeaders->begin())->NewPage);
+  if (DetailGrid) return BreaksBefore(DetailGrid->NewPage);
+  return !ReportFooters->empty() && BreaksBefore((*ReportFooters->begin())->NewPage);
+}
+
+bool CZRReport::EndsWithNewPage() const {
+  if (!ReportFooters->empty()) return BreaksAfter((*std::prev(ReportFooters->end()))->NewPage);
+  if (DetailGrid) return BreaksAfter(DetailGrid->NewPage);
+  return !ReportHeaders->empty() && BreaksAfter((*std::prev(ReportHeaders->end()))->NewPage);
+}
+
 // --- lengths ---------------------------------------------------------------------------------
 
 void CZRReport::SetUnit(ZRUnit unit) {
@@ -147,7 +200,8 @@ void CZRReport::SetUnit(ZRUnit unit) {
 }
 
 std::int32_t CZRReport::UnitToPixels(double length) const {
-  // 34 metres: sums of lengths must not overflow, and no one section makes pages without end.
+  // Lengths are cut at 34 metres, so that their sums cannot overflow and no single section makes
+  // pages without end.
   constexpr std::int32_t kFarthest = 1 << 17;
   const double pixels = std::min<double>(length * PixelsPerUnit() + 0.5, kFarthest);
   return std::max(ZRReuse::TruncateToInteger(pixels), -kFarthest);
@@ -160,9 +214,7 @@ CZRReport::PrintableSize CZRReport::GetPrintableSize() const {
           paper.height - Printer->DesignTopMargin - Printer->DesignBottomMargin};
 }
 
-double CZRReport::PageBlankHeight() const {
-  return Pages ? Pages->PageBlankHeight() / PixelsPerUnit() : 0;
-}
+double CZRReport::PageBlankHeight() const { return Pages->PageBlankHeight() / PixelsPerUnit(); }
 
 CZRGraphics* CZRReport::Graphics() {
   if (!graphics_) graphics_ = CZRGraphics::Create(*this);
@@ -203,6 +255,14 @@ CZRPicture* CZRReport::GetBackImagePicture() {
     fileBackImage_ = CZRPicture::CreateFromFile(BackImageFile);
   }
   return fileBackImage_.get();
+}
+
+CZRPicture* CZRReport::FindBackImage(VARIANT_BOOL ReportSettings::*shown) {
+  for (CZRReport* report = this; report; report = report->ParentReport.get()) {
+    auto* const picture = report->*shown ? report->GetBackImagePicture() : nullptr;
+    if (picture) return picture;
+  }
+  return nullptr;
 }
 
 static HRESULT LoadPicture(platform::ComPtr<CZRPicture>& picture, std::u16string_view location) {

@@ -1,8 +1,20 @@
-// The report: what a host creates first and everything else belongs to.
+// The report: the object that a host creates first, and to which everything else belongs.
 //
-// Fields are properties as hosts see them. Parts that are const exist for the whole life of
-// the report; page sections and the detail grid come and go. Each heading below names the file
-// that holds its functions.
+// CZRReport itself holds the definition. Each job that is done with the definition is a base class
+// in a file of its own name, which owns the state of that job. Hosts and the rest of the engine see
+// the public members of them all as those of the report, and public fields as properties.
+//
+//   ReportSettings   the plain properties that a template stores
+//   ReportNames      finds controls, fields, parameters and system variables by name
+//   ReportData       fetches and prepares the data of a run
+//   ReportEvents     raises events and runs the template's scripts
+//   ReportFiles      loads and saves templates
+//   ReportPrinting   prints, previews and makes documents
+//   ReportExport     exports files
+//   ReportDesigner   serves designer programs
+//
+// A handler may do anything to the report, and even release it. So a function that raises events
+// holds a reference to the report and to each part that it uses afterwards.
 #pragma once
 
 #include <cstdint>
@@ -10,43 +22,45 @@
 #include <string>
 #include <string_view>
 
-#include "Reuse/Messages/CZRException.h"
-#include "Reuse/Window/CProgressIndicator.h"
-#include "Reuse/ZRDataSource/TextDataLoader.h"
 #include "define/Control/CZRControls.h"
 #include "define/Control/CZRGraphics.h"
 #include "define/Element/CZRFont.h"
-#include "define/Export/ExportOptions.h"
-#include "define/Expression/ExpressionNames.h"
 #include "define/Grid/CZRDetailGrid.h"
 #include "define/Parameter/CZRParameter.h"
 #include "define/Picture/CZRImageList.h"
 #include "define/Printer/CZRPrinter.h"
 #include "define/Report/PageGeneration.h"
-#include "define/Report/ReportRun.h"
+#include "define/Report/ReportData.h"
+#include "define/Report/ReportDesigner.h"
+#include "define/Report/ReportEvents.h"
+#include "define/Report/ReportExport.h"
+#include "define/Report/ReportFiles.h"
+#include "define/Report/ReportNames.h"
+#include "define/Report/ReportPrinting.h"
 #include "define/Report/ReportSettings.h"
 #include "define/Section/CZRPageSection.h"
 #include "define/Section/CZRReportSection.h"
-#include "platform/com/events.h"
 
 namespace ZRDefine {
 
-class CZRBinaryObject;
-class CZRSharePrintSetupObject;
-class CZRTextBox;
 class CZRUtility;
-class CzrScriptEngine;
-class ReportPrinting;
-struct EventScript;
-struct TemplateForm;
 
-class CZRReport : public ControlOwner, public ReportSettings, public ExpressionNames {
+class CZRReport : public ControlOwner,
+                  public ReportSettings,
+                  public ReportNames,
+                  public ReportData,
+                  public ReportEvents,
+                  public ReportFiles,
+                  public ReportPrinting,
+                  public ReportExport,
+                  public ReportDesigner {
  public:
   using Interface = IZorbelReport;
   static constexpr bool kOwnInterfaceOnly = true;
   static platform::ComPtr<CZRReport> Create();
   CZRReport();
 
+  // These parts exist for the whole life of the report.
   const platform::ComPtr<CZRFont> Font;
   const platform::ComPtr<CZRPrinter> Printer;
   const platform::ComPtr<CZRImageList> ImageList;
@@ -54,40 +68,42 @@ class CZRReport : public ControlOwner, public ReportSettings, public ExpressionN
   const platform::ComPtr<CZRReportFooters> ReportFooters;
   const platform::ComPtr<CZRParameters> Parameters;
   const platform::ComPtr<CZRControls> FloatControls;
+  const std::unique_ptr<PageGeneration> Pages;
+  // These three are null until they are inserted.
   platform::ComPtr<CZRPageHeader> PageHeader;
   platform::ComPtr<CZRPageFooter> PageFooter;
   platform::ComPtr<CZRDetailGrid> DetailGrid;
 
-  platform::WeakPtr<CZRReport> ParentReport;  // of the report in a sub-report control
-  platform::Text LatestLoadedFile;            // or URL
+  // If a sub-report control shows this report, the parent is the report that holds the control.
+  platform::WeakPtr<CZRReport> ParentReport;
 
-  ReportRun Run;
-  platform::ComPtr<CZRDetailGrid> GeneratedGrid;  // runs in place of DetailGrid
-  std::unique_ptr<PageGeneration> Pages = CreatePageGeneration(*this);
-  CZRGraphics* Graphics();  // made at the first need
-  CZRUtility* Utility();    // of the process; for this report until another is asked
+  CZRGraphics* Graphics();
+  // The reports of a thread share the utility object. What it creates belongs to the report that
+  // was asked for it last.
+  CZRUtility* Utility();
 
-  platform::EventSource Events{*this, _IZorbelReportEvents::info};
-  HRESULT QueryMore(const IID& id, void** result) { return Events.Query(id, result); }
-
+  void About();
   std::u16string Version() const;
-  std::int32_t Language() const;  // of the engine's texts, for the whole process
+  // The language of the engine's texts is a setting of the whole process.
+  std::int32_t Language() const;
   void SetLanguage(std::int32_t language);
-  std::uint64_t _ResHinst() const;         // the library that they come from; 0 for the engine
-  void SetErrorProcessed(VARIANT_BOOL) {}  // has no effect
+  void SetErrorProcessed(VARIANT_BOOL) {}  // It has no effect.
 
-  // --- definition: CZRReport.cpp ---------------------------------------------------------------
+  // --- the whole definition --------------------------------------------------------------------
 
-  void Clear();  // refused with a message while the report runs
-  // The same without asking.
+  // Both give the report the definition of a new one. Clear throws while that is not allowed, as
+  // during a run, and Reset does not check.
+  void Clear();
   void Reset();
-  void SetUnit(ZRUnit unit);  // converts all lengths
-  void SetBackImageFile(std::u16string_view location);
-  CZRPicture* GetBackImagePicture();  // of this report alone
-  HRESULT LoadBackImageFromFile(std::u16string_view location);
-  HRESULT LoadBackImageFromMemory(std::uint64_t address, std::int32_t size);
-  HRESULT LoadWatermarkFromFile(std::u16string_view location);
-  HRESULT LoadWatermarkFromMemory(std::uint64_t address, std::int32_t size);
+  bool IsBlank() const;  // The report has no section and no detail grid.
+
+  void SaveProperties(CRPropertyEncoderBase& writer) override;
+  bool LoadProperties(CRPropertyDecoderBase& reader) override;
+  // Unlike other elements, a report writes and reads its own opening for a designer.
+  HRESULT _ObjSave();
+  HRESULT _ObjLoad();
+
+  // --- parts -----------------------------------------------------------------------------------
 
   CZRDetailGrid* InsertDetailGrid();
   CZRPageHeader* InsertPageHeader();
@@ -105,7 +121,28 @@ class CZRReport : public ControlOwner, public ReportSettings, public ExpressionN
   void DeleteReportFooter(const VARIANT& index) { ReportFooters->Remove(index); }
   CZRParameter* AddParameter(std::u16string_view name, ZRParameterDataType type);
   bool HasFloatControl() const { return !FloatControls->empty(); }
-  bool IsBlank() const;
+
+  // Lists the report headers, report footers, page header and page footer, in this order.
+  std::vector<CZRPageSection*> CollectSections() const;
+  // These say whether the first part asks for a new page before it, and the last one after it.
+  bool StartsWithNewPage() const;
+  bool EndsWithNewPage() const;
+
+  // --- pictures --------------------------------------------------------------------------------
+
+  void SetBackImageFile(std::u16string_view location);
+  // Answers BackImage, else the picture in BackImageFile, else null.
+  CZRPicture* GetBackImagePicture();
+  // These answer the picture of this report, or else of the nearest one around it, that is to be
+  // shown in a preview or in print.
+  CZRPicture* FindPreviewBackImage() { return FindBackImage(&CZRReport::BackImagePreview); }
+  CZRPicture* FindPrintBackImage() { return FindBackImage(&CZRReport::BackImagePrint); }
+  HRESULT LoadBackImageFromFile(std::u16string_view location);
+  HRESULT LoadBackImageFromMemory(std::uint64_t address, std::int32_t size);
+  HRESULT LoadWatermarkFromFile(std::u16string_view location);
+  HRESULT LoadWatermarkFromMemory(std::uint64_t address, std::int32_t size);
+
+  // --- paper and pages -------------------------------------------------------------------------
 
   double DesignLeftMargin() const { return Printer->DesignLeftMargin; }
   double DesignRightMargin() const { return Printer->DesignRightMargin; }
@@ -134,239 +171,23 @@ class CZRReport : public ControlOwner, public ReportSettings, public ExpressionN
   void SharePrintSetupEnableAllOptions() { SharePrintSetupOptions = 0xFFFF; }
   void SharePrintSetupDisableAllOptions() { SharePrintSetupOptions = 0; }
 
-  struct PrintableSize {
-    double width, height;  // in Unit
-  };
-  PrintableSize GetPrintableSize() const;
-
-  // --- names and controls: ReportLookup.cpp ----------------------------------------------------
-
-  CZRControl* ControlByName(std::u16string_view name) const override;
-  CZRColumn* ColumnByName(std::u16string_view name) const;  // of the detail grid
-  CZRParameter* ParameterByName(std::u16string_view name) const override;
-  CZRControl* FindFirstControl();  // of all there are now; FindNextControl walks on
-  CZRControl* FindNextControl();
-  ControlList AllControls() const;
-  std::vector<CZRPageSection*> CollectSections() const;  // but for those of the detail grid
-
-  // --- system variables: ReportVariables.cpp --------------------------------------------------
-
-  // At the moment. Dates are numbers; the group, from 1, matters for group variables only. What
-  // does not exist counts 0.
-  double CalcSystemVarValue(ZRSystemVarType variable, std::int32_t group) override;
-  double SystemVarValue(ZRSystemVarType variable) { return CalcSystemVarValue(variable, 0); }
-  double SystemVarValue2(ZRSystemVarType variable, std::int32_t group) {
-    return CalcSystemVarValue(variable, group);
-  }
-  // Early versions had a variable for each of the first groups.
-  void NormalizeSystemVar(ZRSystemVarType& variable, std::int32_t& group) const override;
-  // Page numbers of a group are counted only when something shows them.
-  void PrepareGroupPageVar(ZRSystemVarType variable, std::int32_t group) override;
-  bool IsGroupPageTracked(std::int32_t group) const;
-
-  // --- running: CZRReport.cpp and ReportLookup.cpp ---------------------------------------------
-
-  bool Running() const { return Run.depth > 0; }
-  bool RunsInParent() const;  // It stands in a sub-report of a report that runs.
-  ZRReportDisplayMode DisplayMode() const { return Run.displayMode; }
-  bool DataLoaded() const { return Run.dataLoaded; }
-  CZRDetailGrid* RunningDetailGrid() const;
-  CZRRecordset* DetailRecordset() const;  // of that grid; none without one
-  CZRField* FindRecordsetField(std::u16string_view name) const override;
-  CZRField* FieldByName(std::u16string_view name) const { return FindRecordsetField(name); }
-  CZRField* FieldByDBName(std::u16string_view name) const;
-  void MoveToDetailRow(std::int32_t row);  // from 1; 0 stays
-  bool FirstPass() const { return Pages && Pages->FirstPass(); }
+  // Handlers use these three while pages are made.
+  bool FirstPass() const { return Pages->FirstPass(); }
   double PageBlankHeight() const;
   void ForceNewPage() { Pages->ForceNewPage(); }
 
+  // --- lengths, which are in Unit unless they are called pixels --------------------------------
+
+  void SetUnit(ZRUnit unit);  // It converts all lengths of the report.
   double PixelsPerUnit() const { return Unit == zrmuCm ? 96 / 2.54 : 96; }
   double PixelsToUnit(std::int32_t pixels) const { return pixels / PixelsPerUnit(); }
   std::int32_t UnitToPixels(double length) const;
 
-  // Those of the nearest report that has one, from this one up.
-  CZRPicture* FindPreviewBackImage() { return FindBackImage(&CZRReport::BackImagePreview); }
-  CZRPicture* FindPrintBackImage() { return FindBackImage(&CZRReport::BackImagePrint); }
-  IDispatch* GetAttachedDesigner() const;
-  bool StartsWithNewPage() const;
-  bool EndsWithNewPage() const;
-
-  // --- events: ReportEvents.cpp ----------------------------------------------------------------
-  //
-  // Each runs its script and calls the hosts' handlers. What they throw ends the event, never its
-  // cause. An event that nobody handles costs a test.
-
-  CZRReport* FiringReport() const;  // of the process: whose event is being handled; else none
-
-  void RaiseInitialize();
-  void RaiseProcessBegin();
-  void RaiseProcessEnd();
-  void RaiseFetchRecord(CZRRecordset& recordset, bool askHost);  // the host before the script
-  void RaiseBeforePostRecord(CZRRecordset& recordset);
-  // The text is a copy, for handlers change the recordset's.
-  void RaiseBeforeSort(platform::Text sortFields, CZRRecordset& recordset);
-  void RaiseProcessRecord(CZRRecordset& recordset);
-  void RaiseGroupBegin(CZRGroup& group);
-  void RaiseGroupEnd(CZRGroup& group);
-
-  void RaiseGeneratePagesBegin();
-  void RaiseGeneratePagesEnd();
-  void RaisePageStart();
-  void RaisePageEnd();
-  void RaisePageProcessRecord(CZRRecordset& recordset);
-  void RaiseSectionFormat(CZRSection& section);
-
-  void RaiseFieldGetDisplayText(CZRField& field);
-  void RaiseTextBoxGetDisplayText(CZRTextBox& box);
-  // Handlers paint into the control's rectangle on the device.
-  void RaiseControlCustomDraw(CZRControl& control, ZRReuse::CDrawDevice& device,
-                              const platform::Rect& rect);
-  void RaiseChartRequestData(platform::Object& chart);
-
-  void RaisePrintBegin();  // a handler may load the report anew, or abort
-  void RaisePrintEnd();    // the host before the script, as in PrintPage
-  void RaisePrintPage(std::int32_t page);
-  void RaisePrintAborted();
-  void AbortPrint();                                // before the next sheet
-  void RaiseExportBegin(platform::Object& option);  // a handler may set Run.abortExport
-  void RaiseExportEnd(platform::Object& option);
-  void RaiseShowPreviewWnd(platform::Object& viewer);
-
-  // Ends the run's scripts with all that they hold; the next one begins anew.
-  void CloseScripts() { scripts_.reset(); }
-
-  // --- data: ReportData.cpp and ReportValues.cpp ----------------------------------------------
-  //
-  // Every run of the report begins with GenerateData. True owes one DestroyData, false none. Runs
-  // within a run share its data. When a query fails, the user is told and the answer is false.
-
-  bool GenerateData();
-  bool GenerateDataForDisplay();  // It does not wait for the batches that are still to come.
-  void DestroyData();
-  void _PullData();  // generates data that stay until the next run ends
-  // Takes only the steps that load and fetch. The records then count as loaded by the host.
-  bool LoadRecords();
-  // Around data that the host loads itself, before the report runs.
-  void PrepareLoadData();
-  // Drops the rows, sums and cross tab that _PullData has made, so that the next run makes them
-  // anew. The records stay.
-  void DiscardGeneratedData();
-  // Names then mean the designed grid's fields again. The cross tab keeps the rows for hosts.
-  void DropGeneratedGrid();
-  void CancelLoadData();
-  bool PrepareRecordset() { return PrepareLoadData(), true; }
-  void CancelRecordset() { CancelLoadData(); }
-
-  // XML, JSON or comma-separated values.
-  bool LoadDataFromXML(std::u16string_view text);
-  bool LoadDataFromURL(std::u16string_view location) { return LoadDataFromURLEx(location, {}); }
-  bool LoadDataFromURLEx(std::u16string_view location, std::u16string_view requestText);
-  platform::Text ExtractXMLFromURL(std::u16string_view location) {
-    return ExtractXMLFromURLEx(location, {});
-  }
-  platform::Text ExtractXMLFromURLEx(std::u16string_view location, std::u16string_view requestText);
-  // For the recordset, or without one for the whole report.
-  bool LoadReportDataText(CZRRecordset* recordset, std::u16string_view location,
-                          std::u16string_view requestText, ZRReuse::TextDataKind kind);
-
-  // Of the report, its main recordset, or the reports around it.
-  std::u16string_view EffectiveConnectionString() const;
-  // Appends what the recordset's query finds at its data source.
-  void QueryRecords(CZRRecordset& recordset);
-
-  // A parameter takes the value, else a control of the name.
-  void SetValueByName(std::u16string_view name, const VARIANT& value);
-  void SetTextByName(std::u16string_view name, std::u16string_view text);
-
-  bool ShowProgressUI = false;
-  void SetShowProgressUI(VARIANT_BOOL shown);
-  void SetProgressText(std::uint32_t id);
-  void EndProgress() { progress_.StopProgress(); }
-
-  void About();  // shows the about box; CAbout.cpp
-
-  // --- exports: ReportExport.cpp ---------------------------------------------------------------
-
-  // The host may change the option in ExportBegin. Aborting there is no failure.
-  bool ExportDirect(ZRExportType type, std::u16string_view fileName, VARIANT_BOOL showOptionDlg,
-                    VARIANT_BOOL doneOpen);
-  // The same with an option that the caller has made and set.
-  bool ExportWithOption(CZRExportOption& option, bool showsOptionDlg, bool opens);
-  void AbortExport() { Run.abortExport = true; }
-  // The same in steps, for any number of files with one option.
-  CZRExportOption* PrepareExport(ZRExportType type);
-  bool Export(VARIANT_BOOL doneOpen);
-  void UnprepareExport() { preparedExport_.reset(); }
-
-  // With what suits the report set.
-  platform::ComPtr<CZRExportOption> CreateExportOption(ZRExportType type);
-
-  // --- printing and documents: ReportPrinting.cpp ----------------------------------------------
-  //
-  // They work on the pages that the report has already, such as those of a preview or a loaded
-  // document. Without any they make pages of their own.
-
-  void Print(VARIANT_BOOL showPrintDialog) { PrintEx(zrpgsAll, showPrintDialog); }
-  void PrintEx(ZRPrintGenerateStyle style, VARIANT_BOOL showPrintDialog);
-  // Each LoopPrint between these two adds the pages of one run to a single print job.
-  bool BeginLoopPrint(ZRPrintGenerateStyle style, VARIANT_BOOL showPrintDialog);
-  void LoopPrint();
-  void EndLoopPrint();
-
-  // A modal preview returns when the user has closed it; without a display neither kind does
-  // anything.
-  void PrintPreview(VARIANT_BOOL showModal) { PrintPreviewEx(zrpgsAll, showModal, true); }
-  void PrintPreviewEx(ZRPrintGenerateStyle style, VARIANT_BOOL showModal, VARIANT_BOOL maximize);
-
-  bool PrintDocumentData(CZRBinaryObject* document);
-  platform::ComPtr<CZRBinaryObject> GenerateDocumentData();  // empty after a failure
-  void GenerateDocumentFile(std::u16string_view location) { SaveDocumentFile(location); }
-  bool SaveDocumentFile(std::u16string_view location);  // false when the user has been told why
-
-  // The settings that SharePrintSetupOptions names go from the process's shared object to this
-  // report's printer, and back.
-  CZRSharePrintSetupObject* SharePrintSetupObject() const;
-  void ApplySharePrintSetup();
-  void StoreSharePrintSetup();
-
-  // --- templates: ReportFiles.cpp and ReportTemplate.cpp ---------------------------------------
-
-  bool LoadFromFile(std::u16string_view location) { return LoadFromURL(location); }
-  bool LoadFromURL(std::u16string_view location);
-  bool LoadFromStr(std::u16string_view text);  // its bytes may be any storage form
-  bool LoadFromVariant(const VARIANT& value);  // bytes of any storage form, or a template text
-  bool LoadFromMemory(std::uint64_t address, std::int32_t size);
-  bool SaveToFile(std::u16string_view location) { return SaveToURL(location); }
-  bool SaveToURL(std::u16string_view location);
-  std::u16string SaveToStr();
-  platform::Variant SaveToVariant();
-  std::string SaveToBytes();  // for the engine: throws when it fails
-  bool SaveToMemory(std::uint64_t& address, std::int32_t& size);  // the caller frees the block
-
-  void SaveProperties(CRPropertyEncoderBase& writer) override;
-  bool LoadProperties(CRPropertyDecoderBase& reader) override;
-
-  // --- designers: ReportDesigner.cpp -----------------------------------------------------------
-  //
-  // A designer moves single elements through keyword texts: between Begin and End it calls
-  // _ObjSave or _ObjLoad of each. End resets the report that it is called on, so it is called
-  // on the proxy report, which all designers of the process share.
-
-  // Addresses of what the process shares: a picture object, and the names of an amount's places.
-  std::uint64_t _SystemImage(ZRSystemImage image) const;
-  std::uint64_t _GetMoneyLabelVarHandle() const;
-  void _AttachDesigner(IDispatch* designer) { designer_ = designer; }
-  bool HasOwnDesigner() const { return designer_ != nullptr; }  // That of a parent is not its own.
-  platform::ComPtr<CZRReport> _CreateProxyReport();
-  void _DestroyProxyReport();
-  void _ObjSaveBegin();
-  HRESULT _ObjSaveEnd(std::uint64_t& address, std::int32_t& size);  // the caller frees the block
-  void _ObjLoadBegin(std::uint64_t address, std::int32_t size);
-  bool _ObjLoadEof() const;
-  void _ObjLoadEnd();
-  HRESULT _ObjSave();  // a whole report, with its opening
-  HRESULT _ObjLoad();
-  void Design(VARIANT_BOOL /*modal*/, VARIANT_BOOL /*maximized*/) {}  // has no effect
+  struct PrintableSize {
+    double width, height;
+  };
+  // Answers the size of the designed paper within its margins.
+  PrintableSize GetPrintableSize() const;
 
   // --- as the owner of floating controls -----------------------------------------------------
 
@@ -380,41 +201,11 @@ class CZRReport : public ControlOwner, public ReportSettings, public ExpressionN
   void AssignProperties(CZRObject& other) override;
 
  private:
-  void ThrowIfNotReplaceable() const;
-  void ForgetDataOfFormerGrid();
-  bool BeginRun(bool processesRecords);
-  bool LoadOwnData();
-  bool FetchRecords();
-  void ProcessRecords();
-  template <class Steps>
-  void Fire(Steps steps) noexcept;
-  template <class... Arguments>
-  void RaiseToHost(DISPID event, const Arguments&... arguments);
-  template <class... Arguments>
-  void Raise(const EventScript& script, DISPID event, const Arguments&... arguments);
-  template <class... Arguments>
-  void RaiseHostFirst(const EventScript& script, DISPID event, const Arguments&... arguments);
-  void RaiseScript(const EventScript& script);
-  void ExecuteEventScript(const EventScript& script);
-  void ShowScriptError(const ZRReuse::CZRException& error);
-  bool DoExportToFile(CZRExportOption& option, bool opens);
-  ReportPrinting& Printing();
-  bool LoadFromBytes(std::string_view bytes);
-  bool LoadFromText(std::u16string_view text, const TemplateForm& form);
-  std::u16string SaveToText();
-  bool DoSaveToFile(std::u16string_view path);
   CZRPicture* FindBackImage(VARIANT_BOOL ReportSettings::*shown);
 
-  std::shared_ptr<CzrScriptEngine> scripts_;  // since the first script of a run
-  std::shared_ptr<ReportPrinting> printing_;  // since the first print or document
+  // These two are made at the first need. The picture is the one that BackImageFile names.
   platform::ComPtr<CZRGraphics> graphics_;
-  ZRReuse::CProgressIndicator progress_;
-  platform::ComPtr<CZRExportOption> preparedExport_;
-  platform::ComPtr<CZRPicture> fileBackImage_;  // from BackImageFile
-  IDispatch* designer_ = nullptr;               // not counted
-  ControlList foundControls_;
-  std::size_t nextControl_ = 0;
-  bool loading_ = false;
+  platform::ComPtr<CZRPicture> fileBackImage_;
 };
 
 }  // namespace ZRDefine

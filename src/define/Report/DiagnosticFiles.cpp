@@ -50,7 +50,7 @@ void ReadFromFile(CZRReport& copy, std::u16string_view dataFile) {
   records.ConnectionString = u"XML";
   records.QuerySQL = dataFile;
   records.SkipQuery = 0;
-  records.FetchRecordScript = {};  // its records are in the file
+  records.FetchRecordScript = {};  // The records that it appends are in the file already.
 }
 
 void SaveRecords(CZRRecordset& recordset, std::u16string_view folder, std::u16string_view file) {

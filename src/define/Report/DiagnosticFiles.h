@@ -1,5 +1,6 @@
-// A report's template and records as files that show a failure elsewhere, without the databases
-// that the report asks. Failures to write throw, where nothing else is said.
+// Saves a report's template and records as files with which a developer can see its failure
+// elsewhere, without the report's databases and passwords. A function that can't write throws,
+// unless it says otherwise.
 #pragma once
 
 #include <string_view>
@@ -8,15 +9,15 @@ namespace ZRDefine {
 
 class CZRReport;
 
-// Both into the folder, and says so.
+// Saves both files in the folder, and tells the user so.
 void SaveTemplateAndData(CZRReport& report, std::u16string_view folder);
-// The same into a folder that the user chooses; shows a failure.
+// This does the same in a folder that the user chooses, and shows a failure.
 void DoSaveReportDataToXMLAndSelDir(CZRReport& report);
 
-// On request of a viewer's user, in debug mode: into the user's data folder, else into one that the
-// user chooses.
+// A viewer calls this at its user's request. In debug mode it saves in the user's data folder, or
+// if that fails in one that the user chooses.
 void SaveReportTestData(CZRReport& report);
-// The same for the rows that a cross tab made of the records.
+// In debug mode this saves the grid and the rows that a cross tab has made of the records.
 void SaveCrossTabTestData(CZRReport& report);
 
 }  // namespace ZRDefine

@@ -1,30 +1,31 @@
-// What the report asks of the engine that makes its pages.
+// What the report asks of the engine that makes its pages, mostly on behalf of handlers and
+// expressions. Lengths are pixels. While no pages are being made, all but PageCount answer 0.
 #pragma once
 
-#include <memory>
+#include <cstdint>
 
 #include "platform/graphics/geometry.h"
 
 namespace ZRDefine {
 
-class CZRReport;
-
 class PageGeneration {
  public:
   virtual ~PageGeneration() = default;
-  virtual bool FirstPass() const = 0;  // pages are only counted
-  // In pixels: below what the page holds so far, and of a whole page.
+  // Answers true during the pass in which pages are only counted.
+  virtual bool FirstPass() const = 0;
+  // These answer the room that is left on the current page, and the room of an empty page.
   virtual double PageBlankHeight() const = 0;
   virtual double PageContentHeight() const = 0;
-  virtual platform::Point PageOffsetInPaper() const = 0;  // in pixels, of the page being made
+  // Answers where the page that is being made lies on its paper.
+  virtual platform::Point PageOffsetInPaper() const = 0;
 
-  virtual std::int64_t PageCount() = 0;            // notes that somebody needs it
-  virtual std::int64_t PageNumber() const = 0;     // as the page shows it
-  virtual std::int32_t CurrentPageNo() const = 0;  // in the run, from 1
+  // The engine notes the call, since what shows the count must be measured again when it is known.
+  virtual std::int64_t PageCount() = 0;
+  // PageNumber is the number that the page shows. CurrentPageNo is its place in the run, from 1.
+  virtual std::int64_t PageNumber() const = 0;
+  virtual std::int32_t CurrentPageNo() const = 0;
 
   virtual void ForceNewPage() = 0;
 };
-
-std::unique_ptr<PageGeneration> CreatePageGeneration(CZRReport& report);
 
 }  // namespace ZRDefine

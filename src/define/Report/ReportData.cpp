@@ -1,4 +1,5 @@
-// Gets the report's data in place for a run, and away afterwards.
+#include "define/Report/ReportData.h"
+
 #include "Reuse/Messages/Messages.h"
 #include "Reuse/Model/ScopedValue.h"
 #include "Reuse/Window/UserInterface.h"
@@ -26,27 +27,41 @@ std::optional<ZRReuse::WaitCursor> WaitCursorOf(const CZRReport& report) {
 
 }  // namespace
 
+bool ReportData::RunsInParent() const {
+  return report_.ParentReport &&
+         (report_.ParentReport->Running() || report_.ParentReport->RunsInParent());
+}
+
+CZRDetailGrid* ReportData::RunningDetailGrid() const {
+  return report_.DetailGrid && GeneratedGrid ? GeneratedGrid.get() : report_.DetailGrid.get();
+}
+
+CZRRecordset* ReportData::DetailRecordset() const {
+  const auto* const grid = RunningDetailGrid();
+  return grid ? grid->Recordset.get() : nullptr;
+}
+
 // --- a run -----------------------------------------------------------------------------------
 
-bool CZRReport::GenerateData() {
-  const platform::ComPtr<CZRReport> kept(this);
+bool ReportData::GenerateData() {
+  const platform::ComPtr<CZRReport> kept(&report_);
   const auto fetchBatches = [&] { Run.batches->FetchRemainingBatches(); };
-  if (Run.batches && !TryStep(*this, {"define\\ReportData", "GenerateData", 722}, fetchBatches)) {
+  if (Run.batches && !TryStep(report_, {"define\\ReportData", "GenerateData", 722}, fetchBatches)) {
     return false;
   }
   return GenerateDataForDisplay();
 }
 
-bool CZRReport::GenerateDataForDisplay() { return BeginRun(true); }
+bool ReportData::GenerateDataForDisplay() { return BeginRun(true); }
 
-bool CZRReport::LoadRecords() {
+bool ReportData::LoadRecords() {
   if (!BeginRun(false)) return false;
-  if (--Run.depth == 0) CloseScripts();
+  if (--Run.depth == 0) report_.CloseScripts();
   return true;
 }
 
-bool CZRReport::BeginRun(bool processesRecords) {
-  const platform::ComPtr<CZRReport> kept(this);  // handlers may let go of it
+bool ReportData::BeginRun(bool processesRecords) {
+  const platform::ComPtr<CZRReport> kept(&report_);  // A handler may release the report.
   if (++Run.depth > 1) return true;
   ForgetDataOfFormerGrid();
   if (Run.dataGenerated) return true;
@@ -56,8 +71,8 @@ bool CZRReport::BeginRun(bool processesRecords) {
   }
   ForgetDataOfFormerGrid();
   bool isFetched = true;
-  const bool isProcessed = TryStep(*this, {"define\\ReportData", "GenerateData", 722}, [&] {
-    for (const auto& parameter : *Parameters) parameter->PrepareFormat();
+  const bool isProcessed = TryStep(report_, {"define\\ReportData", "GenerateData", 722}, [&] {
+    for (const auto& parameter : *report_.Parameters) parameter->PrepareFormat();
     if (!Run.dataLoaded) isFetched = FetchRecords();
     if (processesRecords) ProcessRecords();
   });
@@ -68,43 +83,45 @@ bool CZRReport::BeginRun(bool processesRecords) {
 }
 
 // Records go with their grid: a template that was loaded after them fetches its own.
-void CZRReport::ForgetDataOfFormerGrid() {
-  if (!DetailGrid || DetailGrid->Recordset->Store()) return;
+void ReportData::ForgetDataOfFormerGrid() {
+  if (!report_.DetailGrid || report_.DetailGrid->Recordset->Store()) return;
   DiscardGeneratedData();
   Run.dataLoaded = false;
 }
 
 // Each handler may load the data and so spare the steps that follow.
-bool CZRReport::LoadOwnData() {
-  constexpr DISPID kLoadData = 200;  // of designers
+bool ReportData::LoadOwnData() {
+  constexpr DISPID kLoadData = 200;  // Designers offer this member to load the data.
   const ZRReuse::ScopedValue permitted(Run.reloadPermitted, true);
-  return TryStep(*this, {"define\\ReportData", "GenerateData", 605}, [&] {
-    if (!Run.dataLoaded) RaiseInitialize();
-    IDispatch* const designer = GetAttachedDesigner();
+  return TryStep(report_, {"define\\ReportData", "GenerateData", 605}, [&] {
+    if (!Run.dataLoaded) report_.RaiseInitialize();
+    IDispatch* const designer = report_.GetAttachedDesigner();
     if (!Run.dataLoaded && designer) {
-      const platform::Variant report(Dispatch());
+      const platform::Variant report(report_.Dispatch());
       designer->Invoke(kLoadData, DISPATCH_METHOD, {&report, 1}, nullptr);
     }
-    if (Run.dataLoaded || (SkipQuery && !designer) || QuerySQL.empty()) return;
+    if (Run.dataLoaded || (report_.SkipQuery && !designer) || report_.QuerySQL.empty()) return;
     const std::u16string connection(EffectiveConnectionString());
-    if (const auto source = CreateDataSource({*this, nullptr, connection, QuerySQL.str()})) {
+    if (const auto source =
+            CreateDataSource({report_, nullptr, connection, report_.QuerySQL.str()})) {
       source->FetchData();
-      if (!DetailGrid) Run.dataLoaded = true;
+      if (!report_.DetailGrid) Run.dataLoaded = true;
     }
   });
 }
 
-bool CZRReport::FetchRecords() {
+bool ReportData::FetchRecords() {
   Run.BeginGeneration();
   bool isFetched = true;
-  const platform::ComPtr<CZRDetailGrid> grid = DetailGrid;
+  const platform::ComPtr<CZRDetailGrid> grid = report_.DetailGrid;
   if (grid) grid->PrepareRecordset();
   if (grid && !Run.batches) {
-    const auto cursor = WaitCursorOf(*this);
+    const auto cursor = WaitCursorOf(report_);
     SetProgressText(kFetchingRecords);
-    isFetched = TryStep(*this, {"define\\ReportData", "GenerateData", 661}, [&] {
+    isFetched = TryStep(report_, {"define\\ReportData", "GenerateData", 661}, [&] {
       grid->Recordset->Fetch();
-      if (!Run.dataLoaded && GetAttachedDesigner() && !ParentReport) GenerateSampleData(*grid);
+      if (!Run.dataLoaded && report_.GetAttachedDesigner() && !report_.ParentReport)
+        GenerateSampleData(*grid);
     });
     if (!isFetched) grid->DestroyData();
   }
@@ -112,55 +129,50 @@ bool CZRReport::FetchRecords() {
   return isFetched;
 }
 
-void CZRReport::ProcessRecords() {
-  RaiseProcessBegin();
-  if (const platform::ComPtr<CZRDetailGrid> grid = DetailGrid) {
+void ReportData::ProcessRecords() {
+  report_.RaiseProcessBegin();
+  if (const platform::ComPtr<CZRDetailGrid> grid = report_.DetailGrid) {
     SetProgressText(kProcessingRecords);
     grid->Recordset->CancelAll();
     grid->Recordset->SortBySortFields();
-    const auto cursor = WaitCursorOf(*this);
+    const auto cursor = WaitCursorOf(report_);
     grid->PrepareData();
   } else {
-    RaiseProcessEnd();
+    report_.RaiseProcessEnd();
   }
   Run.dataGenerated = true;
 }
 
-void CZRReport::DestroyData() {
-  const platform::ComPtr<CZRReport> kept(this);
+void ReportData::DestroyData() {
+  const platform::ComPtr<CZRReport> kept(&report_);
   if (Run.depth == 0 || --Run.depth > 0) return;
   Run.dataLoaded = Run.dataGenerated = false;
-  const auto attempt = [](auto step) {
-    try {
-      step();
-    } catch (const ZRReuse::CZRException& exception) {
-      ZRReuse::ShowExceptionMessageIfEnabled(exception);
-    } catch (...) {
-      ZRReuse::ShowInternalErrorAtIfEnabled({"define\\ReportData", "DestroyData", 525});
-    }
+  // A step that fails must not keep the others from freeing their part.
+  const auto attempt = [](const std::function<void()>& step) {
+    TryAndShow(kUnknownError, {"define\\ReportData", "DestroyData", 525}, step);
   };
   attempt([&] {
-    if (DetailGrid) DetailGrid->DestroyData();
+    if (report_.DetailGrid) report_.DetailGrid->DestroyData();
   });
   attempt([&] { DropGeneratedGrid(); });
   attempt([&] { Run.pictures.Clear(); });
-  attempt([&] { EndSubReportData(*this); });
+  attempt([&] { EndSubReportData(report_); });
   attempt([&] { Run.tables = {}; });
-  attempt([&] { CloseScripts(); });
+  attempt([&] { report_.CloseScripts(); });
 }
 
-void CZRReport::_PullData() {
+void ReportData::_PullData() {
   if (GenerateData()) --Run.depth;
 }
 
-void CZRReport::DiscardGeneratedData() {
+void ReportData::DiscardGeneratedData() {
   if (!std::exchange(Run.dataGenerated, false)) return;
   Run.BeginGeneration();
-  if (DetailGrid) DetailGrid->DiscardRows();
+  if (report_.DetailGrid) report_.DetailGrid->DiscardRows();
   DropGeneratedGrid();
 }
 
-void CZRReport::DropGeneratedGrid() {
+void ReportData::DropGeneratedGrid() {
   const auto grid = std::exchange(GeneratedGrid, nullptr);
   if (!grid) return;
   Run.BeginGeneration();
@@ -170,50 +182,53 @@ void CZRReport::DropGeneratedGrid() {
 
 // --- data from the host ----------------------------------------------------------------------
 
-void CZRReport::PrepareLoadData() {
+void ReportData::PrepareLoadData() {
   if (Running() && !Run.reloadPermitted) return;
   DiscardGeneratedData();
   Run.BeginGeneration();
-  if (!std::exchange(Run.dataLoaded, true) && !Run.reloadPermitted) RaiseInitialize();
-  if (DetailGrid) DetailGrid->PrepareRecordset();
+  if (!std::exchange(Run.dataLoaded, true) && !Run.reloadPermitted) report_.RaiseInitialize();
+  if (report_.DetailGrid) report_.DetailGrid->PrepareRecordset();
 }
 
-void CZRReport::CancelLoadData() {
+void ReportData::CancelLoadData() {
   if (!Run.dataLoaded) return;
   ++Run.depth;
   DestroyData();
 }
 
-bool CZRReport::LoadDataFromXML(std::u16string_view text) {
+bool ReportData::LoadDataFromXML(std::u16string_view text) {
   PrepareLoadData();
   if (!text.data()) return false;
-  CzrTextDataLoadAdaptor adaptor(this, DetailGrid ? DetailGrid->Recordset.get() : nullptr);
+  CzrTextDataLoadAdaptor adaptor(
+      &report_, report_.DetailGrid ? report_.DetailGrid->Recordset.get() : nullptr);
   return ZRReuse::LoadTextData(adaptor, text, ZRReuse::TextDataKind::Detect, {});
 }
 
-bool CZRReport::LoadDataFromURLEx(std::u16string_view location, std::u16string_view requestText) {
+bool ReportData::LoadDataFromURLEx(std::u16string_view location, std::u16string_view requestText) {
   const bool isLoaded =
       LoadReportDataText(nullptr, location, requestText, ZRReuse::TextDataKind::Detect);
   // Sub-reports keep what the text held for them as well.
-  for (const auto& part : DataTableBindings(Run.tables)) {  // a copy: handlers may end the data
-    if (!part.recordset && part.report && part.report.get() != this) part.report->PrepareLoadData();
+  // The loop walks a copy of the list, since a handler may destroy the data.
+  for (const auto& part : DataTableBindings(Run.tables)) {
+    if (!part.recordset && part.report && part.report.get() != &report_)
+      part.report->PrepareLoadData();
   }
   return isLoaded;
 }
 
-bool CZRReport::LoadReportDataText(CZRRecordset* recordset, std::u16string_view location,
-                                   std::u16string_view requestText, ZRReuse::TextDataKind kind) {
+bool ReportData::LoadReportDataText(CZRRecordset* recordset, std::u16string_view location,
+                                    std::u16string_view requestText, ZRReuse::TextDataKind kind) {
   if (location.empty()) return false;
   if (!Running()) DiscardGeneratedData();
-  if (!recordset && DetailGrid) recordset = DetailGrid->Recordset.get();
-  CzrTextDataLoadAdaptor adaptor(this, recordset);
+  if (!recordset && report_.DetailGrid) recordset = report_.DetailGrid->Recordset.get();
+  CzrTextDataLoadAdaptor adaptor(&report_, recordset);
   const bool isLoaded = ZRReuse::LoadDataFromURL(adaptor, location, requestText, kind);
   PrepareLoadData();
   return isLoaded;
 }
 
-platform::Text CZRReport::ExtractXMLFromURLEx(std::u16string_view location,
-                                              std::u16string_view requestText) {
+platform::Text ReportData::ExtractXMLFromURLEx(std::u16string_view location,
+                                               std::u16string_view requestText) {
   SetProgressText(kAskingServer);
   CzrTextDataLoadAdaptor adaptor(nullptr, nullptr);
   auto loaded = ZRReuse::LoadTextFromURL(adaptor, location, requestText);
@@ -223,8 +238,8 @@ platform::Text CZRReport::ExtractXMLFromURLEx(std::u16string_view location,
 
 // --- data sources ----------------------------------------------------------------------------
 
-std::u16string_view CZRReport::EffectiveConnectionString() const {
-  for (const CZRReport* report = this; report; report = report->ParentReport.get()) {
+std::u16string_view ReportData::EffectiveConnectionString() const {
+  for (const CZRReport* report = &report_; report; report = report->ParentReport.get()) {
     if (!report->ConnectionString.empty()) return report->ConnectionString;
     const auto* const grid = report->DetailGrid.get();
     if (grid && !grid->Recordset->ConnectionString.empty())
@@ -233,20 +248,20 @@ std::u16string_view CZRReport::EffectiveConnectionString() const {
   return {};
 }
 
-void CZRReport::QueryRecords(CZRRecordset& recordset) {
+void ReportData::QueryRecords(CZRRecordset& recordset) {
   const std::u16string connection(recordset.EffectiveConnectionString());
-  const auto source = CreateDataSource({*this, &recordset, connection, recordset.QuerySQL.str()});
+  const auto source = CreateDataSource({report_, &recordset, connection, recordset.QuerySQL.str()});
   if (source) source->FetchData();
 }
 
 // --- progress --------------------------------------------------------------------------------
 
-void CZRReport::SetShowProgressUI(VARIANT_BOOL shown) {
+void ReportData::SetShowProgressUI(VARIANT_BOOL shown) {
   if (!shown) EndProgress();
   ShowProgressUI = shown;
 }
 
-void CZRReport::SetProgressText(std::uint32_t id) {
+void ReportData::SetProgressText(std::uint32_t id) {
   if (ShowProgressUI && !RunsInParent()) progress_.ShowProgressText(id);
 }
 

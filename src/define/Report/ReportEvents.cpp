@@ -1,3 +1,5 @@
+#include "define/Report/ReportEvents.h"
+
 #include "Reuse/Messages/Messages.h"
 #include "Reuse/Model/ScopedValue.h"
 #include "define/Control/CZRTextBox.h"
@@ -9,18 +11,21 @@ namespace ZRDefine {
 
 using Event = _IZorbelReportEvents;
 
+ReportEvents::ReportEvents(CZRReport& report) : Events(report, Event::info), report_(report) {}
+
 static thread_local CZRReport* firingReport = nullptr;
 static thread_local int firingEvents = 0;
-constexpr int kMostFiringEvents = 100;  // those that cause each other would exhaust the stack
+// Events that cause each other without end would exhaust the stack.
+constexpr int kMostFiringEvents = 100;
 
-CZRReport* CZRReport::FiringReport() const { return firingReport; }
+CZRReport* ReportEvents::FiringReport() const { return firingReport; }
 
-// A handler may release the report.
+// Holds the report during the steps, since a handler may release it.
 template <class Steps>
-void CZRReport::Fire(Steps steps) noexcept {
+void ReportEvents::Fire(Steps steps) noexcept {
   if (firingEvents >= kMostFiringEvents) return;
-  const platform::ComPtr<CZRReport> kept(this);
-  const ZRReuse::ScopedValue firing(firingReport, this);
+  const platform::ComPtr<CZRReport> kept(&report_);
+  const ZRReuse::ScopedValue firing(firingReport, &report_);
   const ZRReuse::ScopedValue nested(firingEvents, firingEvents + 1);
   try {
     steps();
@@ -29,12 +34,12 @@ void CZRReport::Fire(Steps steps) noexcept {
 }
 
 template <class... Arguments>
-void CZRReport::RaiseToHost(DISPID event, const Arguments&... arguments) {
+void ReportEvents::RaiseToHost(DISPID event, const Arguments&... arguments) {
   if (Events.Handled(event)) Fire([&] { Events.Fire(event, arguments...); });
 }
 
 template <class... Arguments>
-void CZRReport::Raise(const EventScript& script, DISPID event, const Arguments&... arguments) {
+void ReportEvents::Raise(const EventScript& script, DISPID event, const Arguments&... arguments) {
   if (script.text.empty()) return RaiseToHost(event, arguments...);
   const platform::ComPtr<platform::Object> sender(script.sender);
   Fire([&] {
@@ -44,8 +49,8 @@ void CZRReport::Raise(const EventScript& script, DISPID event, const Arguments&.
 }
 
 template <class... Arguments>
-void CZRReport::RaiseHostFirst(const EventScript& script, DISPID event,
-                               const Arguments&... arguments) {
+void ReportEvents::RaiseHostFirst(const EventScript& script, DISPID event,
+                                  const Arguments&... arguments) {
   if (script.text.empty()) return RaiseToHost(event, arguments...);
   const platform::ComPtr<platform::Object> sender(script.sender);
   Fire([&] {
@@ -54,16 +59,16 @@ void CZRReport::RaiseHostFirst(const EventScript& script, DISPID event,
   });
 }
 
-void CZRReport::RaiseScript(const EventScript& script) {
+void ReportEvents::RaiseScript(const EventScript& script) {
   if (!script.text.empty()) Fire([&] { ExecuteEventScript(script); });
 }
 
 // --- scripts ---------------------------------------------------------------------------------
 
-// The script may end the run, and with it its engine.
-void CZRReport::ExecuteEventScript(const EventScript& script) try {
+// Holds the script engine during the call, since the script may end the run that owns it.
+void ReportEvents::ExecuteEventScript(const EventScript& script) try {
   if (script.text.empty()) return;
-  if (!scripts_) scripts_ = std::make_shared<CzrScriptEngine>(*this);
+  if (!scripts_) scripts_ = std::make_shared<CzrScriptEngine>(report_);
   const auto scripts = scripts_;
   scripts->RunEventScript(script);
 } catch (const ZRReuse::CZRException& error) {
@@ -74,9 +79,9 @@ void CZRReport::ExecuteEventScript(const EventScript& script) try {
       {"define\\Report", "ExecuteEventScript", 4878});
 }
 
-// One for each run of the outermost report, however many scripts fail.
-void CZRReport::ShowScriptError(const ZRReuse::CZRException& error) {
-  CZRReport* outermost = this;
+// The user sees one error for each run of the outermost report, however many scripts fail.
+void ReportEvents::ShowScriptError(const ZRReuse::CZRException& error) {
+  CZRReport* outermost = &report_;
   while (auto* const parent = outermost->ParentReport.get()) outermost = parent;
   auto& run = outermost->Run;
   if (std::exchange(run.scriptErrorShown, run.generation) == run.generation) return;
@@ -85,141 +90,142 @@ void CZRReport::ShowScriptError(const ZRReuse::CZRException& error) {
 
 // --- data ------------------------------------------------------------------------------------
 
-void CZRReport::RaiseInitialize() {
-  Raise({InitializeScript, u"InitializeScript"}, Event::Initialize);
+void ReportEvents::RaiseInitialize() {
+  Raise({report_.InitializeScript, u"InitializeScript"}, Event::Initialize);
 }
 
-void CZRReport::RaiseProcessBegin() {
-  Raise({ProcessBeginScript, u"ProcessBeginScript"}, Event::ProcessBegin);
+void ReportEvents::RaiseProcessBegin() {
+  Raise({report_.ProcessBeginScript, u"ProcessBeginScript"}, Event::ProcessBegin);
 }
 
-void CZRReport::RaiseProcessEnd() {
-  Raise({ProcessEndScript, u"ProcessEndScript"}, Event::ProcessEnd);
+void ReportEvents::RaiseProcessEnd() {
+  Raise({report_.ProcessEndScript, u"ProcessEndScript"}, Event::ProcessEnd);
 }
 
-void CZRReport::RaiseFetchRecord(CZRRecordset& recordset, bool askHost) {
+void ReportEvents::RaiseFetchRecord(CZRRecordset& recordset, bool askHost) {
   const EventScript script{recordset.FetchRecordScript, u"FetchRecordScript", &recordset};
   askHost ? RaiseHostFirst(script, Event::FetchRecord) : RaiseScript(script);
 }
 
-// Hosts hear of the records that they know.
+// Hosts hear only of the detail grid's records, since these events don't say which are meant.
 static bool IsDesignedRecordset(const CZRReport& report, const CZRRecordset& recordset) {
   return report.DetailGrid && report.DetailGrid->Recordset == &recordset;
 }
 
-void CZRReport::RaiseBeforePostRecord(CZRRecordset& recordset) {
-  if (GeneratedGrid) return;
+void ReportEvents::RaiseBeforePostRecord(CZRRecordset& recordset) {
+  if (report_.GeneratedGrid) return;
   const EventScript script{recordset.BeforePostRecordScript, u"BeforePostRecordScript", &recordset};
-  IsDesignedRecordset(*this, recordset) ? Raise(script, Event::BeforePostRecord)
-                                        : RaiseScript(script);
+  IsDesignedRecordset(report_, recordset) ? Raise(script, Event::BeforePostRecord)
+                                          : RaiseScript(script);
 }
 
-void CZRReport::RaiseBeforeSort(platform::Text sortFields, CZRRecordset& recordset) {
-  const EventScript script{BeforeSortScript, u"BeforeSortScript", &recordset};
-  IsDesignedRecordset(*this, recordset) ? Raise(script, Event::BeforeSort, sortFields.view())
-                                        : RaiseScript(script);
+void ReportEvents::RaiseBeforeSort(platform::Text sortFields, CZRRecordset& recordset) {
+  const EventScript script{report_.BeforeSortScript, u"BeforeSortScript", &recordset};
+  IsDesignedRecordset(report_, recordset) ? Raise(script, Event::BeforeSort, sortFields.view())
+                                          : RaiseScript(script);
 }
 
-void CZRReport::RaiseProcessRecord(CZRRecordset& recordset) {
+void ReportEvents::RaiseProcessRecord(CZRRecordset& recordset) {
   Raise({recordset.ProcessRecordScript, u"ProcessRecordScript", &recordset}, Event::ProcessRecord);
 }
 
-void CZRReport::RaiseGroupBegin(CZRGroup& group) {
+void ReportEvents::RaiseGroupBegin(CZRGroup& group) {
   Raise({group.GroupBeginScript, u"GroupBeginScript", &group}, Event::GroupBegin, group.Dispatch());
 }
 
-void CZRReport::RaiseGroupEnd(CZRGroup& group) {
+void ReportEvents::RaiseGroupEnd(CZRGroup& group) {
   Raise({group.GroupEndScript, u"GroupEndScript", &group}, Event::GroupEnd, group.Dispatch());
 }
 
 // --- pages -----------------------------------------------------------------------------------
 
-void CZRReport::RaiseGeneratePagesBegin() {
-  Raise({GeneratePagesBeginScript, u"GeneratePagesBeginScript"}, Event::GeneratePagesBegin);
+void ReportEvents::RaiseGeneratePagesBegin() {
+  Raise({report_.GeneratePagesBeginScript, u"GeneratePagesBeginScript"}, Event::GeneratePagesBegin);
 }
 
-void CZRReport::RaiseGeneratePagesEnd() {
-  Raise({GeneratePagesEndScript, u"GeneratePagesEndScript"}, Event::GeneratePagesEnd);
+void ReportEvents::RaiseGeneratePagesEnd() {
+  Raise({report_.GeneratePagesEndScript, u"GeneratePagesEndScript"}, Event::GeneratePagesEnd);
 }
 
-void CZRReport::RaisePageStart() { Raise({PageStartScript, u"PageStartScript"}, Event::PageStart); }
-void CZRReport::RaisePageEnd() { Raise({PageEndScript, u"PageEndScript"}, Event::PageEnd); }
+void ReportEvents::RaisePageStart() {
+  Raise({report_.PageStartScript, u"PageStartScript"}, Event::PageStart);
+}
+void ReportEvents::RaisePageEnd() {
+  Raise({report_.PageEndScript, u"PageEndScript"}, Event::PageEnd);
+}
 
-void CZRReport::RaisePageProcessRecord(CZRRecordset& recordset) {
+void ReportEvents::RaisePageProcessRecord(CZRRecordset& recordset) {
   Raise({recordset.PageProcessRecordScript, u"PageProcessRecordScript", &recordset},
         Event::PageProcessRecord);
 }
 
-void CZRReport::RaiseSectionFormat(CZRSection& section) {
+void ReportEvents::RaiseSectionFormat(CZRSection& section) {
   Raise({section.FormatScript, u"FormatScript", &section}, Event::SectionFormat,
         section.Dispatch());
 }
 
 // --- elements --------------------------------------------------------------------------------
 
-void CZRReport::RaiseFieldGetDisplayText(CZRField& field) {
+void ReportEvents::RaiseFieldGetDisplayText(CZRField& field) {
   const EventScript script{field.GetDisplayTextScript, u"GetDisplayTextScript", &field};
   const bool askHost =
-      Events.Handled(Event::FieldGetDisplayText) && field.Recordset() == DetailRecordset();
+      Events.Handled(Event::FieldGetDisplayText) && field.Recordset() == report_.DetailRecordset();
   askHost ? Raise(script, Event::FieldGetDisplayText, field.Dispatch()) : RaiseScript(script);
 }
 
-void CZRReport::RaiseTextBoxGetDisplayText(CZRTextBox& box) {
+void ReportEvents::RaiseTextBoxGetDisplayText(CZRTextBox& box) {
   Raise({box.GetDisplayTextScript, u"GetDisplayTextScript", &box}, Event::TextBoxGetDisplayText,
         box.Dispatch());
 }
 
-void CZRReport::RaiseControlCustomDraw(CZRControl& control, ZRReuse::CDrawDevice& device,
-                                       const platform::Rect& rect) {
+void ReportEvents::RaiseControlCustomDraw(CZRControl& control, ZRReuse::CDrawDevice& device,
+                                          const platform::Rect& rect) {
   const EventScript script{control.CustomDrawScript, u"CustomDrawScript", &control};
   if (script.text.empty() && !Events.Handled(Event::ControlCustomDraw)) return;
-  auto& graphics = *Graphics();
+  auto& graphics = *report_.Graphics();
   const CZRGraphics::Binding binding(graphics, device, rect);
   graphics.SelectFont(control.Font.get());
   Raise(script, Event::ControlCustomDraw, control.Dispatch(), graphics.Dispatch());
 }
 
-void CZRReport::RaiseChartRequestData(platform::Object& chart) {
+void ReportEvents::RaiseChartRequestData(platform::Object& chart) {
   RaiseToHost(Event::ChartRequestData, chart.Dispatch());
 }
 
 // --- output ----------------------------------------------------------------------------------
 
-void CZRReport::RaisePrintBegin() {
-  if (Run.reloadPermitted) return;
-  const platform::ComPtr<CZRReport> kept(this);
-  const ZRReuse::ScopedValue reloads(Run.reloadPermitted, true);
-  Run.abortPrint = false;
-  Raise({PrintBeginScript, u"PrintBeginScript"}, Event::PrintBegin);
+void ReportEvents::RaisePrintBegin() {
+  if (report_.Run.reloadPermitted) return;
+  const platform::ComPtr<CZRReport> kept(&report_);
+  const ZRReuse::ScopedValue reloads(report_.Run.reloadPermitted, true);
+  report_.Run.abortPrint = false;
+  Raise({report_.PrintBeginScript, u"PrintBeginScript"}, Event::PrintBegin);
 }
 
-void CZRReport::RaisePrintEnd() {
-  RaiseHostFirst({PrintEndScript, u"PrintEndScript"}, Event::PrintEnd);
+void ReportEvents::RaisePrintEnd() {
+  RaiseHostFirst({report_.PrintEndScript, u"PrintEndScript"}, Event::PrintEnd);
 }
 
-void CZRReport::RaisePrintPage(std::int32_t page) {
-  RaiseHostFirst({PrintPageScript, u"PrintPageScript"}, Event::PrintPage, page);
+void ReportEvents::RaisePrintPage(std::int32_t page) {
+  RaiseHostFirst({report_.PrintPageScript, u"PrintPageScript"}, Event::PrintPage, page);
 }
 
-void CZRReport::RaisePrintAborted() { RaiseToHost(Event::PrintAborted); }
+void ReportEvents::RaisePrintAborted() { RaiseToHost(Event::PrintAborted); }
 
-void CZRReport::AbortPrint() {
-  Run.abortPrint = true;
-  RaisePrintAborted();
-}
-
-void CZRReport::RaiseExportBegin(platform::Object& option) {
-  Run.abortExport = false;
+void ReportEvents::RaiseExportBegin(platform::Object& option) {
+  report_.Run.abortExport = false;
   COptionIni::OfProcess().ExportPathPicked = false;
-  Raise({ExportBeginScript, u"ExportBeginScript", &option}, Event::ExportBegin, option.Dispatch());
+  Raise({report_.ExportBeginScript, u"ExportBeginScript", &option}, Event::ExportBegin,
+        option.Dispatch());
 }
 
-void CZRReport::RaiseExportEnd(platform::Object& option) {
-  Raise({ExportEndScript, u"ExportEndScript", &option}, Event::ExportEnd, option.Dispatch());
+void ReportEvents::RaiseExportEnd(platform::Object& option) {
+  Raise({report_.ExportEndScript, u"ExportEndScript", &option}, Event::ExportEnd,
+        option.Dispatch());
 }
 
-void CZRReport::RaiseShowPreviewWnd(platform::Object& viewer) {
-  Raise({ShowPreviewWndScript, u"ShowPreviewWndScript", &viewer}, Event::ShowPreviewWnd,
+void ReportEvents::RaiseShowPreviewWnd(platform::Object& viewer) {
+  Raise({report_.ShowPreviewWndScript, u"ShowPreviewWndScript", &viewer}, Event::ShowPreviewWnd,
         viewer.Dispatch());
 }
 

@@ -1,13 +1,15 @@
-// Turns the report into files, and hands them to the user's programs.
+#include "define/Report/ReportExport.h"
+
+#include "Reuse/Files/CTaskMemBuffer.h"
 #include "Reuse/Files/FolderPaths.h"
 #include "Reuse/Format/CDateFormat.h"
 #include "Reuse/Window/SendMail.h"
 #include "Reuse/ZRDataSource/DataLocation.h"
 #include "define/Export/ExportFiles.h"
-#include "define/Export/ExportRun.h"
 #include "define/Printer/COptionIni.h"
 #include "define/Report/CZRReport.h"
 #include "define/Report/ReportFailure.h"
+#include "define/Report/UpperLayers.h"
 #include "platform/files/path.h"
 #include "platform/shell/desktop.h"
 #include "platform/text/calendar.h"
@@ -60,61 +62,64 @@ void HandToPrograms(const CZRReport& report, const CZRExportOption& option, bool
 
 }  // namespace
 
-platform::ComPtr<CZRExportOption> CZRReport::CreateExportOption(ZRExportType type) {
+platform::ComPtr<CZRExportOption> ReportExport::CreateExportOption(ZRExportType type) {
   auto option = CZRExportOption::Create(type);
-  option->Report = this;
+  option->Report = &report_;
   COptionIni::ExportPathPicked = false;
-  if (auto* const sheet = dynamic_cast<CZRE2XLSOption*>(option.get()); sheet && IsSqueezed(*this)) {
+  if (auto* const sheet = dynamic_cast<CZRE2XLSOption*>(option.get());
+      sheet && IsSqueezed(report_)) {
     sheet->SameAsPrint = sheet->ExportPageBreak = sheet->ExportPageHeaderFooter = 0;
   }
   return option;
 }
 
-bool CZRReport::ExportDirect(ZRExportType type, std::u16string_view fileName,
-                             VARIANT_BOOL showOptionDlg, VARIANT_BOOL doneOpen) {
+bool ReportExport::ExportDirect(ZRExportType type, std::u16string_view fileName,
+                                VARIANT_BOOL showOptionDlg, VARIANT_BOOL doneOpen) {
   const auto option = CreateExportOption(type);
   option->FileName = fileName;
   return ExportWithOption(*option, showOptionDlg, doneOpen);
 }
 
-bool CZRReport::ExportWithOption(CZRExportOption& option, bool showsOptionDlg, bool opens) {
-  const platform::ComPtr<CZRReport> kept(this);  // handlers may let go of it
+bool ReportExport::ExportWithOption(CZRExportOption& option, bool showsOptionDlg, bool opens) {
+  const platform::ComPtr<CZRReport> kept(&report_);  // A handler may release the report.
   UnprepareExport();
-  RaiseExportBegin(option);
-  if (Run.abortExport) return true;
+  report_.RaiseExportBegin(option);
+  if (report_.Run.abortExport) return true;
   if (showsOptionDlg) {
-    ExportDefaultFileName(option, Title, false);
+    ExportDefaultFileName(option, report_.Title, false);
     if (!option.ShowOptionDlg()) return false;
   }
   return DoExportToFile(option, opens);
 }
 
-CZRExportOption* CZRReport::PrepareExport(ZRExportType type) {
+void ReportExport::AbortExport() { report_.Run.abortExport = true; }
+
+CZRExportOption* ReportExport::PrepareExport(ZRExportType type) {
   preparedExport_ = CreateExportOption(type);
-  const auto option = preparedExport_;  // which a handler may replace
-  RaiseExportBegin(*option);
+  const auto option = preparedExport_;  // A handler may prepare another one.
+  report_.RaiseExportBegin(*option);
   return preparedExport_.get();
 }
 
-bool CZRReport::Export(VARIANT_BOOL doneOpen) {
+bool ReportExport::Export(VARIANT_BOOL doneOpen) {
   const auto option = preparedExport_;
   return option && DoExportToFile(*option, doneOpen);
 }
 
-bool CZRReport::DoExportToFile(CZRExportOption& option, bool opens) {
-  const platform::ComPtr<CZRReport> kept(this);  // handlers may let go of it
+bool ReportExport::DoExportToFile(CZRExportOption& option, bool opens) {
+  const platform::ComPtr<CZRReport> kept(&report_);  // A handler may release the report.
   bool isWritten = false;
-  const bool isDone = TryStep(*this, {"define\\Report", "DoExportToFile", 4223}, [&] {
-    ExportDefaultFileName(option, Title, option.MailExportFile);
-    SetProgressText(kExportingData);
+  const bool isDone = TryStep(report_, {"define\\Report", "DoExportToFile", 4223}, [&] {
+    ExportDefaultFileName(option, report_.Title, option.MailExportFile);
+    report_.SetProgressText(kExportingData);
     ZRReuse::CTaskMemBuffer output;
-    isWritten = ExportRun(*this, option, output);
+    isWritten = UpperLayers::Get().ExportRun(report_, option, output);
     if (isWritten) WriteExportFiles(option, output);
-    EndProgress();
+    report_.EndProgress();
   });
   if (!isDone || !isWritten) return false;
-  HandToPrograms(*this, option, opens);
-  RaiseExportEnd(option);
+  HandToPrograms(report_, option, opens);
+  report_.RaiseExportEnd(option);
   auto& settings = COptionIni::OfProcess();
   if (settings.ExportPathPicked) settings.SetExportPath(ZRReuse::GetFolderOfPath(option.FileName));
   return true;

@@ -11,7 +11,6 @@ namespace {
 
 using ZRReuse::GetLangString;
 
-constexpr std::uint32_t kUnknownError = 26001;
 constexpr std::uint32_t kSaveForDevelopers = 26014;
 constexpr std::uint32_t kFontMissing = 26250;
 constexpr std::uint32_t kTextFile = 27000;
@@ -42,10 +41,6 @@ void ReportError(CZRReport& report, std::uint32_t id, const ZRReuse::SourcePlace
   if (AskToSave(text)) DoSaveReportDataToXMLAndSelDir(report);
 }
 
-void ReportUnknownError(CZRReport& report, const ZRReuse::SourcePlace& place) {
-  ReportError(report, kUnknownError, place);
-}
-
 void ShowFontFailure(const platform::FontError& error) {
   ZRReuse::ShowErrorMessageIfEnabled(GetLangString(kFontMissing, {error.name}));
 }
@@ -63,9 +58,20 @@ bool TryStep(CZRReport& report, const ZRReuse::SourcePlace& place,
     ShowFontFailure(error);
   } catch (...) {
     report.EndProgress();
-    ReportUnknownError(report, place);
+    ReportError(report, kUnknownError, place);
   }
   return false;
+}
+
+void TryAndShow(std::uint32_t id, const ZRReuse::SourcePlace& place,
+                const std::function<void()>& step) {
+  try {
+    step();
+  } catch (const ZRReuse::CZRException& exception) {
+    ZRReuse::ShowExceptionMessageIfEnabled(exception);
+  } catch (...) {
+    ZRReuse::ShowErrorWithSourceByIdIfEnabled(id, place);
+  }
 }
 
 void ReportErrorWithText(std::uint32_t id, std::u16string_view text, std::u16string_view place) {

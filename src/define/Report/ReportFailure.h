@@ -13,15 +13,23 @@ namespace ZRDefine {
 
 class CZRReport;
 
-// An operation on the report that ended early.
+inline constexpr std::uint32_t kUnknownError = 26001;
+
+// Tells the user with the text of that id that an operation on the report has ended early.
 void ReportError(CZRReport& report, std::uint32_t id, const ZRReuse::SourcePlace& place);
-void ReportUnknownError(CZRReport& report, const ZRReuse::SourcePlace& place);
 void ShowFontFailure(const platform::FontError& error);
-// Shows what the step throws, in place of the progress window; false then.
+
+// Runs a step of a report's run. If it throws, the progress window is closed, the user is told why,
+// and the answer is false. A failure without a text of its own goes to ReportError.
 bool TryStep(CZRReport& report, const ZRReuse::SourcePlace& place,
              const std::function<void()>& step);
+// Runs a step after whose failure there is nothing to save, and only shows what it throws. The id
+// is that of the message for a failure without a text of its own.
+void TryAndShow(std::uint32_t id, const ZRReuse::SourcePlace& place,
+                const std::function<void()>& step);
 
-// A template that can't be read: its text and where it breaks, or its bytes when they gave none.
+// These tell the user that a template can't be read. The first takes its text and the place where
+// it breaks. The second is for bytes from which no text could be made.
 void ReportErrorWithText(std::uint32_t id, std::u16string_view text, std::u16string_view place);
 void ReportTemplateLoadFailure(std::uint32_t id, std::string_view bytes);
 

@@ -1,4 +1,5 @@
-// Whole templates from and to files, web servers, memory and texts.
+#include "define/Report/ReportFiles.h"
+
 #include "Reuse/Files/WholeFile.h"
 #include "Reuse/Model/ScopedValue.h"
 #include "Reuse/Text/AppendInteger.h"
@@ -17,25 +18,20 @@ namespace {
 
 using ZRReuse::CZRException;
 
-constexpr std::uint32_t kUnknownError = 26001;
 constexpr std::uint32_t kFileNotOpened = 26002;
 constexpr std::uint32_t kNotSaved = 26009;
 constexpr std::uint32_t kNoTemplate = 26011;
 constexpr std::uint32_t kNotLoaded = 26012;
+constexpr std::uint32_t kReportRuns = 26019;
 constexpr std::uint32_t kFetchingTemplate = 26059;
 constexpr std::uint32_t kBrokenLine = 26110;
 
-// Shows why the body failed; false then.
+// Answers what the body answers. When the body throws, the user sees why and the answer is false.
 template <class Body>
 bool Try(std::uint32_t unknownError, const char* function, Body body) {
-  try {
-    return body();
-  } catch (const CZRException& exception) {
-    ZRReuse::ShowExceptionMessageIfEnabled(exception);
-  } catch (...) {
-    ZRReuse::ShowErrorWithSourceByIdIfEnabled(unknownError, {"define\\Report", function, __LINE__});
-  }
-  return false;
+  bool answer = false;
+  TryAndShow(unknownError, {"define\\Report", function, __LINE__}, [&] { answer = body(); });
+  return answer;
 }
 
 std::u16string PlaceInMessage(const BrokenLine& line) {
@@ -52,31 +48,38 @@ bool IsBatchFile(std::u16string_view path) {
 
 // --- loading ---------------------------------------------------------------------------------
 
-bool CZRReport::LoadFromText(std::u16string_view text, const TemplateForm& form) {
-  Clear();
+// While the user reads a message about the template that is being loaded, the host goes on and may
+// call this report.
+void ReportFiles::ThrowIfNotReplaceable() const {
+  if (loading_ || (report_.Running() && !report_.Run.reloadPermitted))
+    throw CZRException(kReportRuns);
+}
+
+bool ReportFiles::LoadFromText(std::u16string_view text, const TemplateForm& form) {
+  report_.Clear();
   std::optional<BrokenLine> broken;
   try {
     const ZRReuse::ScopedValue loading(loading_, true);
-    broken = LoadTemplateText(*this, text);
+    broken = LoadTemplateText(report_, text);
   } catch (const CZRException&) {
-    Reset();
+    report_.Reset();
     throw;
   } catch (...) {
-    Reset();
+    report_.Reset();
     throw CZRException(kUnknownError);
   }
-  if (broken) Reset();
-  StorageFormat = form.StorageFormat;
-  TextEncode = form.TextEncode;
+  if (broken) report_.Reset();
+  report_.StorageFormat = form.StorageFormat;
+  report_.TextEncode = form.TextEncode;
   if (broken) {
     ReportErrorWithText(kNoTemplate, text, PlaceInMessage(*broken));
     return false;
   }
-  DocType = DocTypeOf(text);
+  report_.DocType = DocTypeOf(text);
   return true;
 }
 
-bool CZRReport::LoadFromBytes(std::string_view bytes) {
+bool ReportFiles::LoadFromBytes(std::string_view bytes) {
   ThrowIfNotReplaceable();
   TemplateForm form;
   std::u16string text;
@@ -89,16 +92,16 @@ bool CZRReport::LoadFromBytes(std::string_view bytes) {
   return LoadFromText(text, form);
 }
 
-bool CZRReport::LoadFromURL(std::u16string_view location) {
+bool ReportFiles::LoadFromURL(std::u16string_view location) {
   const auto place = ZRReuse::ResolveDataURL(location);
   if (!place) return false;
   std::u16string error;
   try {
-    SetProgressText(kFetchingTemplate);
+    report_.SetProgressText(kFetchingTemplate);
     const auto bytes = place->isLocal
                            ? ZRReuse::ReadFileOrThrow(place->address)
                            : ZRReuse::HTTPSend(place->address, place->MethodOr("GET")).body;
-    EndProgress();
+    report_.EndProgress();
     if (!LoadFromBytes(bytes)) return false;
     LatestLoadedFile = place->address;
     return true;
@@ -106,42 +109,43 @@ bool CZRReport::LoadFromURL(std::u16string_view location) {
     error = exception.Text();
   } catch (...) {
   }
-  EndProgress();
+  report_.EndProgress();
   ZRReuse::ShowTemplateLoadFailMessage(place->address, place->isLocal, error);
   return false;
 }
 
-bool CZRReport::LoadFromStr(std::u16string_view text) {
+bool ReportFiles::LoadFromStr(std::u16string_view text) {
   if (!text.data()) return false;
   return Try(kNotLoaded, "LoadFromStr", [&] { return LoadFromBytes(BytesOfText(text)); });
 }
 
-bool CZRReport::LoadFromVariant(const VARIANT& value) {
+bool ReportFiles::LoadFromVariant(const VARIANT& value) {
   return Try(kNotLoaded, "LoadFromVariant", [&] {
     const VARIANT direct = platform::Dereferenced(value);
     if (const auto bytes = platform::BytesOf(direct)) return LoadFromBytes(*bytes);
     if (direct.vt != VT_BSTR) throw CZRException(kNoTemplate);
     const auto text = platform::ViewOf(direct.bstr);
-    return LoadFromText(text.substr(0, text.find(u'\0')), {StorageFormat, TextEncode});
+    return LoadFromText(text.substr(0, text.find(u'\0')),
+                        {report_.StorageFormat, report_.TextEncode});
   });
 }
 
-bool CZRReport::LoadFromMemory(std::uint64_t address, std::int32_t size) {
+bool ReportFiles::LoadFromMemory(std::uint64_t address, std::int32_t size) {
   return Try(kNotLoaded, "LoadFromMemory", [&] { return LoadFromBytes(BytesAt(address, size)); });
 }
 
 // --- saving ----------------------------------------------------------------------------------
 
-std::u16string CZRReport::SaveToText() {
-  if (DocType == zrdtCompactJSON) DocType = zrdtJSON;
-  return SaveTemplateText(*this, DocType);
+std::u16string ReportFiles::SaveToText() {
+  if (report_.DocType == zrdtCompactJSON) report_.DocType = zrdtJSON;
+  return SaveTemplateText(report_, report_.DocType);
 }
 
-std::string CZRReport::SaveToBytes() {
-  return TemplateToBytes(SaveToText(), {StorageFormat, TextEncode});
+std::string ReportFiles::SaveToBytes() {
+  return TemplateToBytes(SaveToText(), {report_.StorageFormat, report_.TextEncode});
 }
 
-bool CZRReport::DoSaveToFile(std::u16string_view path) {
+bool ReportFiles::DoSaveToFile(std::u16string_view path) {
   return Try(kNotSaved, "DoSaveToFile", [&] {
     if (IsBatchFile(path)) throw CZRException(kFileNotOpened, {path});
     ZRReuse::WriteFileOrThrow(path, SaveToBytes());
@@ -149,7 +153,7 @@ bool CZRReport::DoSaveToFile(std::u16string_view path) {
   });
 }
 
-bool CZRReport::SaveToURL(std::u16string_view location) {
+bool ReportFiles::SaveToURL(std::u16string_view location) {
   const auto place = ZRReuse::ResolveDataURL(location);
   if (!place) return false;
   if (place->isLocal) {
@@ -168,13 +172,13 @@ bool CZRReport::SaveToURL(std::u16string_view location) {
   return true;
 }
 
-std::u16string CZRReport::SaveToStr() {
+std::u16string ReportFiles::SaveToStr() {
   std::u16string text;
   Try(kNotSaved, "SaveToStr", [&] {
-    if (StorageFormat == zrsfText) {
+    if (report_.StorageFormat == zrsfText) {
       text = SaveToText();
     } else {
-      const auto bytes = TemplateToBytes(SaveToText(), {zrsfBinBase64, TextEncode});
+      const auto bytes = TemplateToBytes(SaveToText(), {zrsfBinBase64, report_.TextEncode});
       text.assign(bytes.begin(), bytes.end());
     }
     return true;
@@ -182,7 +186,7 @@ std::u16string CZRReport::SaveToStr() {
   return text;
 }
 
-platform::Variant CZRReport::SaveToVariant() {
+platform::Variant ReportFiles::SaveToVariant() {
   platform::Variant result;
   Try(kNotSaved, "SaveToVariant", [&] {
     const auto bytes = SaveToBytes();
@@ -192,7 +196,7 @@ platform::Variant CZRReport::SaveToVariant() {
   return result;
 }
 
-bool CZRReport::SaveToMemory(std::uint64_t& address, std::int32_t& size) {
+bool ReportFiles::SaveToMemory(std::uint64_t& address, std::int32_t& size) {
   return Try(kNotSaved, "SaveToMemory", [&] {
     GiveBytes(SaveToBytes(), address, size);
     return true;

@@ -1,79 +1,85 @@
-// Prints the report, and turns its pages into documents. Handlers may let go of the report in the
-// middle of each function, so each one holds it.
 #include "define/Report/ReportPrinting.h"
 
-#include "define/Module/PrintViewerClasses.h"
 #include "define/Printer/CZRSharePrintSetupObject.h"
 #include "define/Report/CZRReport.h"
 #include "define/Report/ReportFailure.h"
+#include "define/Report/UpperLayers.h"
 #include "define/Utility/CZRBinaryObject.h"
 
 namespace ZRDefine {
 
+// Handlers may release the report in the middle of each function, so each one holds it.
 using KeptReport = platform::ComPtr<CZRReport>;
 
-ReportPrinting& CZRReport::Printing() {
-  if (!printing_) printing_ = CreateReportPrinting(*this);
+PagePrinting& ReportPrinting::Printing() {
+  if (!printing_) printing_ = UpperLayers::Get().CreatePagePrinting(report_);
   return *printing_;
 }
 
-void CZRReport::PrintEx(ZRPrintGenerateStyle style, VARIANT_BOOL showPrintDialog) {
-  const KeptReport kept(this);
+void ReportPrinting::PrintEx(ZRPrintGenerateStyle style, VARIANT_BOOL showPrintDialog) {
+  const KeptReport kept(&report_);
   Printing().Print(style, showPrintDialog);
 }
 
-bool CZRReport::BeginLoopPrint(ZRPrintGenerateStyle style, VARIANT_BOOL showPrintDialog) {
-  const KeptReport kept(this);
+bool ReportPrinting::BeginLoopPrint(ZRPrintGenerateStyle style, VARIANT_BOOL showPrintDialog) {
+  const KeptReport kept(&report_);
   return Printing().BeginLoopPrint(style, showPrintDialog);
 }
 
-void CZRReport::LoopPrint() {
-  const KeptReport kept(this);
+void ReportPrinting::LoopPrint() {
+  const KeptReport kept(&report_);
   Printing().LoopPrint();
 }
 
-void CZRReport::EndLoopPrint() {
-  const KeptReport kept(this);
+void ReportPrinting::EndLoopPrint() {
+  const KeptReport kept(&report_);
   Printing().EndLoopPrint();
 }
 
-void CZRReport::PrintPreviewEx(ZRPrintGenerateStyle style, VARIANT_BOOL showModal,
-                               VARIANT_BOOL maximize) {
-  const KeptReport kept(this);
-  TryStep(*this, {"define\\Report", "PrintPreviewEx", 3254},
-          [&] { ShowPreviewDialog(*this, style, showModal, maximize); });
+void ReportPrinting::AbortPrint() {
+  report_.Run.abortPrint = true;
+  report_.RaisePrintAborted();
+}
+
+void ReportPrinting::PrintPreviewEx(ZRPrintGenerateStyle style, VARIANT_BOOL showModal,
+                                    VARIANT_BOOL maximize) {
+  const KeptReport kept(&report_);
+  TryStep(report_, {"define\\Report", "PrintPreviewEx", 3254},
+          [&] { UpperLayers::Get().ShowPreviewDialog(report_, style, showModal, maximize); });
 }
 
 // --- documents -------------------------------------------------------------------------------
 
-bool CZRReport::PrintDocumentData(CZRBinaryObject* document) {
-  const KeptReport kept(this);
+bool ReportPrinting::PrintDocumentData(CZRBinaryObject* document) {
+  const KeptReport kept(&report_);
   if (!Printing().LoadDocumentData(document ? document->Bytes() : std::string_view())) return false;
   Print(true);
   return true;
 }
 
-platform::ComPtr<CZRBinaryObject> CZRReport::GenerateDocumentData() {
-  const KeptReport kept(this);
+platform::ComPtr<CZRBinaryObject> ReportPrinting::GenerateDocumentData() {
+  const KeptReport kept(&report_);
   return CZRBinaryObject::Create(Printing().GenerateDocumentData());
 }
 
-bool CZRReport::SaveDocumentFile(std::u16string_view location) {
+bool ReportPrinting::SaveDocumentFile(std::u16string_view location) {
   return GenerateDocumentData()->SaveToFile(location);
 }
 
 // --- the shared print setup ------------------------------------------------------------------
 
-CZRSharePrintSetupObject* CZRReport::SharePrintSetupObject() const {
+CZRSharePrintSetupObject* ReportPrinting::SharePrintSetupObject() const {
   return &CZRSharePrintSetupObject::OfThread();
 }
 
-void CZRReport::ApplySharePrintSetup() {
-  if (SharePrintSetupOptions) SharePrintSetupObject()->CopyTo(*Printer, SharePrintSetupOptions);
+void ReportPrinting::ApplySharePrintSetup() {
+  const std::int32_t options = report_.SharePrintSetupOptions;
+  if (options) SharePrintSetupObject()->CopyTo(*report_.Printer, options);
 }
 
-void CZRReport::StoreSharePrintSetup() {
-  if (SharePrintSetupOptions) SharePrintSetupObject()->CopyFrom(*Printer, SharePrintSetupOptions);
+void ReportPrinting::StoreSharePrintSetup() {
+  const std::int32_t options = report_.SharePrintSetupOptions;
+  if (options) SharePrintSetupObject()->CopyFrom(*report_.Printer, options);
 }
 
 }  // namespace ZRDefine

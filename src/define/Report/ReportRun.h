@@ -12,24 +12,24 @@ namespace ZRDefine {
 class BatchSource;
 
 struct ReportRun {
-  std::int32_t depth = 0;  // of data generations; above 0 the report runs
-  // Raised at each load of data. Controls that saw another number prepare themselves again.
+  std::int32_t depth = 0;  // It counts the runs that have begun and not yet ended.
+  // This number grows with each load of data. A control that saw another one prepares itself again.
   std::int32_t generation = 0;
-  std::int32_t scriptErrorShown = -1;  // in this generation
-  bool reloadPermitted = false;        // the report may be cleared and loaded though it runs
-  bool dataLoaded = false;
-  bool dataGenerated = false;
+  std::int32_t scriptErrorShown = -1;  // This is the last generation that showed a script error.
+  bool reloadPermitted = false;        // The report may be cleared and loaded though it runs.
+  bool dataLoaded = false;             // The records are there, so a run fetches none.
+  bool dataGenerated = false;          // They are also sorted, grouped and summed.
   bool abortPrint = false;
   bool abortExport = false;
   ZRReportDisplayMode displayMode = zrrdmIdle;
-  std::uint32_t trackedGroups = 0;  // a bit for each group whose pages are counted
+  std::uint32_t trackedGroups = 0;  // Bit n - 1 is set when the pages of group n are counted.
   BatchSource* batches = nullptr;   // A viewer stands here until its last batch has come.
   RunPictures pictures;
   DataTableBindings tables;
 
   void BeginGeneration() {
     ++generation;
-    trackedGroups = 0;  // the controls ask again
+    trackedGroups = 0;  // The controls ask again when they prepare themselves.
   }
 };
 

@@ -9,28 +9,28 @@
 namespace ZRDefine {
 
 struct ReportSettings {
-  ZRLockType Lock = zrltNone;  // what designers may change
-  platform::Text Title;        // also the name of exported files
+  ZRLockType Lock = zrltNone;  // It tells designers what they may change.
+  platform::Text Title;        // It also names exported files and print jobs.
   platform::Text Author;
   platform::Text Description;
 
-  ZRUnit Unit = zrmuCm;  // of all lengths in the report
+  ZRUnit Unit = zrmuCm;  // All lengths of the report are in this unit.
   ZRScriptType ScriptType = zrstJScript;
   std::int32_t CodePage = 65001;
 
-  // How the template is saved.
+  // These say how the template is saved. Loading sets them to the form that it finds.
   ZRStorageFormat StorageFormat = zrsfText;
   ZRTextEncodeMode TextEncode = zrtemUTF8;
   ZRDocType DocType = zrdtJSON;
 
-  // For designers.
+  // Only designers use these.
   VARIANT_BOOL AlignToGrid = 1;
   VARIANT_BOOL ShowGrid = 1;
   std::int32_t GridColsPerUnit = 5;
   std::int32_t GridRowsPerUnit = 5;
 
   OLE_COLOR BackColor = ZRReuse::kWhite;
-  platform::ComPtr<CZRPicture> BackImage;  // goes before BackImageFile
+  platform::ComPtr<CZRPicture> BackImage;  // If it is set, BackImageFile is not used.
   platform::Text BackImageFile;
   VARIANT_BOOL BackImagePreview = 0;
   VARIANT_BOOL BackImagePrint = 0;
@@ -38,16 +38,16 @@ struct ReportSettings {
   ZRPictureAlignment WatermarkAlignment = zrpaCenter;
   ZRPictureSizeMode WatermarkSizeMode = zrpsmClip;
 
-  std::int32_t PageDivideCount = 1;  // report pages side by side on a printed sheet
+  std::int32_t PageDivideCount = 1;  // So many pages stand side by side on one paper.
   double PageDivideSpacing = 0;
   VARIANT_BOOL PageDivideLine = 0;
   VARIANT_BOOL PrintAsDesignPaper = 1;
   VARIANT_BOOL MonoPrint = 0;
-  VARIANT_BOOL MirrorMargins = 0;  // left and right change places on even pages
+  VARIANT_BOOL MirrorMargins = 0;  // Left and right change places on even pages.
   VARIANT_BOOL ContinuePrint = 0;
-  std::int32_t SharePrintSetupOptions = 0;  // bits of ZRSharePrintSetupOption
+  std::int32_t SharePrintSetupOptions = 0;  // It holds bits of ZRSharePrintSetupOption.
 
-  // Texts that show an amount digit by digit.
+  // These apply to texts that show an amount digit by digit, between lines.
   std::int32_t ShowMoneyDigit = 12;
   double ShowMoneyWidth = 0;
   OLE_COLOR ShowMoneyLineColor = 0x808000;
@@ -72,7 +72,7 @@ struct ReportSettings {
   platform::Text ConnectionString;
   platform::Text QuerySQL;
   platform::Text XmlTableName;
-  VARIANT_BOOL SkipQuery = 0;  // while no designer is attached
+  VARIANT_BOOL SkipQuery = 0;  // It has no effect while a designer is attached.
 };
 
 }  // namespace ZRDefine

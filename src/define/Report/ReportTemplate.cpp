@@ -1,6 +1,6 @@
-// What a template says of a report, in writing order.
+#include "define/Report/ReportTemplate.h"
+
 #include "define/Report/CZRReport.h"
-#include "define/Template/PropertyTable.h"
 #include "enum_names.h"
 
 namespace ZRDefine {
@@ -38,9 +38,11 @@ bool LoadSections(CRPropertyDecoderBase& reader, CZRReport& report) {
   return reader.IsEnd();
 }
 
-const PropertyTable<CZRReport>& Properties() {
+}  // namespace
+
+const PropertyTable<CZRReport>& ReportProperties() {
   using Report = CZRReport;
-  constexpr auto kNever = [](CZRReport&) { return false; };
+  constexpr row::Never kNever;
   constexpr auto kNothing = [](CRPropertyEncoderBase&, CZRReport&) {};
 
   static const PropertyTable<Report> table{
@@ -126,17 +128,6 @@ const PropertyTable<CZRReport>& Properties() {
       ControlItems(&Report::FloatControls),
   };
   return table;
-}
-
-}  // namespace
-
-void CZRReport::SaveProperties(CRPropertyEncoderBase& writer) { Properties().Save(writer, *this); }
-
-bool CZRReport::LoadProperties(CRPropertyDecoderBase& reader) {
-  if (reader.Version < 6) PrintAsDesignPaper = 0;
-  const bool loaded = Properties().Load(reader, *this);
-  Printer->OnDesignMarginChanged();
-  return loaded;
 }
 
 }  // namespace ZRDefine

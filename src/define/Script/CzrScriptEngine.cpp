@@ -19,7 +19,7 @@ constexpr std::uint32_t kScriptFailed = 26032;
 
 namespace {
 
-// The report in its own scripts, which it owns: they must not keep it.
+// Scripts see this in place of the report. The report owns them, so they must not hold it in turn.
 class ReportItem final : public platform::DispatchObject {
  public:
   explicit ReportItem(CZRReport& report) : DispatchObject(IZorbelReport::info), report_(&report) {}

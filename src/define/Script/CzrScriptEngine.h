@@ -1,4 +1,5 @@
-// Runs the scripts of a report's template, in JScript or VBScript.
+// Runs the scripts of a report's template, in JScript on Duktape, or in VBScript on the interpreter
+// in platform/script/vbscript/.
 //
 // Such a script reaches the whole object model, its files and web addresses included, but makes no
 // other objects and reads no memory. It knows the report as Report and the element whose event it
@@ -16,7 +17,7 @@ class CZRReport;
 
 struct EventScript {
   const platform::Text& text;
-  std::u16string_view name;  // of the property that holds it; stays
+  std::u16string_view name;  // It names the script's property and must outlive the engine.
   platform::Object* sender = nullptr;
 };
 
@@ -25,8 +26,8 @@ class CzrScriptEngine {
   // Throws when the report's scripts are in a language that nothing runs.
   explicit CzrScriptEngine(CZRReport& report);
 
-  // Throws the user's message about an error in the script, or in the report's global script, which
-  // runs before the first one. Each sender's script is read once.
+  // Runs the script, and before the first one the report's global script. An error in either is
+  // thrown as the user's message. Each sender's script is compiled only once.
   void RunEventScript(const EventScript& script);
 
  private:
@@ -39,7 +40,8 @@ class CzrScriptEngine {
   const platform::ComPtr<IDispatch> reportItem_;
   const std::unique_ptr<platform::ScriptInterpreter> engine_;
   bool globalScriptRan_ = false;
-  std::map<Key, platform::ScriptInterpreter::Handler> handlers_;  // they keep their senders
+  // A handler holds its sender, so no other object can get the address in its key.
+  std::map<Key, platform::ScriptInterpreter::Handler> handlers_;
 };
 
 }  // namespace ZRDefine

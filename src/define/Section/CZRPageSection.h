@@ -5,7 +5,7 @@
 
 namespace ZRDefine {
 
-// A section that belongs to the report itself.
+// This is the base of all sections that belong to the report itself and not to its detail grid.
 class CZRPageSection : public CZRSection {
  public:
   CZRPageSection(ZRSectionType type, CZRReport& report);

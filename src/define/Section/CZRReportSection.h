@@ -1,4 +1,5 @@
-// What stands once at the beginning or the end of a report. There may be many of each.
+// Report headers and footers, which stand at the beginning and the end of a report, and their two
+// collections.
 #pragma once
 
 #include <optional>
@@ -34,7 +35,7 @@ class CZRReportHeader : public CZRReportSection {
 };
 
 struct ReportFooterSettings {
-  VARIANT_BOOL PrintAtBottom = 0;  // of the page
+  VARIANT_BOOL PrintAtBottom = 0;  // The footer moves down to the bottom of its page.
   VARIANT_BOOL AppendBlankRowExclude = 0;
 };
 

@@ -1,5 +1,6 @@
 // A horizontal part of a report with controls in it: page and report headers and footers, and
-// those of the detail grid's groups.
+// those of the detail grid's groups. CZRSection is their base. This folder also holds the sections
+// of the report itself, while those of the grid stand in Grid/ and Group/.
 #pragma once
 
 #include "Reuse/Draw/CPictureFormat.h"
@@ -13,13 +14,13 @@ struct SectionSettings {
   platform::Text Name;
   ZRLockType Lock = zrltInherited;
   VARIANT_BOOL Visible = 1;
-  VARIANT_BOOL KeepTogether = 1;  // on one page
+  VARIANT_BOOL KeepTogether = 1;  // The section moves to the next page rather than be split.
   VARIANT_BOOL CanGrow = 0;
   VARIANT_BOOL CanShrink = 0;
   OLE_COLOR BackColor = ZRReuse::kWhite;
-  double Height = 0;  // in the report's unit
+  double Height = 0;  // It is in the report's unit.
   platform::Text BookmarkText;
-  platform::Text FormatScript;  // runs before the section is laid out
+  platform::Text FormatScript;  // It runs each time before the section is measured.
 };
 
 class CZRSection : public ControlOwner, public SectionSettings {
@@ -42,12 +43,12 @@ class CZRSection : public ControlOwner, public SectionSettings {
   virtual void ChangeUnit(ZRUnit from, ZRUnit to);
 
  protected:
-  // A new section has these, so a template leaves them out.
+  // A new section has this colour and this height, so a template leaves them out.
   virtual OLE_COLOR UsualBackColor() const = 0;
   virtual double UsualHeight() const = 0;
   double CmToReportUnit(double centimetres) const;
 
-  // Everything but the controls, whose place differs.
+  // The table lacks the controls, because each kind of section writes them at another place.
   static const PropertyTable<CZRSection>& Properties();
   void AssignProperties(CZRObject& other) override;
 

@@ -10,7 +10,7 @@
 namespace ZRDefine {
 
 namespace {
-constexpr int kDeepestLevel = 200;  // loaders call each other once a level
+constexpr int kDeepestLevel = 200;  // Each level takes some of the stack.
 constexpr std::uint32_t kTextSkipped = 26000;
 
 std::int64_t LeadingInteger64(std::u16string_view text) {
@@ -44,7 +44,7 @@ std::int32_t CRPropertyDecoderBase::GetInteger() const { return platform::Leadin
 double CRPropertyDecoderBase::GetDouble() const { return platform::LeadingDouble(value_); }
 OLE_COLOR CRPropertyDecoderBase::GetColor() const { return ZRReuse::ColorFromText(value_); }
 
-// Two 32-bit halves, the low one first and without a sign, or the whole value.
+// The text is either the whole value or its two 32-bit halves, the low one first and unsigned.
 CY CRPropertyDecoderBase::GetCurrency() const {
   const auto comma = value_.find(u',');
   if (comma == value_.npos) return {LeadingInteger64(value_)};

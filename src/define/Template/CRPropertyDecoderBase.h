@@ -18,9 +18,9 @@
 namespace ZRDefine {
 
 enum class ElementKind {
-  None,  // the text has ended or is broken
+  None,  // The text has ended or is broken.
   Object,
-  Items,  // a collection
+  Items,  // A collection begins.
   Item,
   End,
   Property,
@@ -34,13 +34,12 @@ class CRPropertyDecoderBase {
   virtual ~CRPropertyDecoderBase() = default;
   virtual ZRDocType DocType() const = 0;
 
-  int Version = 6;  // the first number of the engine version that wrote the template
+  int Version = 6;  // This is the major version of the engine that wrote the template.
 
-  bool ReadNext();  // false where the kind becomes None
+  // Moves to the next element. The answer is false when the text has ended or is broken.
+  bool ReadNext();
   ElementKind Kind() const { return kind_; }
   bool IsProperty() const { return kind_ == ElementKind::Property; }
-  bool IsObject() const { return kind_ == ElementKind::Object; }
-  bool IsItems() const { return kind_ == ElementKind::Items; }
   bool IsItem() const { return kind_ == ElementKind::Item; }
   bool IsEnd() const { return kind_ == ElementKind::End; }
   bool Is(ElementKind kind, std::u16string_view name) const {
@@ -48,15 +47,16 @@ class CRPropertyDecoderBase {
   }
   std::u16string_view GetName() const { return name_; }
   bool AtEndOfText() const { return rest_.empty(); }
-  virtual std::u16string_view GetCurrentLine() const = 0;  // within the text; null behind its end
+  // Answers the current element as a view into the text. It may be null behind the text's end.
+  virtual std::u16string_view GetCurrentLine() const = 0;
 
-  // Where an item stands; false for an item that does not say it.
+  // These read where the current item stands, and answer false if it does not say so.
   virtual bool GetItemIndex(std::int32_t& index) = 0;
   virtual bool GetItemRowCol(std::int32_t& row, std::int32_t& column) = 0;
 
-  // The current property's value as each kind of property stores it. None leaves the
-  // property as it is.
-  platform::Text GetString() const;  // an empty one gives null
+  // These read the current property's value, one for each kind of property. Where one answers
+  // nothing, the property keeps the value that it has.
+  platform::Text GetString() const;  // An empty value gives the null text.
   virtual std::optional<platform::Text> GetText() const = 0;
   virtual bool GetBool() const = 0;
   std::int32_t GetInteger() const;
@@ -65,7 +65,8 @@ class CRPropertyDecoderBase {
   CY GetCurrency() const;
   std::optional<std::int32_t> GetEnum(ZRReuse::EnumNameTable names) const;
   std::optional<std::int32_t> GetFlags(ZRReuse::EnumNameTable names) const;
-  virtual std::optional<std::string> GetBinary() = 0;  // none when the text cannot hold it
+  // Answers nothing when the rest of the text is too short for the announced bytes.
+  virtual std::optional<std::string> GetBinary() = 0;
 
   // Hands each element up to the current one's end to a function that reads it. An unknown or
   // unreadable property is skipped; anything else unknown ends the load with false.

@@ -15,7 +15,7 @@ void CRPropertyDecoderJsonPure::SkipComma() {
   if (rest_.starts_with(u',')) rest_.remove_prefix(1);
 }
 
-// From the opening quote to the closing one; escapes stay as they are.
+// Reads from the opening quote to the closing one, and leaves escapes as they are.
 bool CRPropertyDecoderJsonPure::ReadQuoted(std::u16string_view& text) {
   for (std::size_t i = 1; i < rest_.size(); ++i) {
     if (rest_[i] == u'\\') {

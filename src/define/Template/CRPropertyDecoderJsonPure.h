@@ -27,8 +27,8 @@ class CRPropertyDecoderJsonPure : public CRPropertyDecoderBase {
   bool ReadValue();
   bool ReadIntegerMember(std::u16string_view name, std::int32_t& value);
 
-  std::u16string_view token_;  // from the current element on
-  std::u16string unescaped_;   // behind value_ when the text holds escapes
+  std::u16string_view token_;  // This is the text from the current element to the end.
+  std::u16string unescaped_;   // For a value with escapes, value_ views this text.
 };
 
 }  // namespace ZRDefine

@@ -5,13 +5,13 @@
 
 #include "Reuse/Text/Base64.h"
 #include "Reuse/Text/HexDigits.h"
+#include "define/Template/CRPropertyEncoderVeltrane.h"
 #include "platform/text/locale.h"
 
 namespace ZRDefine {
 
 namespace {
 
-constexpr std::int64_t kBase64LineLength = 128;
 constexpr std::int64_t kHexLineBytes = 48;
 
 std::u16string_view Trimmed(std::u16string_view text) {
@@ -20,7 +20,7 @@ std::u16string_view Trimmed(std::u16string_view text) {
   return text.substr(first, text.find_last_not_of(u" \t") + 1 - first);
 }
 
-// What a property's value is without its quotes. The closing one is taken on trust.
+// After an opening quote, the last character is taken for the closing one, whatever it is.
 std::u16string_view Unquoted(std::u16string_view value) {
   if (!value.starts_with(u'\'')) return value;
   return value.size() < 2 ? std::u16string_view() : value.substr(1, value.size() - 2);
@@ -112,8 +112,9 @@ std::optional<std::string> CRPropertyDecoderVeltrane::GetBinary() {
   if (count == 0) return std::string();
   const std::int64_t size = std::abs(count);
   const std::int64_t digits = count < 0 ? (size + 2) / 3 * 4 : size * 2;
-  const std::int64_t lines =
-      count < 0 ? (digits - 1) / kBase64LineLength + 1 : (size - 1) / kHexLineBytes + 1;
+  const std::int64_t lines = count < 0
+                                 ? (digits - 1) / CRPropertyEncoderVeltrane::kBase64LineLength + 1
+                                 : (size - 1) / kHexLineBytes + 1;
   if (digits > static_cast<std::int64_t>(rest_.size())) return std::nullopt;
   std::u16string text;
   text.reserve(digits);

@@ -21,7 +21,8 @@ class CRPropertyDecoderVeltrane : public CRPropertyDecoderBase {
   ElementKind DoReadNext() override;
 
  private:
-  bool ReadLine();  // the next one that is not blank, without the blanks around it
+  // Reads the next line that is not blank, and drops the blanks around it.
+  bool ReadLine();
 
   std::u16string_view line_;
 };

@@ -10,8 +10,8 @@ namespace ZRDefine {
 
 namespace {
 
-// Six digits, as templates always had them; all that are needed where six lose more than
-// what counts as equal.
+// A number has six digits, as in templates of all versions. Only where that would change it by more
+// than 0.00001 does it get all the digits that it needs.
 void AppendDouble(std::u16string& text, double value) {
   if (!std::isfinite(value)) value = 0;
   char digits[32];

@@ -19,17 +19,18 @@ class CRPropertyEncoderBase {
   // A template leaves out what has its default. The manual's list of keys needs that too.
   virtual bool WritesDefaults() const { return false; }
 
-  std::u16string GetText();  // what was written since the last call
+  std::u16string GetText();  // It hands over what was written since the last call.
 
   void BeginObject(std::u16string_view name);
   void BeginItems(std::u16string_view name);
   void BeginItem();
   void BeginIndexedItem(std::int32_t index);
   void BeginCellItem(std::int32_t row, std::int32_t column);
-  void End();       // of an object or item
-  void EndItems();  // of a collection
+  void End();       // It closes an object or an item.
+  void EndItems();  // It closes a collection.
 
-  void WriteString(std::u16string_view name, std::u16string_view value);  // one line
+  // A string has one line, while a text may have several.
+  void WriteString(std::u16string_view name, std::u16string_view value);
   void WriteText(std::u16string_view name, std::u16string_view value);
   void WriteBool(std::u16string_view name, bool value);
   void WriteDouble(std::u16string_view name, double value);
@@ -43,7 +44,7 @@ class CRPropertyEncoderBase {
   virtual void WriteFlags(std::u16string_view name, ZRReuse::EnumNameTable names,
                           std::int32_t flags);
 
-  // While it lives, lines start at the left margin again: a report inside a report.
+  // While this lives, lines start at the left margin again. A sub-report is written that way.
   class LeftMargin {
    public:
     explicit LeftMargin(CRPropertyEncoderBase& writer) : writer_(writer), margin_(writer.margin_) {
@@ -59,6 +60,8 @@ class CRPropertyEncoderBase {
   };
 
  protected:
+  static constexpr std::u16string_view kNewLine = u"\r\n";
+
   std::size_t Depth() const { return levels_.size(); }
 
   virtual void BeforeElement(bool /*isFirst*/) {}
@@ -72,11 +75,12 @@ class CRPropertyEncoderBase {
   virtual void DoEnd() = 0;
   virtual void DoEndItems() = 0;
 
-  virtual void WriteName(std::u16string_view name) = 0;  // and what parts it from the value
+  // Writes a property's name and the sign between it and the value.
+  virtual void WriteName(std::u16string_view name) = 0;
   virtual void AfterValue() {}
   virtual void AppendString(std::u16string_view value) = 0;
   virtual void AppendText(std::u16string_view value) = 0;
-  virtual void AppendWord(std::u16string_view value) = 0;  // names of values
+  virtual void AppendWord(std::u16string_view value) = 0;  // A word names a constant or flags.
   virtual void AppendBool(bool value) = 0;
   virtual void AppendColor(OLE_COLOR value) = 0;
   virtual void AppendCurrency(CY value) = 0;
@@ -92,8 +96,8 @@ class CRPropertyEncoderBase {
   template <class AppendValue>
   void WriteProperty(std::u16string_view name, AppendValue appendValue);
 
-  std::vector<bool> levels_;  // the open ones: whether they hold an element
-  std::size_t margin_ = 0;    // levels that do not indent
+  std::vector<bool> levels_;  // For each open level, it says whether an element stands in it.
+  std::size_t margin_ = 0;    // So many of the outer levels do not indent.
 };
 
 }  // namespace ZRDefine

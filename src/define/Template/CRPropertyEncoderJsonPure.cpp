@@ -9,10 +9,6 @@
 
 namespace ZRDefine {
 
-namespace {
-constexpr std::u16string_view kNewLine = u"\r\n";
-}  // namespace
-
 void CRPropertyEncoderJsonPure::BeforeElement(bool isFirst) {
   if (!isFirst) text_.append(u",").append(kNewLine);
 }

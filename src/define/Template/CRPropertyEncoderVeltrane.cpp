@@ -8,11 +8,6 @@ namespace ZRDefine {
 
 using ZRReuse::AppendInteger;
 
-namespace {
-constexpr std::u16string_view kNewLine = u"\r\n";
-constexpr std::size_t kBase64LineLength = 128;
-}  // namespace
-
 void CRPropertyEncoderVeltrane::DoBeginObject(std::u16string_view name) {
   text_.append(u"Object ").append(name).append(kNewLine);
 }

@@ -16,6 +16,8 @@ namespace ZRDefine {
 
 class CRPropertyEncoderVeltrane : public CRPropertyEncoderBase {
  public:
+  static constexpr std::int64_t kBase64LineLength = 128;
+
   ZRDocType DocType() const override { return zrdtObject; }
 
  protected:

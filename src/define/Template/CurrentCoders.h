@@ -7,7 +7,8 @@ namespace ZRDefine {
 class CRPropertyEncoderBase;
 class CRPropertyDecoderBase;
 
-// Set between the report's _ObjSaveBegin and _ObjSaveEnd, _ObjLoadBegin and _ObjLoadEnd.
+// They are null except between a report's _ObjSaveBegin and _ObjSaveEnd, or _ObjLoadBegin and
+// _ObjLoadEnd.
 inline thread_local CRPropertyEncoderBase* CurrentPropertyEncoder = nullptr;
 inline thread_local CRPropertyDecoderBase* CurrentPropertyDecoder = nullptr;
 

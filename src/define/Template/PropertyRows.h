@@ -12,7 +12,8 @@ namespace ZRDefine {
 
 // --- where a value is ----------------------------------------------------------------------
 
-// A value behind functions: get(object) and set(object, value), members or not.
+// This stands for a value behind two functions, get(object) and set(object, value). Both may be
+// member functions.
 template <class Get, class Set>
 struct GetSet {
   Get get;
@@ -25,7 +26,8 @@ struct GetSet {
   }
 };
 
-// Something to do with a value of type T that was read; it is never written.
+// This stands for a value of type T that is never written. When it is read, set(object, value)
+// runs.
 template <class T, class Set>
 struct ReadAction {
   Set set;
@@ -70,8 +72,8 @@ const T& FreshValue(T Struct::*field) {
 
 // --- how a value stands in a template ------------------------------------------------------
 
-// How a template holds a value that is known by its type; other types need a row that names
-// the kind of value.
+// For these types, the type alone says how a template holds the value. Other types need a row that
+// names the kind of value.
 template <class T>
 struct ScalarCoder;
 template <>
@@ -106,7 +108,7 @@ struct Scalar {
     if constexpr (std::is_floating_point_v<T>) {
       return std::abs(value - usual) > 0.00001;
     } else {
-      return value != usual;  // a host's -1 is not the engine's 1
+      return value != usual;  // A host's true (-1) differs from the engine's (1) and is written.
     }
   }
   template <class T>
@@ -149,41 +151,24 @@ struct Flags : Enum {
   }
 };
 
-struct String {
-  static bool Differs(std::u16string_view value, int) { return !value.empty(); }
-  static void Write(CRPropertyEncoderBase& writer, std::u16string_view name,
-                    std::u16string_view value) {
-    writer.WriteString(name, value);
+// Texts and bytes have no default but the empty value.
+template <class View, class Stored, auto write, auto read>
+struct Sequence {
+  static bool Differs(View value, int) { return !value.empty(); }
+  static void Write(CRPropertyEncoderBase& writer, std::u16string_view name, View value) {
+    (writer.*write)(name, value);
   }
   template <class>
-  static std::optional<platform::Text> Read(CRPropertyDecoderBase& reader) {
-    return reader.GetString();
+  static std::optional<Stored> Read(CRPropertyDecoderBase& reader) {
+    return (reader.*read)();
   }
 };
-
-struct Text {
-  static bool Differs(std::u16string_view value, int) { return !value.empty(); }
-  static void Write(CRPropertyEncoderBase& writer, std::u16string_view name,
-                    std::u16string_view value) {
-    writer.WriteText(name, value);
-  }
-  template <class>
-  static std::optional<platform::Text> Read(CRPropertyDecoderBase& reader) {
-    return reader.GetText();
-  }
-};
-
-struct Binary {
-  static bool Differs(std::string_view bytes, int) { return !bytes.empty(); }
-  static void Write(CRPropertyEncoderBase& writer, std::u16string_view name,
-                    std::string_view bytes) {
-    writer.WriteBinary(name, bytes);
-  }
-  template <class>
-  static std::optional<std::string> Read(CRPropertyDecoderBase& reader) {
-    return reader.GetBinary();
-  }
-};
+using String = Sequence<std::u16string_view, platform::Text, &CRPropertyEncoderBase::WriteString,
+                        &CRPropertyDecoderBase::GetString>;
+using Text = Sequence<std::u16string_view, platform::Text, &CRPropertyEncoderBase::WriteText,
+                      &CRPropertyDecoderBase::GetText>;
+using Binary = Sequence<std::string_view, std::string, &CRPropertyEncoderBase::WriteBinary,
+                        &CRPropertyDecoderBase::GetBinary>;
 
 // --- rows ----------------------------------------------------------------------------------
 //
@@ -345,14 +330,14 @@ bool IsDefault(T& element) {
 
 }  // namespace row
 
-// An integer, double, boolean, colour or currency, by the type of the field.
+// The type of the field says whether this is an integer, double, boolean, colour or currency.
 template <class Access, class Default = row::AsTheFieldStarts>
 auto Property(std::u16string_view name, Access access, Default usual = {}) {
   return row::Value<row::Scalar, Access, Default>{name, {}, access, usual};
 }
 
-// Written by name. A value that the names lack is not written; a name that they lack leaves
-// the field as it is.
+// These two are written by name. A value that the names lack is not written; a name that they lack
+// leaves the field as it is.
 template <class Access, class Default = row::AsTheFieldStarts>
 auto EnumProperty(std::u16string_view name, Access access, ZRReuse::EnumNameTable names,
                   Default usual = {}) {
@@ -364,7 +349,7 @@ auto FlagsProperty(std::u16string_view name, Access access, ZRReuse::EnumNameTab
   return row::Value<row::Flags, Access, Default>{name, {{names}}, access, usual};
 }
 
-// A text of one line, and one that may have more.
+// A string has one line, while a text may have several.
 template <class Access>
 auto StringProperty(std::u16string_view name, Access access) {
   return row::Value<row::String, Access, row::NotEmpty>{name, {}, access, {}};
@@ -374,28 +359,28 @@ auto TextProperty(std::u16string_view name, Access access) {
   return row::Value<row::Text, Access, row::NotEmpty>{name, {}, access, {}};
 }
 
-// Bytes: get(object) answers a view or string of them, set(object, std::string) takes them.
+// Here get(object) answers the bytes as a view or string, and set(object, std::string) takes them.
 template <class Get, class Set>
 auto BinaryProperty(std::u16string_view name, Get get, Set set) {
   return row::Value<row::Binary, GetSet<Get, Set>, row::NotEmpty>{name, {}, {get, set}, {}};
 }
 
-// A name of early versions that has no meaning any more.
+// Accepts a property of early versions that has no meaning any more.
 inline row::Ignored IgnoredProperty(std::u16string_view name) { return {name}; }
 
-// An earlier way to say something: taken, never written.
+// The row is read but never written. It serves for the ways of early versions to say something.
 template <class Row>
 auto ReadOnly(Row row) {
   return row::Unwritten<Row>{row};
 }
 
-// Written only when the object meets the condition, taken always.
+// The row is always read, but written only when the object meets the condition.
 template <class Condition, class Row>
 auto When(Condition condition, Row row) {
   return row::Conditional<Condition, Row>{condition, row};
 }
 
-// An object or collection inside that has a form of its own. When exists(object),
+// These stand for an inner object or collection that has a form of its own. When exists(object),
 // save(writer, object) writes it with its opening and end; load(reader, object) reads behind
 // the opening up to the end and answers false when the template is broken.
 template <class Exists, class Save, class Load>
@@ -407,8 +392,9 @@ auto CustomItems(std::u16string_view name, Exists exists, Save save, Load load) 
   return row::Nested<Exists, Save, Load>{ElementKind::Items, name, exists, save, load};
 }
 
-// An object inside with SaveProperties and LoadProperties, left out while it says that it
-// IsDefault(). Access answers a pointer to it; make, when reading needs it, one that exists.
+// This stands for an inner object that has SaveProperties and LoadProperties. It is left out while
+// it is null or its IsDefault() is true. Access answers a pointer to it. Reading calls make in its
+// place, which creates the object if there is none.
 template <class Access, class Make>
 auto NestedObject(std::u16string_view name, Access access, Make make) {
   auto exists = [=](auto& object) { return static_cast<bool>(std::invoke(access, object)); };
@@ -429,7 +415,7 @@ auto NestedObject(std::u16string_view name, Access access) {
   return NestedObject(name, access, access);
 }
 
-// A collection of such objects with Add(), left out while it is empty.
+// This stands for a collection of such objects that has Add(). It is left out while it is empty.
 template <class Access, class Make>
 auto NestedItems(std::u16string_view name, Access access, Make make) {
   return CustomItems(

@@ -22,6 +22,10 @@
 // A field is named by a pointer to the member, or by a function that takes the object and
 // returns a reference; GetSet and OnRead stand for values that are no fields. Nested elements
 // stand in the same list, so that the order of writing is seen in one place.
+//
+// The rest of this folder lies between the tables and a file. An encoder and a decoder for each
+// format ("Veltrane" is the keyword text) turn elements into text and back, TemplateText.h chooses
+// them for a whole template, and TemplateStorage.h turns its text into bytes.
 #pragma once
 
 #include <algorithm>
@@ -45,17 +49,17 @@ class PropertyTable {
     (rows_.push_back(std::make_unique<TypedRow<Rows>>(std::move(rows))), ...);
   }
 
-  // The properties, then the end of the element, whose opening is written already.
+  // Writes the properties and the end of the element, whose opening is written already.
   void Save(CRPropertyEncoderBase& writer, C& object) const {
     Write(writer, object);
     writer.End();
   }
-  // Up to the element's end; false when the template is broken.
+  // Reads up to the element's end. The answer is false when the template is broken.
   bool Load(CRPropertyDecoderBase& reader, C& object) const {
     return reader.ReadElements([&] { return Read(reader, &object); });
   }
 
-  // True when nothing would be written.
+  // Answers true when nothing would be written.
   bool IsDefault(C& object) const {
     return std::none_of(rows_.begin(), rows_.end(),
                         [&](const auto& row) { return row->Differs(object); });
@@ -66,7 +70,7 @@ class PropertyTable {
       if (writer.WritesDefaults() || row->Differs(object)) row->Write(writer, object);
     }
   }
-  // Only the reader's current element. Without an object the properties that the table knows
+  // Reads only the reader's current element. Without an object the properties that the table knows
   // are skipped.
   ReadResult Read(CRPropertyDecoderBase& reader, C* object) const {
     for (const auto& row : rows_) {
@@ -99,14 +103,14 @@ class PropertyTable {
   std::vector<std::unique_ptr<Row>> rows_;
 };
 
-// The rows of an object inside, as if they were the outer object's own. While there is none
-// (access answers null) nothing is written and what is read has no effect.
+// Includes the rows of an inner object as if they were the outer object's own. While access answers
+// null, nothing is written and what is read has no effect.
 template <class B, class Access>
 auto Include(const PropertyTable<B>& table, Access access) {
   return row::Included<PropertyTable<B>, Access>{&table, access};
 }
 
-// The rows of the table of a base class.
+// Includes the rows of a base class.
 template <class B>
 auto Include(const PropertyTable<B>& table) {
   return Include(table, [](auto& object) { return static_cast<B*>(&object); });

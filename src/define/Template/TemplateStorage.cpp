@@ -23,8 +23,8 @@ namespace {
 
 constexpr std::uint32_t kNotInflated = 26081;
 constexpr std::string_view kBase64Prefix = "BASE64";
-constexpr std::size_t kSizeLength = 4;      // in front of compressed bytes
-constexpr std::size_t kHighestRatio = 100;  // more is taken for an attack
+constexpr std::size_t kSizeLength = 4;      // The text's size stands before its compressed bytes.
+constexpr std::size_t kHighestRatio = 100;  // A higher compression is taken for an attack.
 
 bool IsTemplateText(std::string_view text) {
   return veltrane::IsJsonObjectTextA(text) || text.starts_with("_WR_") ||
@@ -38,7 +38,7 @@ bool IsTemplateText(std::u16string_view text) {
 
 bool IsUtf16Template(std::string_view bytes) {
   if (bytes.starts_with(kUtf16Mark)) bytes.remove_prefix(kUtf16Mark.size());
-  // Every template begins with a Latin character: narrow ones are known by their second byte.
+  // Every template begins with an ASCII character, whose second byte is 0 in UTF-16.
   return bytes.size() >= 2 && !bytes[1] && IsTemplateText(TextOfUtf16(bytes));
 }
 
@@ -59,7 +59,8 @@ std::string Compressed(std::string_view text) {
   std::string bytes(kSizeLength, '\0');
   std::memcpy(bytes.data(), &size, kSizeLength);
   auto packed = platform::Deflate(text);
-  // A text of one letter would come out as what reading refuses.
+  // A very uniform text, such as that of a blank picture, packs so well that reading would refuse
+  // it.
   if (text.size() / packed.size() > kHighestRatio) packed = platform::Deflate(text, 0);
   return bytes + packed;
 }
@@ -75,7 +76,7 @@ std::string Inflated(std::string_view bytes) {
   return *std::move(text);
 }
 
-// The Base64 text that the bytes hold, in narrow characters; none when they hold none.
+// Answers the Base64 text in the bytes as narrow characters, or nothing if they are no Base64.
 std::optional<std::string> Base64Part(std::string_view bytes) {
   if (bytes.starts_with(kUtf8Mark)) bytes.remove_prefix(kUtf8Mark.size());
   if (bytes.starts_with(kBase64Prefix)) return std::string(bytes.substr(kBase64Prefix.size()));

@@ -49,7 +49,7 @@ void WriteTemplateHeader(CRPropertyEncoderBase& writer) {
 
 bool ReadTemplateHeader(CRPropertyDecoderBase& reader) {
   if (!reader.ReadNext()) return false;
-  const bool isNamed = reader.DocType() == zrdtObject;  // JSON does not name the outer object
+  const bool isNamed = reader.DocType() == zrdtObject;  // JSON does not name the outer object.
   if (!(isNamed ? reader.Is(ElementKind::Object, kReport) : reader.IsItem())) return false;
   if (!reader.ReadNext() || !reader.Is(ElementKind::Property, kVersion)) return false;
   reader.Version = reader.GetInteger();
@@ -68,7 +68,7 @@ std::optional<BrokenLine> LoadTemplateText(CZRObject& report, std::u16string_vie
   if (!reader) return LineAt(text, 0);
   try {
     if (ReadTemplateHeader(*reader) && report.LoadProperties(*reader)) return std::nullopt;
-  } catch (const platform::HResultError&) {  // an element that cannot be made
+  } catch (const platform::HResultError&) {  // An element that can't be made breaks the template.
   }
   const char16_t* const line = reader->GetCurrentLine().data();
   return LineAt(text, line ? line - text.data() : text.size());

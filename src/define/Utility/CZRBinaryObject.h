@@ -20,14 +20,14 @@ class CZRBinaryObject : public platform::Object {
 
   const std::string& Bytes() const { return bytes_; }
   std::int32_t DataSize() const { return static_cast<std::int32_t>(bytes_.size()); }
-  std::uint64_t DataBuf() const;  // 0 when empty
+  std::uint64_t DataBuf() const;  // The address is 0 while there are no bytes.
   std::u16string AsBase64Text() const;
 
-  // Whatever comes, the old bytes are gone.
+  // Each of these drops the old bytes, even when it fails.
   bool LoadFromFile(std::u16string_view location);
-  bool LoadFromField(CZRField* field);  // a binary one that is not null
+  bool LoadFromField(CZRField* field);  // The field must be binary and not null.
   bool LoadFromBase64Text(std::u16string_view text);
-  bool LoadFromVariant(const VARIANT& value);  // a byte array or Base64 text
+  bool LoadFromVariant(const VARIANT& value);  // It takes a byte array or Base64 text.
   void LoadFromMemory(std::uint64_t address, std::int32_t size);
 
   bool SaveToFile(std::u16string_view location) const;

@@ -15,7 +15,7 @@ class CZRDateTime : public platform::Object {
   using Interface = IZRDateTime;
   static platform::ComPtr<CZRDateTime> Create();
 
-  // -1 for what is no date.
+  // Each part is -1 while the value is no date.
   std::int32_t Year() const { return Part(&platform::CalendarTime::year); }
   std::int32_t Month() const { return Part(&platform::CalendarTime::month); }
   std::int32_t Day() const { return Part(&platform::CalendarTime::day); }
@@ -23,7 +23,7 @@ class CZRDateTime : public platform::Object {
   std::int32_t Minute() const { return Part(&platform::CalendarTime::minute); }
   std::int32_t Second() const { return Part(&platform::CalendarTime::second); }
   std::int32_t DayOfYear() const { return Part(&platform::CalendarTime::dayOfYear); }
-  std::int32_t DayOfWeek() const;  // from Sunday, 0; -2 for what is no date
+  std::int32_t DayOfWeek() const;  // Sunday is 0. The answer for no date is -2.
 
   DATE AsFloat() const { return value_; }
   void SetAsFloat(DATE value);

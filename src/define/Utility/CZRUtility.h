@@ -27,7 +27,8 @@ class CZRUtility : public platform::Object {
   using Interface = IZRUtility;
   static CZRUtility& Instance();
 
-  platform::WeakPtr<CZRReport> CurrentReport;  // through which the host came here last
+  // This report was asked for the utility object last. New pictures and recordsets belong to it.
+  platform::WeakPtr<CZRReport> CurrentReport;
 
   platform::ComPtr<CZRPicture> CreatePicture() const;
   platform::ComPtr<CZRRecordset> CreateRecordset() const;
@@ -38,7 +39,7 @@ class CZRUtility : public platform::Object {
   // --- numbers, dates, colours ---------------------------------------------------------------
 
   std::u16string NumberFormat(double value, std::u16string_view format) const;
-  platform::Text NumberFormatToEnglish(double) const { return {}; }  // has no effect
+  platform::Text NumberFormatToEnglish(double) const { return {}; }  // It has no effect.
   std::u16string NumberFormatToBigHZ(double value, std::int32_t decimals) const;
   std::u16string NumberFormatToBigHZAmount(double value) const;
   double NumberRound45(double value, std::int32_t decimals) const {
@@ -52,12 +53,12 @@ class CZRUtility : public platform::Object {
 
   // --- bytes and requests --------------------------------------------------------------------
 
-  // Of byte arrays; everything else gives nothing.
+  // These two take byte arrays, and answer an empty value for anything else. The form is zlib's.
   platform::Variant GZCompress(const VARIANT& value) const;
   platform::Variant GZUncompress(const VARIANT& value) const;
   void HTTPRequestSend(std::u16string_view url, const VARIANT& data) const;
 
-  // A JSON object that grows until it is taken.
+  // These add members to one JSON object. TransferResponse answers its text and empties it.
   void AppendResponseString(std::u16string_view name, std::u16string_view value);
   void AppendResponseNumber(std::u16string_view name, double value);
   void AppendResponseBoolean(std::u16string_view name, VARIANT_BOOL value);
@@ -67,19 +68,20 @@ class CZRUtility : public platform::Object {
 
   static void Alert(std::u16string_view text);
   std::u16string _GetResString(std::int32_t id) const;
-  // Empty when cancelled.
+  // These answer the chosen path, which is empty when the user cancels.
   std::u16string ShowFolderDialog() const;
   std::u16string ShowOpenFileDialog(std::u16string_view type, std::u16string_view extension,
                                     std::u16string_view proposed) const;
   std::u16string ShowSaveFileDialog(std::u16string_view type, std::u16string_view extension,
                                     std::u16string_view proposed) const;
 
-  // --- printers; indexes from 1 --------------------------------------------------------------
+  // --- printers, counted from 1 --------------------------------------------------------------
 
   std::int32_t GetPrinterCount() const;
   platform::Text GetPrinterName(std::int32_t index) const;
   std::int32_t GetPrinterPaperCount(std::u16string_view printer);
-  platform::Text GetPrinterPaperName(std::int32_t index) const;  // of the printer counted last
+  // Names a paper of the printer whose papers were counted last.
+  platform::Text GetPrinterPaperName(std::int32_t index) const;
 
   // --- texts, in pixels ----------------------------------------------------------------------
 
@@ -109,19 +111,20 @@ class CZRUtility : public platform::Object {
   auto& TextLeftPunctuations() const { return ZRReuse::TextRules().TextLeftPunctuations; }
   auto& TextRightPunctuations() const { return ZRReuse::TextRules().TextRightPunctuations; }
   double ShrinkFontMinWidthRatio() const { return ZRReuse::TextRules().ShrinkFontMinWidthRatio; }
-  void SetShrinkFontMinWidthRatio(double value) const;  // from 0.5 to 1
+  void SetShrinkFontMinWidthRatio(double value) const;  // The value is kept between 0.5 and 1.
   void SetMoneyLabelText(std::u16string_view names) const { ZRReuse::SetMoneyPlaceNames(names); }
 
   std::int32_t& TooltipHoverTime() const { return ZRReuse::ViewerSettings().TooltipHoverTime; }
   void GetSkin(std::int32_t& red, std::int32_t& green, std::int32_t& blue,
                std::int32_t& style) const;
   void SetSkin(std::int32_t red, std::int32_t green, std::int32_t blue, std::int32_t style);
-  void SetHyperlinkClickedColor(OLE_COLOR) {}             // has no effect
-  void LoadDefaultPreviewWinIcon(std::u16string_view) {}  // has no effect
+  void SetHyperlinkClickedColor(OLE_COLOR) {}             // It has no effect.
+  void LoadDefaultPreviewWinIcon(std::u16string_view) {}  // It has no effect.
 
  private:
   veltrane::CObjectJson response_;
   ZRReuse::CurveBend bend_;
+  // The printer whose papers were counted last, and those papers.
   std::optional<std::u16string> paperPrinter_;
   std::vector<platform::PrinterPaper> papers_;
 };

@@ -7,13 +7,13 @@
 
 namespace ZRDefine {
 
-// A copy of the host's bytes; empty for no address and for no size.
+// Copies the host's bytes. The copy is empty when the address is 0 or the size not positive.
 std::string BytesAt(std::uint64_t address, std::int32_t size);
-// A text as it lies in memory, two bytes a character.
+// Views a text as it lies in memory, with two bytes for each unit.
 inline std::string_view BytesOfText(std::u16string_view text) {
   return {reinterpret_cast<const char*>(text.data()), text.size() * 2};
 }
-// A copy in task memory, which the host frees. Throws E_OUTOFMEMORY.
+// Copies the bytes into task memory, which the host frees. It throws E_OUTOFMEMORY.
 void GiveBytes(std::string_view bytes, std::uint64_t& address, std::int32_t& size);
 
 }  // namespace ZRDefine

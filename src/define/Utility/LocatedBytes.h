@@ -1,4 +1,5 @@
-// Whole files for hosts: failures are shown to the user, and the answer says whether it worked.
+// Reads and writes whole files for hosts, at a path or a web address. Failures are shown to the
+// user and not thrown.
 #pragma once
 
 #include <string>
@@ -6,7 +7,7 @@
 
 namespace ZRDefine {
 
-// From a path or URL; empty when nothing came.
+// The answer is empty after a failure.
 std::string ReadLocatedBytes(std::u16string_view location);
 bool WriteLocatedBytes(std::u16string_view location, std::string_view bytes);
 

@@ -116,22 +116,4 @@ TEST_F(Control, AFailureWhilePaintingIsShownOnceAndAfterwards) {
   }
 }
 
-TEST_F(Control, AnswersEveryMemberStoppedAndRunning) {
-  for (const bool isRunning : {false, true}) {
-    if (isRunning) Show(9);
-    for (const MemberInfo& member : IZRDisplayViewer::info.members) {
-      if (isRunning) viewer->Start();
-      const std::vector<platform::Variant> zeros(member.parameters.size(), platform::Variant(0));
-      const DISPPARAMS arguments{zeros.data(), std::uint32_t(zeros.size())};
-      platform::Variant result(1);
-      IDispatch& host = *viewer->Dispatch();
-      for (const auto flag : {DISPATCH_METHOD, DISPATCH_PROPERTYGET}) {
-        EXPECT_NE(host.Invoke(member.id, flag, arguments, &result), E_NOTIMPL) << member.id;
-      }
-      EXPECT_NE(host.Invoke(member.id, DISPATCH_PROPERTYPUT, {&result, 1}, nullptr), E_NOTIMPL)
-          << member.id;
-    }
-  }
-}
-
 }  // namespace

@@ -1,7 +1,7 @@
 // The toolbar and the menus, the run with its printing and documents, and the quick editor.
 #include "Export/pdf_file.h"
+#include "Viewer/Preview/CZRPrintViewerProps.h"
 #include "Viewer/Preview/preview.h"
-#include "define/Module/PrintViewerClasses.h"
 #include "support/desktop_programs.h"
 #include "support/print_server.h"
 

@@ -1,4 +1,4 @@
-#include "define/Module/Registration.h"
+#include "Module/Registration.h"
 
 #include <string>
 
@@ -14,6 +14,7 @@ namespace {
 using platform::Registry;
 using platform::TextOfGuid;
 
+// These bits tell containers how to treat both controls.
 constexpr std::u16string_view kControlStatus = u"131473";
 
 // The application and the type library have one id.

@@ -8,12 +8,12 @@
 
 class ClassFactory final : public IClassFactory {
  public:
-  // Gives the new object's interface id to result, which holds null.
+  // A creator makes an object and stores its interface id in result, which is null before.
   using Creator = HRESULT (*)(IUnknown* outer, const IID& id, void** result);
 
   enum Aggregation : bool { kStandsAlone, kAggregates };
 
-  constexpr ClassFactory(Creator create = nullptr, Aggregation aggregation = kStandsAlone)
+  constexpr ClassFactory(Creator create, Aggregation aggregation = kStandsAlone)
       : create_(create), aggregation_(aggregation) {}
 
   HRESULT QueryInterface(const IID& id, void** result) override;
@@ -23,7 +23,7 @@ class ClassFactory final : public IClassFactory {
   HRESULT LockServer(bool lock) override;
 
  private:
-  Creator create_;  // null: the class is not available
+  Creator create_;
   Aggregation aggregation_;
   std::atomic<std::uint32_t> references_{0};
 };

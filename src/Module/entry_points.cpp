@@ -1,7 +1,7 @@
-// What a host finds in the library by name.
+// The functions that a host finds in the library by name.
+#include "Module/CzregnModule.h"
 #include "Reuse/Messages/Language.h"
 #include "Reuse/Window/UserInterface.h"
-#include "define/Module/CzregnModule.h"
 #include "platform/com/control.h"
 #include "platform/com/shell.h"
 #include "platform/text/encoding.h"

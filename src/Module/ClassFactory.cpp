@@ -1,4 +1,4 @@
-#include "define/Module/ClassFactory.h"
+#include "Module/ClassFactory.h"
 
 #include "platform/com/shell.h"
 
@@ -27,7 +27,6 @@ HRESULT ClassFactory::CreateInstance(IUnknown* outer, const IID& id, void** resu
   if (!result) return E_POINTER;
   *result = nullptr;
   if (outer && aggregation_ != kAggregates) return CLASS_E_NOAGGREGATION;
-  if (!create_) return CLASS_E_CLASSNOTAVAILABLE;
   const HRESULT code = platform::shell::Guard([&] { return create_(outer, id, result); });
   return SUCCEEDED(code) && !*result ? E_FAIL : code;
 }

@@ -3,7 +3,7 @@
 
 #include <span>
 
-#include "define/Module/CreatableClass.h"
+#include "Module/CreatableClass.h"
 
 HRESULT RegisterClasses(std::span<const CreatableClass> classes);
 HRESULT UnregisterClasses(std::span<const CreatableClass> classes);

@@ -1,10 +1,17 @@
-#include "define/Module/CzregnModule.h"
+#include "Module/CzregnModule.h"
 
+#include "Export/ExportRun.h"
+#include "Export/PdfSheetWriter.h"
+#include "Module/Registration.h"
+#include "Print/PrintEngine/CPrintEngine.h"
+#include "Print/Sheets/CReportPrinting.h"
 #include "Reuse/Messages/Language.h"
 #include "Reuse/Messages/Messages.h"
-#include "define/Module/DisplayViewerClasses.h"
-#include "define/Module/PrintViewerClasses.h"
-#include "define/Module/Registration.h"
+#include "Viewer/Display/CZRDisplayViewer.h"
+#include "Viewer/Display/CZRDisplayViewerProps.h"
+#include "Viewer/Preview/CPrintPreviewDlg.h"
+#include "Viewer/Preview/CZRPrintViewer.h"
+#include "Viewer/Preview/CZRPrintViewerProps.h"
 #include "define/Report/CZRReport.h"
 #include "define/Report/ReportFailure.h"
 #include "platform/com/shell.h"
@@ -13,20 +20,21 @@
 
 namespace {
 
-HRESULT CreateReport(IUnknown*, const IID& id, void** result) {
-  return ZRDefine::CZRReport::Create()->QueryInterface(id, result);
+template <class Class>
+HRESULT Create(IUnknown*, const IID& id, void** result) {
+  return Class::Create()->QueryInterface(id, result);
 }
 
 CreatableClass objectMap[] = {
     {.id = CLSID_ZorbelReport,
      .programId = ProgID_ZorbelReport,
      .description = u"ZorbelReport Class 6.0",
-     .factory{CreateReport}},
+     .factory{Create<ZRDefine::CZRReport>}},
     {.id = CLSID_ZRDisplayViewer,
      .programId = ProgID_ZRDisplayViewer,
      .description = u"ZorbelReport DisplayViewer 6.0",
      .toolboxBitmap = u"206",
-     .factory{CreateDisplayViewer}},
+     .factory{Create<ZRDisplay::CZRDisplayViewer>}},
     {.id = CLSID_ZRDisplayViewerProps,
      .programId = ProgID_ZRDisplayViewerProps,
      .description = u"ZRDisplayViewerProps 6.0 Class",
@@ -37,7 +45,7 @@ CreatableClass objectMap[] = {
      .description = u"ZorbelReport PrintViewer 6.0",
      .toolboxBitmap = u"109",
      .insertable = true,
-     .factory{CreatePrintViewer}},
+     .factory{Create<ZRPrint::CZRPrintViewer>}},
     {.id = CLSID_ZRPrintViewerProps,
      .programId = ProgID_ZRPrintViewerProps,
      .description = u"ZRPrintViewerProps 6.0 Class",
@@ -45,7 +53,8 @@ CreatableClass objectMap[] = {
      .factory{CreatePrintViewerProps}},
 };
 
-// The host's call ends well: what went wrong is for the user, and its result stays empty.
+// Shows the user an exception that has reached a shell. The host's call succeeds all the same, with
+// an empty result.
 HRESULT ShowFailure() {
   try {
     throw;
@@ -54,7 +63,7 @@ HRESULT ShowFailure() {
   } catch (const platform::FontError& error) {
     ZRDefine::ShowFontFailure(error);
   } catch (...) {
-    ZRReuse::ShowErrorMessageByIdIfEnabled(26001);
+    ZRReuse::ShowErrorMessageByIdIfEnabled(ZRDefine::kUnknownError);
   }
   return S_OK;
 }
@@ -62,7 +71,8 @@ HRESULT ShowFailure() {
 }  // namespace
 
 CzregnModule::CzregnModule() {
-  platform::ModuleFile();  // before the host leaves the folder from which it loaded the engine
+  // A relative path to the library must be resolved before the host changes its working folder.
+  platform::ModuleFile();
   ZRReuse::InitLocaleAndLanguage();
   platform::SetBoundaryHandler(ShowFailure);
 }
@@ -83,3 +93,26 @@ HRESULT CzregnModule::GetClassObject(const CLSID& classId, const IID& id, void**
 
 HRESULT CzregnModule::Register() { return RegisterClasses(objectMap); }
 HRESULT CzregnModule::Unregister() { return UnregisterClasses(objectMap); }
+
+// --- what the object model asks of the layers above it -----------------------------------------
+
+const ZRDefine::UpperLayers& ZRDefine::UpperLayers::Get() { return CzregnModule::Attached(); }
+
+std::unique_ptr<ZRDefine::PageGeneration> CzregnModule::CreatePageGeneration(
+    CZRReport& report) const {
+  return std::make_unique<ZRPrint::CPrintEngine>(report);
+}
+
+std::unique_ptr<ZRDefine::PagePrinting> CzregnModule::CreatePagePrinting(CZRReport& report) const {
+  return ZRPrint::CreatePagePrinting(report, ZRExport::CreatePdfSheetWriter);
+}
+
+bool CzregnModule::ExportRun(CZRReport& report, const ZRDefine::CZRExportOption& option,
+                             ZRReuse::CTaskMemBuffer& output) const {
+  return ZRExport::ExportRun(report, option, output);
+}
+
+void CzregnModule::ShowPreviewDialog(CZRReport& report, ZRPrintGenerateStyle style, bool isModal,
+                                     bool isMaximized) const {
+  ZRPrint::ShowPreviewDialog(report, style, isModal, isMaximized);
+}

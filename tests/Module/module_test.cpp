@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "Module/CzregnModule.h"
 #include "Reuse/Files/TextFile.h"
-#include "define/Module/CzregnModule.h"
 #include "define/Report/CZRReport.h"
 #include "platform/com/object.h"
 #include "platform/com/text.h"

@@ -1,0 +1,103 @@
+// The base class of CZRReport that gets the report's data in place for a run, and away afterwards.
+// A run is whatever uses the data: an export, a print, or a viewer from its Start to its Stop.
+//
+// GenerateData raises the first events, runs the report's own query, lets the detail grid's
+// recordset fetch, and hands the sorted records to the grid. For each fetch, define/DataSource/
+// makes the source that the connection text asks for.
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+
+#include "Reuse/Window/CProgressIndicator.h"
+#include "Reuse/ZRDataSource/TextDataLoader.h"
+#include "define/Grid/CZRDetailGrid.h"
+#include "define/Report/ReportRun.h"
+
+namespace ZRDefine {
+
+class CZRReport;
+
+class ReportData {
+ public:
+  ReportRun Run;
+  // A cross tab makes this grid of its records, and it runs in place of the designed one.
+  platform::ComPtr<CZRDetailGrid> GeneratedGrid;
+
+  bool Running() const { return Run.depth > 0; }
+  bool RunsInParent() const;  // The report stands in a sub-report of a report that runs.
+  ZRReportDisplayMode DisplayMode() const { return Run.displayMode; }
+  bool DataLoaded() const { return Run.dataLoaded; }
+  // These answer the generated or else the designed grid and its records, or null without a grid.
+  CZRDetailGrid* RunningDetailGrid() const;
+  CZRRecordset* DetailRecordset() const;
+
+  // --- a run -----------------------------------------------------------------------------------
+
+  // Every run begins with GenerateData, and if that answers true it ends with one DestroyData.
+  // Runs within a run share its data. When a query fails, the user is told and the answer is false.
+  bool GenerateData();
+  bool GenerateDataForDisplay();  // It does not wait for the batches that are still to come.
+  void DestroyData();
+  // Generates the data outside a run. They stay until the next run ends.
+  void _PullData();
+  // Takes only the steps that load and fetch. The records then count as loaded by the host.
+  bool LoadRecords();
+  // Drops the rows, sums and cross tab that _PullData has made, so that the next run makes them
+  // anew. The records stay.
+  void DiscardGeneratedData();
+  // Afterwards names mean the designed grid's fields again. The cross tab keeps the rows for hosts.
+  void DropGeneratedGrid();
+
+  // --- data from the host ----------------------------------------------------------------------
+
+  // A host that appends records itself before a run calls this first, and the run then fetches
+  // none. CancelLoadData drops such records.
+  void PrepareLoadData();
+  void CancelLoadData();
+  bool PrepareRecordset() { return PrepareLoadData(), true; }
+  void CancelRecordset() { CancelLoadData(); }
+
+  // Whatever their names say, these take XML, JSON or comma-separated values.
+  bool LoadDataFromXML(std::u16string_view text);
+  bool LoadDataFromURL(std::u16string_view location) { return LoadDataFromURLEx(location, {}); }
+  bool LoadDataFromURLEx(std::u16string_view location, std::u16string_view requestText);
+  // These answer the text at the location without loading it.
+  platform::Text ExtractXMLFromURL(std::u16string_view location) {
+    return ExtractXMLFromURLEx(location, {});
+  }
+  platform::Text ExtractXMLFromURLEx(std::u16string_view location, std::u16string_view requestText);
+  // Loads a data text into the recordset, or into the whole report if that is null.
+  bool LoadReportDataText(CZRRecordset* recordset, std::u16string_view location,
+                          std::u16string_view requestText, ZRReuse::TextDataKind kind);
+
+  // --- data sources ----------------------------------------------------------------------------
+
+  // Answers the report's own text, else that of its detail grid, else that of a report around it.
+  std::u16string_view EffectiveConnectionString() const;
+  // Appends what the recordset's query finds at its data source.
+  void QueryRecords(CZRRecordset& recordset);
+
+  // --- the progress window ---------------------------------------------------------------------
+
+  bool ShowProgressUI = false;
+  void SetShowProgressUI(VARIANT_BOOL shown);
+  // Shows the text of that id, if ShowProgressUI is on. The first text opens the window.
+  void SetProgressText(std::uint32_t id);
+  void EndProgress() { progress_.StopProgress(); }
+
+ protected:
+  explicit ReportData(CZRReport& report) : report_(report) {}
+
+ private:
+  void ForgetDataOfFormerGrid();
+  bool BeginRun(bool processesRecords);
+  bool LoadOwnData();
+  bool FetchRecords();
+  void ProcessRecords();
+
+  CZRReport& report_;
+  ZRReuse::CProgressIndicator progress_;
+};
+
+}  // namespace ZRDefine

@@ -1,0 +1,165 @@
+#include "define/Report/ReportNames.h"
+
+#include "define/Control/CZRBarcode.h"
+#include "define/Control/CZRMemoBox.h"
+#include "define/Control/CZRPictureBox.h"
+#include "define/Control/CZRStaticBox.h"
+#include "define/Grid/GroupInstances.h"
+#include "define/Report/CZRReport.h"
+#include "platform/text/calendar.h"
+
+namespace ZRDefine {
+
+CZRControl* ReportNames::ControlByName(std::u16string_view name) const {
+  if (!name.data()) return nullptr;
+  for (auto* const section : report_.CollectSections()) {
+    if (auto* const found = section->Controls->FindControl(name)) return found;
+  }
+  if (auto* const found = report_.DetailGrid ? report_.DetailGrid->FindControl(name) : nullptr)
+    return found;
+  return report_.FloatControls->FindControl(name);
+}
+
+CZRColumn* ReportNames::ColumnByName(std::u16string_view name) const {
+  return report_.DetailGrid ? report_.DetailGrid->Columns->ItemByName(name) : nullptr;
+}
+
+CZRParameter* ReportNames::ParameterByName(std::u16string_view name) const {
+  return report_.Parameters->ItemByName(name);
+}
+
+CZRControl* ReportNames::FindFirstControl() {
+  foundControls_ = AllControls();
+  nextControl_ = 0;
+  return FindNextControl();
+}
+
+ControlList ReportNames::AllControls() const {
+  ControlList controls;
+  for (auto* const section : report_.CollectSections()) section->Controls->ListControls(controls);
+  if (report_.DetailGrid) report_.DetailGrid->ListControls(controls);
+  report_.FloatControls->ListControls(controls);
+  return controls;
+}
+
+CZRControl* ReportNames::FindNextControl() {
+  if (nextControl_ < foundControls_.size()) return foundControls_[nextControl_++].get();
+  foundControls_.clear();
+  return nullptr;
+}
+
+CZRField* ReportNames::FindRecordsetField(std::u16string_view name) const {
+  const auto* const records = report_.DetailRecordset();
+  return records ? records->FieldByName(name) : nullptr;
+}
+
+CZRField* ReportNames::FieldByDBName(std::u16string_view name) const {
+  const auto* const records = report_.DetailRecordset();
+  return records ? records->FieldByDBName(name) : nullptr;
+}
+
+// --- values from data ---------------------------------------------------------------------------
+
+static void SetControlText(CZRControl& control, const platform::Text& text) {
+  if (auto* const staticBox = dynamic_cast<CZRStaticBox*>(&control)) {
+    staticBox->Text = text;
+  } else if (auto* const memoBox = dynamic_cast<CZRMemoBox*>(&control)) {
+    memoBox->Text = text;
+  } else if (auto* const barcode = dynamic_cast<CZRBarcode*>(&control)) {
+    barcode->Text = text;
+  } else if (auto* const pictureBox = dynamic_cast<CZRPictureBox*>(&control)) {
+    pictureBox->LoadFromText(text);
+  }
+}
+
+void ReportNames::SetTextByName(std::u16string_view name, std::u16string_view text) {
+  if (auto* const parameter = ParameterByName(name)) {
+    parameter->SetAsString(text);
+  } else if (auto* const control = ControlByName(name)) {
+    SetControlText(*control, text);
+  }
+}
+
+void ReportNames::SetValueByName(std::u16string_view name, const VARIANT& value) {
+  if (auto* const parameter = ParameterByName(name)) return parameter->SetValue(value);
+  auto* const control = ControlByName(name);
+  if (!control) return;
+  const bool isNull = value.vt == VT_EMPTY || value.vt == VT_NULL;
+  const auto bytes = platform::BytesOf(value);
+  auto* const pictureBox = dynamic_cast<CZRPictureBox*>(control);
+  if (pictureBox && (isNull || bytes)) {
+    if (isNull) pictureBox->ImageIndex = 0;
+    return pictureBox->Picture()->SetBytes(std::string(bytes.value_or(std::string_view())));
+  }
+  platform::Variant text;
+  const bool isText = !isNull && SUCCEEDED(VariantChangeType(text, value, VT_BSTR));
+  SetControlText(*control, isText ? platform::ViewOf(text.bstr) : std::u16string_view());
+}
+
+// --- system variables ---------------------------------------------------------------------------
+
+static bool CountsGroupPages(ZRSystemVarType variable) {
+  return variable == zrsvGroupPageNo || variable == zrsvGroupPageCount;
+}
+
+double ReportNames::CalcSystemVarValue(ZRSystemVarType variable, std::int32_t group) {
+  NormalizeSystemVar(variable, group);
+  PageGeneration& pages = *report_.Pages;
+  const auto* const grid = report_.RunningDetailGrid();
+  auto* const records = report_.DetailRecordset();
+  const std::int32_t recordNo = records && records->RecordCount() ? records->RecordNo() : 0;
+  switch (variable) {
+    case zrsvCurrentDateTime: return platform::CurrentDate();
+    case zrsvPageCount: return static_cast<double>(pages.PageCount());
+    case zrsvPageNumber: return static_cast<double>(pages.PageNumber());
+    case zrsvRecordNo: return recordNo + 1;
+    case zrsvRowNo: return grid ? grid->CurrentRow + 1 : 0;
+    case zrsvRecordCount: return records ? records->RecordCount() : 0;
+    default: {
+      // Like the page count, these are known only when all pages have been counted.
+      if (CountsGroupPages(variable)) pages.PageCount();
+      auto* const instances = grid ? grid->InstancesOfGroup(group) : nullptr;
+      return instances ? GroupVariable(*instances, variable, recordNo, pages.CurrentPageNo()) : 0;
+    }
+  }
+}
+
+void ReportNames::NormalizeSystemVar(ZRSystemVarType& variable, std::int32_t& group) const {
+  const auto become = [&](ZRSystemVarType general, ZRSystemVarType ofFirstGroup) {
+    group = variable - ofFirstGroup + 1;
+    variable = general;
+  };
+  switch (variable) {
+    case zrsvGroup1RowNo:
+    case zrsvGroup2RowNo:
+    case zrsvGroup3RowNo: return become(zrsvGroupRowNo, zrsvGroup1RowNo);
+    case zrsvGroup1PageNumber:
+    case zrsvGroup2PageNumber:
+    case zrsvGroup3PageNumber: return become(zrsvGroupPageNo, zrsvGroup1PageNumber);
+    case zrsvGroup1PageCount:
+    case zrsvGroup2PageCount:
+    case zrsvGroup3PageCount: return become(zrsvGroupPageCount, zrsvGroup1PageCount);
+    case zrsvGroup1OrderNo:
+    case zrsvGroup2OrderNo:
+    case zrsvGroup3OrderNo: return become(zrsvGroupNo, zrsvGroup1OrderNo);
+    case zrsvGroupOrderNo:  // It means the innermost group.
+      if (report_.DetailGrid) group = report_.DetailGrid->Groups->Count();
+      variable = zrsvGroupNo;
+      return;
+    default: return;
+  }
+}
+
+static std::uint32_t GroupBit(std::int32_t group) {
+  return group >= 1 && group <= 32 ? 1U << (group - 1) : 0;
+}
+
+void ReportNames::PrepareGroupPageVar(ZRSystemVarType variable, std::int32_t group) {
+  if (CountsGroupPages(variable)) report_.Run.trackedGroups |= GroupBit(group);
+}
+
+bool ReportNames::IsGroupPageTracked(std::int32_t group) const {
+  return (report_.Run.trackedGroups & GroupBit(group)) != 0;
+}
+
+}  // namespace ZRDefine
