@@ -171,7 +171,7 @@ TEST_F(Members, OnlyTheKnownFewAreNotImplemented) {
     ASSERT_EQ(object->Get().GetTypeInfo(&info), S_OK);
     for (; info; info = info->base) {
       called.insert(info);
-      if (info == &IZRControl::info) controls.insert(sample);
+      if (info->name == IZRControl::info.name) controls.insert(sample);
       for (const MemberInfo& member : info->members) {
         CallMember(object->Get(), sample, *info, member);
         // A method may have cleared, removed or stopped what the next call needs.

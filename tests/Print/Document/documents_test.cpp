@@ -18,16 +18,18 @@ using std::int32_t, std::uint16_t, std::uint32_t, std::uint8_t;
 using testing::ElementsAre;
 using ZRDefine::CZRBinaryObject;
 
+template <class T>
+void Put(DocumentWriter& out, const T& value) {
+  if constexpr (std::is_arithmetic_v<T>) {
+    out.Put<T>(value);
+  } else {
+    out.PutText(value);
+  }
+}
+
 std::string Packed(const auto&... values) {
   DocumentWriter out;
-  const auto put = [&]<class T>(const T& value) {
-    if constexpr (std::is_arithmetic_v<T>) {
-      out.Put<T>(value);
-    } else {
-      out.PutText(value);
-    }
-  };
-  (put(values), ...);
+  (Put(out, values), ...);
   return out.Bytes;
 }
 
