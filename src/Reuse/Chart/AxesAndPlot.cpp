@@ -58,16 +58,19 @@ void DrawZeroLine(const ChartDrawing& drawing, const Rect& plot) {
 
 void DrawVerticalChart(const ChartDrawing& drawing, const Rect& room) {
   const CChartBaseImpl& chart = drawing.Chart;
-  const CAxisPainter x(drawing, chart.X), y(drawing, chart.Y), y2(drawing, chart.Y2);
-  const std::int32_t xLabel = x.GetAxisLabelThickness(), xAxis = x.GetThicknessAcross();
+  const CAxisPainter y(drawing, chart.Y), y2(drawing, chart.Y2);
   const std::int32_t left = room.left + y.GetAxisLabelThickness();
   const std::int32_t right = room.right - y2.GetAxisLabelThickness();
+  const std::int32_t plotLeft = left + y.GetThicknessUpright();
+  const std::int32_t plotRight = right - y2.GetThicknessUpright();
+  CAxisPainter x(drawing, chart.X);
+  x.FitNames(plotRight - plotLeft - drawing.Depth.width, true);
+  const std::int32_t xLabel = x.GetAxisLabelThickness(), xAxis = x.GetThicknessAcross();
   const Margins margins = MeasureMargins(drawing);
   const bool hangs = drawing.IsAllNegative();
-  const Rect plot = x.LeaveRoomForTexts(
-      {left + y.GetThicknessUpright(), room.top + (hangs ? xLabel + xAxis : margins.top),
-       right - y2.GetThicknessUpright(),
-       room.bottom - margins.bottom - (hangs ? 0 : xLabel + xAxis)});
+  const Rect plot =
+      x.LeaveRoomForTexts({plotLeft, room.top + (hangs ? xLabel + xAxis : margins.top), plotRight,
+                           room.bottom - margins.bottom - (hangs ? 0 : xLabel + xAxis)});
 
   y.DrawVerticalAxisLabel({room.left, plot.top, left, plot.bottom});
   y2.DrawVerticalAxisLabel({right, plot.top, room.right, plot.bottom});
@@ -90,16 +93,20 @@ void DrawVerticalChart(const ChartDrawing& drawing, const Rect& room) {
 
 void DrawHorizontalBarChart(const ChartDrawing& drawing, const Rect& room) {
   const CChartBaseImpl& chart = drawing.Chart;
-  const CAxisPainter x(drawing, chart.X), y(drawing, chart.Y), y2(drawing, chart.Y2);
-  const std::int32_t left = room.left + x.GetAxisLabelThickness();
-  const std::int32_t axisRight = left + x.GetThicknessUpright();
+  const CAxisPainter y(drawing, chart.Y), y2(drawing, chart.Y2);
   const std::int32_t top = room.top + y.GetAxisLabelThickness();
   const std::int32_t bottom = room.bottom - y2.GetAxisLabelThickness();
+  const std::int32_t plotTop = top + y.GetThicknessAcross();
+  const std::int32_t plotBottom = bottom - y2.GetThicknessAcross();
+  CAxisPainter x(drawing, chart.X);
+  x.FitNames(plotBottom - plotTop - drawing.Depth.height, false);
+  const std::int32_t left = room.left + x.GetAxisLabelThickness();
+  const std::int32_t axisRight = left + x.GetThicknessUpright();
   const std::int32_t labels =
       std::ranges::any_of(chart.Input.Series, HasLabels) ? WidthOfLargestValue(chart) + 4 : 0;
-  const Rect plot = y2.LeaveRoomForTexts(y.LeaveRoomForTexts(
-      {axisRight + (drawing.CrossesZero() ? labels : 0), top + y.GetThicknessAcross(),
-       room.right - labels, bottom - y2.GetThicknessAcross()}));
+  const Rect plot =
+      y2.LeaveRoomForTexts(y.LeaveRoomForTexts({axisRight + (drawing.CrossesZero() ? labels : 0),
+                                                plotTop, room.right - labels, plotBottom}));
 
   y.DrawHorizontalAxisLabel({plot.left, room.top, plot.right, top});
   y2.DrawHorizontalAxisLabel({plot.left, bottom, plot.right, room.bottom});

@@ -132,12 +132,14 @@ class BarPainter {
         DrawFace({right - 1, top}, {right - 1, bottom - 1}, DarkenColor(color));
     }
     if (!bar.rect.IsEmpty()) device_.FillRect(bar.rect, color);
-    if (!drawing_.Is3D && !bar.rect.IsEmpty()) {
+    // On a thin bar the outline would leave nothing of its colour.
+    const CPenData& border = chart_.Series(bar.item.Series).BorderPen;
+    const std::int32_t thickness = isAcross_ ? bar.rect.Height() : bar.rect.Width();
+    if (!drawing_.Is3D && !bar.rect.IsEmpty() && thickness >= 4 * PenWidthPixels(border)) {
       constexpr int kAllSides = zrbsDrawLeft | zrbsDrawTop | zrbsDrawRight | zrbsDrawBottom;
       const int onAxis = isAcross_ ? (bar.hangs ? zrbsDrawRight : zrbsDrawLeft)
                                    : (bar.hangs ? zrbsDrawTop : zrbsDrawBottom);
-      device_.DrawRectSides(bar.rect, static_cast<ZRBorderStyles>(kAllSides & ~onAxis),
-                            chart_.Series(bar.item.Series).BorderPen);
+      device_.DrawRectSides(bar.rect, static_cast<ZRBorderStyles>(kAllSides & ~onAxis), border);
     }
     drawing_.AddPlotRegion(bar.item, bar.rect);
   }

@@ -10,21 +10,29 @@
 
 namespace ZRReuse {
 
-// This TextAngle puts the characters of a text one below the other.
-constexpr double kStacked = -270;
-
 CAxisPainter::CAxisPainter(const ChartDrawing& drawing, const CChartScale& scale)
     : drawing_(drawing),
       device_(drawing.Device),
       scale_(scale),
       axis_(scale.Axis),
       dx_(drawing.Depth.width),
-      dy_(drawing.Depth.height) {}
+      dy_(drawing.Depth.height),
+      texts_(drawing, axis_) {}
 
 // --- thickness -------------------------------------------------------------------------------
 
 Size CAxisPainter::Measure(std::u16string_view text) const {
   return MeasureChartText(drawing_.Chart.Input.Font, text);
+}
+
+std::int32_t CAxisPainter::DistanceOfGroups(std::int32_t length) const {
+  return drawing_.GetGroupBand(length, 1).start - drawing_.GetGroupBand(length, 0).start;
+}
+
+void CAxisPainter::FitNames(std::int32_t length, bool isAcross) {
+  if (scale_.IsNumeric || !axis_.TextVisible || drawing_.Chart.GroupCount < 2) return;
+  const std::int32_t distance = DistanceOfGroups(length);
+  isAcross ? texts_.FitNamesAcross(distance) : texts_.FitNamesUpright(distance);
 }
 
 static std::int32_t StackedHeight(std::u16string_view text, std::int32_t lineHeight) {
@@ -50,14 +58,14 @@ std::int32_t CAxisPainter::ThicknessAcross(const std::vector<ScaleMark>& marks) 
   const std::int32_t depth = &scale_ == &chart.Y ? dy_ : 0;  // The back wall rises into the band.
   if (!axis_.TextVisible || isWithinPlot) return WithLineAndGap(depth);
 
-  const bool isStacked = axis_.TextAngle == kStacked;
+  const bool isStacked = texts_.IsStacked();
   Size largest;
   for (const ScaleMark& mark : marks) {
-    const Size size =
-        isStacked ? Size{0, StackedHeight(mark.Text, Measure(u"A").height)} : Measure(mark.Text);
+    const Size size = isStacked ? Size{0, StackedHeight(mark.Text, Measure(u"A").height)}
+                                : texts_.Measure(mark.Text);
     largest = {std::max(largest.width, size.width), std::max(largest.height, size.height)};
   }
-  const std::int32_t slanted = ChartPixels(std::abs(Slant(axis_.TextAngle).sine) * largest.width);
+  const std::int32_t slanted = ChartPixels(std::abs(Slant(texts_.Angle()).sine) * largest.width);
   return WithLineAndGap(largest.height + (isStacked ? 0 : slanted + 1) + depth);
 }
 
@@ -65,16 +73,17 @@ std::int32_t CAxisPainter::GetThicknessUpright() const {
   std::int32_t widest = 0;
   if (scale_.InUse && axis_.TextVisible) {
     for (const auto& marks : {drawing_.BuildScaleMarks(scale_, 0), ListCoordLines(0)}) {
-      for (const ScaleMark& mark : marks) widest = std::max(widest, Measure(mark.Text).width);
+      for (const ScaleMark& mark : marks)
+        widest = std::max(widest, texts_.Measure(mark.Text).width);
     }
   }
   return WithLineAndGap(widest);
 }
 
 Rect CAxisPainter::LeaveRoomForTexts(Rect plot) const {
-  const bool isLevel = DrawableOrZero(axis_.TextAngle) == 0;
-  if (!scale_.InUse || !axis_.TextVisible || axis_.TextAngle == kStacked) return plot;
-  const auto [sine, cosine] = Slant(axis_.TextAngle);
+  const bool isLevel = texts_.Angle() == 0;
+  if (!scale_.InUse || !axis_.TextVisible || texts_.IsStacked()) return plot;
+  const auto [sine, cosine] = Slant(texts_.Angle());
   const double shareBefore = isLevel ? 0.5 : sine > 0 ? std::abs(cosine) : 0;
   const double shareBehind = isLevel ? 0.5 : std::abs(cosine) - shareBefore;
   const std::int32_t length = plot.Width() - dx_;
@@ -82,7 +91,7 @@ Rect CAxisPainter::LeaveRoomForTexts(Rect plot) const {
   double before = 0, behind = 0;
   for (const ScaleMark& mark : drawing_.BuildScaleMarks(scale_, length)) {
     if (mark.Position < 0 || mark.Position > length) continue;
-    const auto [width, height] = Measure(mark.Text);
+    const auto [width, height] = texts_.Measure(mark.Text);
     const double x = plot.left + mark.Position, share = 1.0 * mark.Position / length;
     const double tilt = std::abs(sine) * height / 2;
     // A mark moves by less than the end of the axis does.
@@ -108,31 +117,38 @@ std::vector<ScaleMark> CAxisPainter::ListCoordLines(std::int32_t length) const {
   return marks;
 }
 
+// Answers how much of the axis the text takes, with a gap to the next one.
+std::int32_t CAxisPainter::RoomAlong(const ScaleMark& mark, std::int32_t Size::*along) const {
+  const Size size = texts_.Measure(mark.Text);
+  // A line of digits has room above and below them, but none at its ends.
+  if (along == &Size::height) return size.height - 3;
+  if (texts_.IsStacked()) return size.height;
+  const std::int32_t level = size.width + (scale_.IsNumeric ? 8 : 4);
+  const double sine = std::abs(Slant(texts_.Angle()).sine);
+  return std::min(level, ChartPixels(size.height / std::max(sine, 0.01)));
+}
+
 // Where automatic marks are too close for their texts, only every second or third has one. None has
 // one beside the text of a custom line.
 std::vector<ScaleMark> CAxisPainter::ListReadableMarks(std::int32_t length,
                                                        std::int32_t Size::*along) const {
   auto marks = drawing_.BuildScaleMarks(scale_, length);
-  const bool isAcross = along == &Size::width;
-  if (!scale_.IsNumeric || !axis_.Scales.empty() || (isAcross && axis_.TextAngle != 0))
-    return marks;
-  // A line of digits has room above and below them, but none at its ends.
-  const auto roomFor = [&](const ScaleMark& mark) {
-    return Measure(mark.Text).*along + (isAcross ? 8 : -3);
-  };
-  std::int32_t room = 0;
-  for (const ScaleMark& mark : marks) room = std::max(room, roomFor(mark));
-  const double distance = scale_.Step / (scale_.Max - scale_.Min) * length;
+  if (marks.size() < 2 || (scale_.IsNumeric && !axis_.Scales.empty())) return marks;
+  std::int32_t room = 1;
+  for (const ScaleMark& mark : marks) room = std::max(room, RoomAlong(mark, along));
+  const double distance = scale_.IsNumeric ? scale_.Step / (scale_.Max - scale_.Min) * length
+                                           : std::max(DistanceOfGroups(length), 1);
   const std::size_t stride = std::max(ChartPixels(std::ceil(room / distance)), 1);
   const auto zero = std::ranges::find(marks, 0, &ScaleMark::Value);
   const std::size_t first = zero == marks.end() ? 0 : (zero - marks.begin()) % stride;
 
   auto others = ListCoordLines(length);
-  if (axis_.MaxAtScale) others.push_back(marks.back());
-  for (std::size_t i = 0; i < marks.size() - (axis_.MaxAtScale != 0); ++i) {
+  const bool hasEnd = scale_.IsNumeric && axis_.MaxAtScale;
+  if (hasEnd) others.push_back(marks.back());
+  for (std::size_t i = 0; i < marks.size() - hasEnd; ++i) {
     const auto meets = [&](const ScaleMark& other) {
       return !other.Text.empty() &&
-             2 * std::abs(other.Position - marks[i].Position) < room + roomFor(other);
+             2 * std::abs(other.Position - marks[i].Position) < room + RoomAlong(other, along);
     };
     if (i % stride != first || std::ranges::any_of(others, meets)) marks[i].Text.clear();
   }
@@ -205,23 +221,27 @@ void CAxisPainter::DrawTextAcross(std::u16string_view text, std::int32_t x, cons
   if (isAbove) x += dx_;
   if (pointsUp) y -= 9 + dy_;
 
-  if (axis_.TextAngle == kStacked) {
+  if (texts_.IsStacked()) {
     const Size letter = Measure(u"A");
     return DrawStackedText(
         text, {x - letter.width, isAbove ? y - StackedHeight(text, letter.height) : y});
   }
-  const auto [width, height] = Measure(text);
-  if (DrawableOrZero(axis_.TextAngle) == 0) {
-    return DrawTextAt(device_, text, {x - width / 2, isAbove ? y - height : y});
+  const auto [width, height] = texts_.Measure(text);
+  if (texts_.Angle() == 0) {
+    // On a line within the plot, the first text of an X axis of numbers would meet the Y axis.
+    const bool meetsAxis =
+        &scale_ == &drawing_.Chart.X && scale_.IsNumeric && drawing_.CrossesZero();
+    const std::int32_t left = meetsAxis ? std::max(x - width / 2, band.left + 3) : x - width / 2;
+    return texts_.Draw(text, {left, isAbove ? y - height : y}, zrtaTopCenter);
   }
   // A text that would run into the plot from its mark ends at the mark instead.
-  const auto [sine, cosine] = Slant(axis_.TextAngle);
+  const auto [sine, cosine] = Slant(texts_.Angle());
   const std::int32_t back = (sine > 0) != isAbove ? width : 0;
   const double rise = isAbove ? std::abs(cosine) * height : 0;
   DrawTextAt(
       device_, text,
       {x - ChartPixels(sine * height / 2 + cosine * back), y + ChartPixels(sine * back - rise)},
-      axis_.TextAngle);
+      texts_.Angle());
 }
 
 void CAxisPainter::DrawHorizontalAxis(const Rect& band, const Rect& plot, bool atTop) const {
@@ -276,13 +296,13 @@ void CAxisPainter::DrawVerticalAxis(const Rect& band, const Rect& plot, bool onR
   // The ticks and texts of an axis on the right stand at the back wall.
   const std::int32_t rise = onRight ? dy_ : 0;
   const auto drawText = [&](std::u16string_view text, std::int32_t y) {
-    const auto [width, height] = Measure(text);
+    const auto [width, height] = texts_.Measure(text);
     const std::int32_t gap = TickLength() + 2;
     const std::int32_t left = onRight ? band.left + gap : band.right - gap - width;
     const Rect& chart = drawing_.Bounds;
     const std::int32_t highest = y - rise - height / 2;
-    DrawTextAt(device_, text,
-               {left, std::max(std::min(highest, chart.bottom - height), chart.top)});
+    texts_.Draw(text, {left, std::max(std::min(highest, chart.bottom - height), chart.top)},
+                zrtaMiddleRight);
   };
   const auto drawGridLine = [&](std::int32_t y, const CPenData& pen) {
     device_.DrawPenHLine(y - dy_, plot.left + dx_ + PenWidthPixels(axis_.LinePen), plot.right, pen);

@@ -2,7 +2,7 @@
 // within the plot, and its label. It draws in the device's current font, which is the chart's.
 #pragma once
 
-#include "Reuse/Chart/ChartDrawing.h"
+#include "Reuse/Chart/CMarkTexts.h"
 
 namespace ZRReuse {
 
@@ -18,6 +18,10 @@ class CAxisPainter {
   std::int32_t GuessThicknessAcross() const;
   std::int32_t GetThicknessUpright() const;
   std::int32_t GetAxisLabelThickness() const;
+
+  // Finds a form for the names of groups that are too long for their places. The length is that of
+  // the axis, as far as it is known yet.
+  void FitNames(std::int32_t length, bool isAcross);
 
   // Narrows the plot where the texts of an axis across would reach beyond the chart.
   Rect LeaveRoomForTexts(Rect plot) const;
@@ -35,7 +39,9 @@ class CAxisPainter {
   std::int32_t TickLength() const { return axis_.LineVisible ? 4 : 0; }
   CPenData TickPen() const;
   Size Measure(std::u16string_view text) const;
+  std::int32_t DistanceOfGroups(std::int32_t length) const;
 
+  std::int32_t RoomAlong(const ScaleMark& mark, std::int32_t Size::*along) const;
   std::vector<ScaleMark> ListCoordLines(std::int32_t length) const;
   std::vector<ScaleMark> ListReadableMarks(std::int32_t length, std::int32_t Size::*along) const;
 
@@ -52,6 +58,7 @@ class CAxisPainter {
   const CChartScale& scale_;
   const CChartAxisImpl& axis_;
   const std::int32_t dx_, dy_;  // They are the depth in 3D, and 0 otherwise.
+  CMarkTexts texts_;
 };
 
 }  // namespace ZRReuse

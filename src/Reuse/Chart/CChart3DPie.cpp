@@ -33,10 +33,16 @@ class CChart3DPie {
     for (const PieSlice& slice : pie_.slices) DrawWall(slice);
     for (const PieSlice& slice : pie_.slices) DrawTop(slice);
     AddSliceRegions(drawing_, pie_, center_, radii_);
-    Rect previous;
+    // These go up the right side of the pie, and down its left side.
+    std::vector<Label> lowerRight, right, left;
     for (const PieSlice& slice : pie_.slices) {
-      if (!slice.label.empty()) previous = DrawLabel(slice, previous);
+      const double angle = slice.Middle();
+      if (!slice.label.empty())
+        (angle >= 270 ? lowerRight : angle < 90 ? right : left).push_back(PlaceLabel(slice));
     }
+    right.insert(right.begin(), lowerRight.begin(), lowerRight.end());
+    DrawLabels(std::move(right), true);
+    DrawLabels(std::move(left), false);
   }
 
  private:
@@ -84,8 +90,13 @@ class CChart3DPie {
                        slice.end, true, true, false);
   }
 
-  // Answers the label's box, which keeps clear of the previous one.
-  Rect DrawLabel(const PieSlice& slice, const Rect& previous) const {
+  struct Label {
+    const PieSlice* slice;
+    Point anchor;
+    Rect box;
+  };
+
+  Label PlaceLabel(const PieSlice& slice) const {
     const double angle = slice.Middle();
     const bool isLeft = angle >= 90 && angle < 270;
     const Point anchor = EdgePoint(angle);
@@ -93,16 +104,38 @@ class CChart3DPie {
     Rect box{0, 0, text.width + 4, text.height + 2};
     const std::int32_t down =
         angle < 180 ? -box.bottom : ChartPixels(-Slant(angle).sine * thickness_);
-    box = box.MovedBy(anchor.x + (isLeft ? -kLeader - box.right : kLeader), anchor.y + down);
-    if (!box.IntersectedWith(previous).IsEmpty()) {
-      box = box.MovedBy(0, isLeft ? previous.bottom + 1 - box.top : previous.top - 1 - box.bottom);
+    return {&slice, anchor,
+            box.MovedBy(anchor.x + (isLeft ? -kLeader - box.right : kLeader), anchor.y + down)};
+  }
+
+  // Each label keeps clear of the one before it.
+  static void KeepApart(std::span<Label> labels, bool upwards) {
+    for (std::size_t i = 1; i < labels.size(); ++i) {
+      const Rect &previous = labels[i - 1].box, &box = labels[i].box;
+      const std::int32_t overlap = upwards ? box.bottom - previous.top : previous.bottom - box.top;
+      if (overlap > 0 && box.left < previous.right && previous.left < box.right)
+        labels[i].box = box.MovedBy(0, upwards ? -overlap - 1 : overlap + 1);
     }
-    device_.MoveTo(anchor.x, anchor.y);
-    device_.LineTo(isLeft ? box.right : box.left, (box.top + box.bottom) / 2);
+  }
+
+  void DrawLabels(std::vector<Label> labels, bool isRight) const {
+    KeepApart(labels, isRight);
+    // Those that have left the cell come back and push the others.
+    for (auto& [slice, anchor, box] : labels) {
+      box = box.MovedBy(0, std::min(pie_.cell.bottom - box.bottom, 0));
+      box = box.MovedBy(0, std::max(pie_.cell.top - box.top, 0));
+    }
+    std::ranges::reverse(labels);
+    KeepApart(labels, !isRight);
+    for (const auto& [slice, anchor, box] : labels) {
+      device_.MoveTo(anchor.x, anchor.y);
+      device_.LineTo(isRight ? box.left : box.right, (box.top + box.bottom) / 2);
+    }
     const FillColorSelection fill(device_, kLabelColor);
-    device_.Rectangle(box);
-    DrawCenteredText(device_, slice.label, box);
-    return box;
+    for (const auto& [slice, anchor, box] : labels) {
+      device_.Rectangle(box);
+      DrawCenteredText(device_, slice->label, box);
+    }
   }
 
   const ChartDrawing& drawing_;

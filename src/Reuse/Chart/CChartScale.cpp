@@ -5,6 +5,7 @@
 namespace ZRReuse {
 
 constexpr int kMostSteps = 5000;
+constexpr int kMonth = 1, kDay = 2, kHour = 3;  // These are units of FinestDateUnitOfFormat.
 constexpr double kDaysOfUnit[] = {365, 30, 1, 1.0 / 24, 1.0 / 1440, 1.0 / 86400};
 
 std::int32_t ChartPixels(long double pixels) {
@@ -22,6 +23,13 @@ double NiceStep(double step, int decimals) {
 }
 
 double NiceDateStep(double days, int unit) {
+  constexpr int kClockSteps[] = {1,   2,   5,    10,   15,   30,    60,    120,  300,
+                                 600, 900, 1800, 3600, 7200, 10800, 21600, 43200};
+  for (const int seconds : kClockSteps) {
+    const double step = seconds / 86400.0;
+    if (unit >= kHour && step >= kDaysOfUnit[unit] && days < 1.5 * step) return step;
+  }
+  if (unit >= kHour) unit = kDay;
   return NiceStep(days / kDaysOfUnit[unit], 0) * kDaysOfUnit[unit];
 }
 
@@ -59,7 +67,8 @@ void CChartScale::FinishAxisRange(bool negativeAsZero) {
 
 double CChartScale::AutomaticStep(double wanted) const {
   const int unit = FinestDateUnitOfFormat(Axis.TextFormat);
-  const int decimals = Axis.DateTimeAxis ? 0 : numbers_.PositiveSection().decimalPlaces;
+  const CNumberFormatSection& format = numbers_.PositiveSection();
+  const int decimals = Axis.DateTimeAxis ? 0 : format.decimalPlaces + (format.percent ? 2 : 0);
   const double step = Axis.DateTimeAxis ? NiceDateStep(wanted, unit) : NiceStep(wanted, decimals);
   // A step that is finer than the format would give two marks the same text.
   const double finest = Axis.DateTimeAxis ? kDaysOfUnit[unit] : 1 / std::pow(10, decimals);
@@ -83,6 +92,20 @@ std::int32_t CChartScale::Position(double value, std::int32_t length) const {
   return ChartPixels(static_cast<long double>(value - Min) * length / (Max - Min) + 0.5);
 }
 
+double CChartScale::MarkValue(int index) const {
+  if (Max <= 0) return Max - index * Step;
+  const int unit = FinestDateUnitOfFormat(Axis.TextFormat);
+  if (!Axis.DateTimeAxis || Axis.Space > 0 || unit > kMonth || index == 0)
+    return Min + index * Step;
+  // Months and years differ in length, so equal steps would miss some and repeat others.
+  platform::CalendarTime time = platform::CalendarOfDate(Min);
+  time.month +=
+      index * static_cast<int>(std::lround(Step / kDaysOfUnit[unit])) * (unit == kMonth ? 1 : 12);
+  time.day = std::min(time.day, 28);
+  double date = 0;
+  return platform::DateOfCalendar(time, date) ? date : Min + index * Step;
+}
+
 std::vector<ScaleMark> CChartScale::BuildScaleMarks(std::int32_t length,
                                                     std::int32_t leastDistance) const {
   std::vector<ScaleMark> marks;
@@ -96,8 +119,9 @@ std::vector<ScaleMark> CChartScale::BuildScaleMarks(std::int32_t length,
   };
   const double tolerance = (Max - Min) / 10000;
   const bool rises = Max > 0;
-  for (int i = 0; i <= kMostSteps + 2 && (i == 0 || i * Step < Max - Min + tolerance); ++i) {
-    const double value = rises ? Min + i * Step : Max - i * Step;
+  for (int i = 0; i <= kMostSteps + 2; ++i) {
+    const double value = MarkValue(i);
+    if (i > 0 && std::abs(value - MarkValue(0)) >= Max - Min + tolerance) break;
     // Rounding may leave the mark of 0 a little beside it.
     add(std::abs(value) < Step * 1e-9 && i > 0 ? 0 : value);
   }

@@ -59,6 +59,7 @@ class CChartScale {
 
  private:
   bool IsAutomatic() const;
+  double MarkValue(int index) const;
   double AutomaticStep(double wanted) const;
 
   CValueFormatter numbers_;

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <cmath>
 #include <optional>
 
 #include "Reuse/Chart/ChartTexts.h"
@@ -31,8 +32,14 @@ void DrawSlices(const ChartDrawing& drawing, const ChartPie& pie, Point center,
 // that meets the one before moves outwards, or, where the cell ends, on along the pie's edge.
 class QuarterLabels {
  public:
-  QuarterLabels(CDrawDevice& device, const Rect& cell, int quarter)
-      : device_(device), cell_(cell), isRight_(quarter % 3 == 0), isUpper_(quarter < 2) {}
+  QuarterLabels(CDrawDevice& device, const Rect& cell, Point center, std::int32_t radius,
+                int quarter)
+      : device_(device),
+        cell_(cell),
+        center_(center),
+        radius_(radius),
+        isRight_(quarter % 3 == 0),
+        isUpper_(quarter < 2) {}
 
   void Draw(std::u16string_view text, Point anchor) {
     const Font* const font = device_.CurrentFont();
@@ -40,12 +47,14 @@ class QuarterLabels {
     if (font->Description().italic) width += WholePoints(font);  // The last letter leans out.
     const Rect wanted = Rect{0, 0, width, height}.MovedBy(
         isRight_ ? anchor.x + 2 : anchor.x - 2 - width, isUpper_ ? anchor.y - height : anchor.y);
-    const Rect rect = previous_ ? ClearOf(*previous_, wanted) : wanted;
-    const bool isBesideAnchor =
-        rect.left == wanted.left && anchor.y >= rect.top && anchor.y <= rect.bottom;
-    if (!isBesideAnchor) {
+    Rect rect = previous_ ? ClearOf(*previous_, wanted) : wanted;
+    const bool isMovedAlong = rect.top != wanted.top;
+    const bool isAtHeight = anchor.y >= rect.top && anchor.y <= rect.bottom;
+    // The line needs some room between the pie and the text.
+    if (isMovedAlong) rect = ClearOfPie(rect, isAtHeight ? 2 : 12);
+    if (!isAtHeight || (!isMovedAlong && rect.left != wanted.left)) {
       device_.MoveTo(anchor.x, anchor.y);
-      device_.LineTo(isRight_ ? rect.left : rect.right,
+      device_.LineTo(isRight_ ? rect.left - 2 : rect.right + 2,
                      isUpper_ ? rect.bottom - height / 3 : rect.top + height / 3);
     }
     DrawCenteredText(device_, text, rect);
@@ -63,8 +72,22 @@ class QuarterLabels {
     return fits ? beside : rect.MovedBy(0, isUpper_ ? along : -along);
   }
 
+  // Moves the label outwards to that distance from the pie, as far as the cell allows.
+  Rect ClearOfPie(const Rect& rect, std::int32_t gap) const {
+    const double rise = std::clamp(center_.y, rect.top, rect.bottom) - center_.y;
+    const double reach = std::sqrt(std::max(1.0 * radius_ * radius_ - rise * rise, 0.0));
+    const std::int32_t distance = ChartPixels(reach) + gap;
+    const std::int32_t wanted =
+        isRight_ ? center_.x + distance - rect.left : rect.right - (center_.x - distance);
+    const std::int32_t room = isRight_ ? cell_.right - rect.right : rect.left - cell_.left;
+    const std::int32_t outwards = std::max(std::min(wanted, room), 0);
+    return rect.MovedBy(isRight_ ? outwards : -outwards, 0);
+  }
+
   CDrawDevice& device_;
   const Rect cell_;
+  const Point center_;
+  const std::int32_t radius_;
   const bool isRight_, isUpper_;
   std::optional<Rect> previous_;
 };
@@ -78,7 +101,7 @@ void DrawLabels(CDrawDevice& device, const ChartPie& pie, const Rect& cell, Poin
   }
   for (int quarter = 0; quarter < 4; ++quarter) {
     if (quarter % 2 == 0) std::ranges::reverse(quarters[quarter]);
-    QuarterLabels labels(device, cell, quarter);
+    QuarterLabels labels(device, cell, center, radius, quarter);
     for (const PieSlice* slice : quarters[quarter]) {
       labels.Draw(slice->label,
                   PointOnEllipse(center.x, center.y, radius, radius, slice->Middle()));

@@ -1,0 +1,73 @@
+#include "Reuse/Chart/CMarkTexts.h"
+
+#include <algorithm>
+
+#include "Reuse/Chart/ChartTexts.h"
+#include "Reuse/Draw/TextLayout.h"
+#include "platform/text/locale.h"
+
+namespace ZRReuse {
+
+std::int32_t CMarkTexts::WidestName() const {
+  std::int32_t widest = 0;
+  for (std::int32_t group = 0; group < drawing_.Chart.GroupCount; ++group)
+    widest = std::max(widest, Measure(drawing_.Chart.GetGroupLabel(group)).width);
+  return widest;
+}
+
+// Answers whether lines of this width would end within a word.
+bool CMarkTexts::BreaksWord(std::int32_t width) const {
+  const auto isInWord = [](char16_t c) {
+    return platform::IsAsciiLetter(c) || platform::IsDigit(c);
+  };
+  for (std::int32_t group = 0; group < drawing_.Chart.GroupCount; ++group) {
+    const std::u16string_view name = drawing_.Chart.GetGroupLabel(group);
+    for (const CLineRecord& line :
+         SplitTextIntoLines(name, width, {.WordWrap = 1}, drawing_.Chart.Input.Font)) {
+      if (line.End > 0 && line.End < name.size() && isInWord(name[line.End - 1]) &&
+          isInWord(name[line.End])) {
+        return true;
+      }
+    }
+  }
+  return false;
+}
+
+// Short names, such as those of months, stay level: where they are too close, some are left out.
+void CMarkTexts::FitNamesAcross(std::int32_t distance) {
+  constexpr double kSlant = 45;
+  const std::int32_t line = Measure(u"A").height, widest = WidestName();
+  const Size room{distance - 6, 4 * line};
+  if (angle_ != 0 || widest <= std::max(room.width, 3 * line)) return;
+  const bool hasRoom = room.width >= 5 * line / 2;
+  if (hasRoom && !BreaksWord(room.width)) {
+    room_ = room;
+  } else if (Slant(kSlant).sine * widest <= drawing_.Bounds.Height() / 3.0) {
+    angle_ = kSlant;
+  } else if (hasRoom) {
+    room_ = room;
+  }
+}
+
+void CMarkTexts::FitNamesUpright(std::int32_t distance) {
+  const std::int32_t third = drawing_.Bounds.Width() / 3;
+  if (WidestName() > third) room_ = {third, std::max(distance, Measure(u"A").height)};
+}
+
+Size CMarkTexts::Measure(std::u16string_view text) const {
+  const Font* const font = drawing_.Chart.Input.Font;
+  const Size size = MeasureChartText(font, text);
+  if (room_.width == 0 || size.width <= room_.width) return size;
+  const Size lines = CalcFormattedTextSize(text, room_.width, {.WordWrap = 1}, font);
+  return {std::min(lines.width, room_.width), std::min(lines.height, room_.height)};
+}
+
+void CMarkTexts::Draw(std::u16string_view text, Point topLeft, ZRTextAlign align) const {
+  const auto [width, height] = Measure(text);
+  if (MeasureChartText(drawing_.Chart.Input.Font, text).width <= width)
+    return DrawTextAt(drawing_.Device, text, topLeft);
+  DrawChartText(drawing_.Device, text, Rect{0, 0, width, height}.MovedBy(topLeft.x, topLeft.y),
+                {.WordWrap = 1, .EndEllipsis = 1, .TextAlign = align});
+}
+
+}  // namespace ZRReuse

@@ -1,0 +1,32 @@
+// Measures and draws the texts at the marks of one axis. Names of groups that are too long for
+// their places are broken into lines or slanted.
+#pragma once
+
+#include "Reuse/Chart/ChartDrawing.h"
+
+namespace ZRReuse {
+
+class CMarkTexts {
+ public:
+  CMarkTexts(const ChartDrawing& drawing, const CChartAxisImpl& axis)
+      : drawing_(drawing), angle_(DrawableOrZero(axis.TextAngle)) {}
+
+  // Each finds a form for the names of groups that are this far apart.
+  void FitNamesAcross(std::int32_t distance);
+  void FitNamesUpright(std::int32_t distance);
+
+  double Angle() const { return angle_; }
+  bool IsStacked() const { return angle_ == -270; }  // The characters stand one below the other.
+  Size Measure(std::u16string_view text) const;
+  void Draw(std::u16string_view text, Point topLeft, ZRTextAlign align) const;
+
+ private:
+  std::int32_t WidestName() const;
+  bool BreaksWord(std::int32_t width) const;
+
+  const ChartDrawing& drawing_;
+  double angle_;
+  Size room_{};  // A text that is wider is broken into lines. With 0 none is.
+};
+
+}  // namespace ZRReuse
