@@ -140,4 +140,32 @@ TEST_F(FreeGridPages, ATextBesideSeveralRowsGoesOnOnTheNextPageBetweenItsLines) 
   EXPECT_THAT(pages.Calls(1), testing::Not(testing::HasSubstr("b|")));
 }
 
+// The rows of a joined cell have no line that a page could end on, and single ones may be divided.
+TEST_F(FreeGridPages, NoLineOfTextIsCutOrDrawnTwiceWhereverThePageEnds) {
+  auto& above = *report.InsertReportHeader();
+  auto& grid = AddForm({u"a", u"b", u"c", u"d", u"e\nf"});
+  grid.ColumnCount = 2;
+  grid.CellAt(2, 2)->RowSpan = 2;
+  grid.CellAt(5, 1)->TextFormat()->WordWrap = 1;
+  grid.CellAt(5, 1)->SetCanGrow(1);
+  for (int row = 1; row <= 5; ++row) grid.RowAt(row)->KeepTogether = 0;
+  for (int room = 1; room < 140; ++room) {
+    SCOPED_TRACE(room);
+    above.Height = (240 - room) * kPixel;
+    ASSERT_TRUE(report.GenerateData());
+    const GeneratedPages pages(report);
+    report.DestroyData();
+    std::string found;
+    for (std::size_t page = 0; page < pages.Count(); ++page) {
+      for (const auto& [text, rect] : pages.TextsOf(page)) {
+        EXPECT_GE(rect.top, 30 - 4) << text;
+        EXPECT_LE(rect.top + 15, 270 + 4) << text;
+        found += text;
+      }
+    }
+    std::erase(found, '|');
+    ASSERT_EQ(found, "abcdef");
+  }
+}
+
 }  // namespace

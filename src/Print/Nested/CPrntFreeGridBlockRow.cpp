@@ -62,16 +62,19 @@ std::int32_t CPrntFreeGridBlockRow::GetSpan(const std::vector<std::int32_t>& top
   return tops[cell.Joined.EndRow - firstRow_] - tops[cell.Joined.Row - firstRow_];
 }
 
-// Answers the inside of the cell. A border of its own ends above the grid's at the bottom.
+// Answers the inside of the cell. A border of its own ends before that of the grid.
 Rect CPrntFreeGridBlockRow::GetCellRect(const CPrntFreeGridCell& cell, std::int32_t height) const {
   const auto& joined = cell.Joined;
-  if (cell.GetCustomBorder() && joined.EndRow == std::ssize(body_.Shape.RowHeights)) {
-    height -= body_.Grid.RowLineWidth();
-  }
   const auto& edges = body_.Shape.Edges;
   const std::int32_t top = tops_[joined.Row - firstRow_];
-  return joined.Definition->GetContentRect(
-      {edges[joined.Column], top, edges[joined.EndColumn], top + height});
+  Rect rect{edges[joined.Column], top, edges[joined.EndColumn], top + height};
+  if (cell.GetCustomBorder()) {
+    if (joined.EndRow == std::ssize(body_.Shape.RowHeights)) {
+      rect.bottom -= body_.Grid.RowLineWidth();
+    }
+    if (rect.right == edges.back()) rect.right -= body_.Grid.ColLineWidth();
+  }
+  return joined.Definition->GetContentRect(rect);
 }
 
 std::int32_t CPrntFreeGridBlockRow::GetWidthChange(const CPrntFreeGridCell& cell) const {

@@ -78,16 +78,18 @@ LineCut CPrntCellRoot::TestLineCut(const Rect& line) const {
   if (line.bottom <= band.top || line.top >= band.bottom) return {LineCut::Hidden};
   const bool crossesTop = line.top < top;
   const bool crossesBottom = line.bottom > bottom;
-  if (crossesTop == crossesBottom || line.Height() > GetRect().Height() / 2) return {};
+  if (crossesTop == crossesBottom) return {};
 
-  // The line belongs to the page on which its middle lies, unless that page has no room for it.
-  const std::int32_t middle = (line.top + line.bottom) / 2;
-  const bool belongsToOtherPage = crossesBottom ? middle >= bottom : middle < top;
-  const std::int32_t roomThere =
-      crossesBottom ? GetRect().bottom - bottom + top - band.top : band.top - GetRect().top;
-  if ((belongsToOtherPage && roomThere >= line.Height()) || bottom - top < line.Height()) {
-    return {LineCut::Hidden};
-  }
+  // The line belongs to the page on which its middle lies, unless only the other one can hold it.
+  // Letters do not fill their line, so where neither can, a little less room has to do.
+  const std::int32_t height = line.Height(), middle = (line.top + line.bottom) / 2;
+  const std::int32_t roomHere = bottom - top;
+  const std::int32_t roomThere = crossesBottom ? GetRect().bottom - bottom : top - GetRect().top;
+  const std::int32_t needed = std::clamp(std::max(roomHere, roomThere), height * 2 / 3, height);
+  const bool fitsHere = roomHere >= needed, fitsThere = roomThere >= needed;
+  if (!fitsHere && !fitsThere) return {};
+  const bool belongsThere = crossesBottom ? middle >= bottom : middle < top;
+  if (belongsThere ? fitsThere : !fitsHere) return {LineCut::Hidden};
   return {LineCut::Shifted, crossesBottom ? bottom - line.bottom : top - line.top};
 }
 

@@ -5,6 +5,7 @@
 #include "Print/Nested/CPrntSubReport.h"
 #include "Print/PageTree/CPrntCellRoot.h"
 #include "Print/PageTree/CPrntReport.h"
+#include "Reuse/Draw/CMeasureFont.h"
 #include "Reuse/Draw/Selections.h"
 #include "Reuse/Messages/CZRException.h"
 #include "Reuse/Model/ScopedValue.h"
@@ -87,9 +88,19 @@ bool CPrntSectionRoot::NeedsNewPageBefore() const {
   return ZRDefine::BreaksBefore(NewPageStyle) && !IsPageRepeated() && !Run.IsPageFresh();
 }
 
+// The page's end must not cut through the only line of a section.
+bool CPrntSectionRoot::MayBeginIn(std::int32_t room) const {
+  if (KeepTogether) return false;
+  return room + kToleratedExcess >= DefinitionHeight ||
+         std::ranges::none_of(Cells, [&](const CPrntCellRoot* cell) {
+           const ZRReuse::CMeasureFont font(cell->Definition->OwnerFont().UsingFont());
+           return DefinitionHeight < 2 * font.TextHeight();
+         });
+}
+
 void CPrntSectionRoot::KeepOnPage() {
   const std::int32_t available = GetHeightLimit();
-  if (!KeepTogether || GetHeight() <= available) return;
+  if (GetHeight() <= available || MayBeginIn(available)) return;
   // A section that no page can hold is split, unless there is hardly any room here.
   const std::int32_t wholePage = GetWholePage();
   if (GetHeight() >= wholePage && available >= wholePage / 3 && !WasCountedElsewhere(available))

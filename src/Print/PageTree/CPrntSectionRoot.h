@@ -165,6 +165,8 @@ class CPrntSectionRoot {
   };
 
   std::int32_t GetPassNumber() const { return Run.Drawing ? Run.GetPass() + 1 : 0; }
+  // Tells whether a section that is higher than the room may go on on the next page.
+  bool MayBeginIn(std::int32_t room) const;
   bool WasCountedElsewhere(std::int32_t available);
   void MeasureContent(bool isAtNewPlace);
 

@@ -77,10 +77,10 @@ std::vector<CPrntTextBox::TextPiece> CPrntTextBox::SplitOverPages() const {
   }
 }
 
-// A text that fits the page on which its box begins is aligned there, or the page's end could cut
-// it where other texts make the box higher.
+// A text that fits the page on which its box begins is aligned there, and stands on that page alone,
+// wherever other texts make the box end.
 Rect CPrntTextBox::GetPlaceOfWholeText() const {
-  if (Cell.Section.GetPieceIndex() < 0 || IsAlignedAtTop()) return Rectangle;
+  if (Cell.Section.GetPieceIndex() < 0) return Rectangle;
   Rect place = Rectangle;
   place.bottom = std::min(place.bottom, Cell.Section.GetPageEndInView(place.top));
   const Rect content = box_.GetContentRect(place);
