@@ -2,6 +2,8 @@
 
 #include <QKeyEvent>
 #include <QPlainTextEdit>
+#include <QTextBlock>
+#include <QtMath>
 
 #include "ui/QtWindow.h"
 #include "ui/texts.h"
@@ -19,6 +21,14 @@ class EditWidget final : public QPlainTextEdit {
     setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
     resize(0, 0);
     show();
+  }
+
+  // Chinese characters come from another font, which may need more room than the widget's own.
+  int GetLineHeight() const {
+    const QTextBlock block = document()->firstBlock();
+    blockBoundingRect(block);  // This lays out the text.
+    const QTextLine line = block.layout()->lineAt(0);
+    return std::max(fontMetrics().height(), line.isValid() ? qCeil(line.height()) : 0);
   }
 
  private:
@@ -53,11 +63,12 @@ class QtEditBox final : public QtWindow<ZRReuse::EditBox, EditWidget> {
  public:
   using QtWindow::QtWindow;
 
-  // On a page that is zoomed out the box is still high enough for a line.
+  // On a page that is zoomed out the box is still high enough for a line. Otherwise Qt would scroll
+  // the line out of sight.
   void SetRect(const platform::Rect& rect) override {
     if (!Exists()) return;
     QRect place = ToQt(rect);
-    const int lacking = widget_->fontMetrics().height() + 4 - place.height();
+    const int lacking = widget_->GetLineHeight() + 4 - place.height();
     if (lacking > 0 && !place.isEmpty()) place.adjust(0, -lacking / 2, 0, (lacking + 1) / 2);
     widget_->setGeometry(place);
   }

@@ -113,6 +113,17 @@ TEST_F(PreviewOnScreen, AUserEditsAndCopiesTexts) {
   Click(Item<QToolButton>(*window, kMouseSelectButton));
   Do(MoveOnPage(1, 40, 90) + " mousedown 1 " + MoveOnPage(1, 190, 110) + " mouseup 1 key ctrl+c");
   EXPECT_TRUE(WaitFor([] { return QApplication::clipboard()->text() == "c2 200\r\nc3 300"; }));
+
+  // Chinese characters are higher than the box's own font, and a line must not scroll away.
+  Click(Item<QToolButton>(*window, kMouseDragButton));
+  QApplication::clipboard()->setText("茶");
+  edit(90, "ctrl+a ctrl+v Return");
+  viewer->SetZoomPercent(50);
+  Do(MoveOnPage(1, 40, 90) + " click --repeat 2 --delay 1 1");
+  const auto* const editor = window->findChild<QPlainTextEdit*>();
+  ASSERT_TRUE(WaitFor([&] { return editor->hasFocus(); }));
+  EXPECT_EQ(editor->toPlainText(), "茶");
+  EXPECT_TRUE(editor->viewport()->rect().contains(editor->cursorRect()));
 }
 
 TEST_F(PreviewOnScreen, ItsDialogHoldsTheReportUntilTheUserClosesIt) {
