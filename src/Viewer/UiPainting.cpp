@@ -89,12 +89,13 @@ void GradientFillUiLight(DeviceContext& context, const Rect& rect) {
   FillGradientRect(context, rect, GetUiLightColor(), false, 90);
 }
 
-// The Latin letters of the Chinese font look like those of a typewriter.
+// At this size the strokes of the default font are too thin on a screen.
 const platform::Font* CaptionFont() {
   constexpr platform::LANGID kLanguageBits = 0x3FF, kChinese = 4;
   static const platform::Font* const latin = platform::Font::Get({u"Arial", CY{90000}});
+  static const platform::Font* const chinese = platform::Font::Get({u"微软雅黑", CY{90000}});
   const bool isChinese = (ZRReuse::CurrentLanguage() & kLanguageBits) == kChinese;
-  return isChinese ? platform::DefaultGuiFont() : latin;
+  return isChinese ? chinese : latin;
 }
 
 void PaintCenteredText(DeviceContext& context, std::u16string_view text, const Rect& box,

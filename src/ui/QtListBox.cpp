@@ -1,7 +1,9 @@
 #include "ui/QtListBox.h"
 
 #include <QAbstractListModel>
+#include <QHelpEvent>
 #include <QListView>
+#include <QToolTip>
 
 #include "ui/QtWindow.h"
 #include "ui/texts.h"
@@ -58,6 +60,17 @@ class ListWidget final : public QListView {
   void selectionChanged(const QItemSelection& chosen, const QItemSelection& former) override {
     QListView::selectionChanged(chosen, former);
     if (!chosen.isEmpty()) Choose(chosen.first().top());
+  }
+
+  // An entry that the list is too narrow for shows all of its text under the pointer.
+  bool viewportEvent(QEvent* event) override {
+    if (event->type() != QEvent::ToolTip) return QListView::viewportEvent(event);
+    const auto& help = static_cast<QHelpEvent&>(*event);
+    const QModelIndex entry = indexAt(help.pos());
+    const QString text = entry.data().toString();
+    const bool isCut = fontMetrics().horizontalAdvance(text) > visualRect(entry).width() - 4;
+    QToolTip::showText(help.globalPos(), isCut ? PlainTooltip(text.trimmed().toStdU16String()) : QString(), this);
+    return true;
   }
 
   // A handler may replace the entries or end the window, which Qt can't bear in the middle of
