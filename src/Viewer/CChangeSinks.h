@@ -21,8 +21,8 @@ class CChangeSinks final
   HRESULT Advise(IPropertyNotifySink* sink, std::uint32_t* cookie) override;
 
  private:
-  template <class Sink>
   // The key of a sink is the cookie that the container got for it.
+  template <class Sink>
   using Sinks = std::map<std::uint32_t, platform::ComPtr<Sink>>;
 
   HRESULT Unadvise(std::uint32_t cookie) override;
