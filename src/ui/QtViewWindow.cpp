@@ -4,13 +4,13 @@
 #include <QClipboard>
 #include <QMenu>
 #include <QScreen>
-#include <QToolTip>
 
 #include "ui/FormWindows.h"
 #include "ui/QtEditBox.h"
 #include "ui/QtListBox.h"
 #include "ui/QtScrollBar.h"
 #include "ui/QtToolbar.h"
+#include "ui/TooltipWidget.h"
 #include "ui/texts.h"
 
 using namespace ZRReuse;
@@ -30,6 +30,7 @@ std::unique_ptr<ViewWindow> QtViewWindow::CreateFrame(CZRWindowBase& handler,
 }
 
 QtViewWindow::~QtViewWindow() {
+  HideTooltip();
   if (widget_) widget_->Detach();
 }
 
@@ -121,15 +122,11 @@ std::int32_t QtViewWindow::TrackMenu(std::span<const MenuItem> items, platform::
 
 void QtViewWindow::ShowTooltip(std::u16string_view text, platform::Point topLeft) {
   if (!Exists()) return;
-  // Qt shows a tooltip so far from the point that it is given.
-  constexpr QPoint kOffsetOfQt(2, 16);
-  QToolTip::showText(widget_->mapToGlobal(ToQt(topLeft)) - kOffsetOfQt, PlainTooltip(text),
-                     widget_);
+  HideTooltip();
+  tooltip_ = new TooltipWidget(*widget_, ToQt(text), ToQt(topLeft));
 }
 
-void QtViewWindow::HideTooltip() {
-  if (Exists()) QToolTip::hideText();
-}
+void QtViewWindow::HideTooltip() { delete tooltip_; }
 
 void QtViewWindow::SetClipboardText(std::u16string_view text) {
   if (Exists()) QApplication::clipboard()->setText(ToQt(text));

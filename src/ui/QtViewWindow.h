@@ -36,4 +36,7 @@ class QtViewWindow final : public QtWindow<ZRReuse::ViewWindow, ViewWidget> {
   void SetClipboardText(std::u16string_view text) override;
   void StartTimer(std::int32_t id, std::int32_t milliseconds) override;
   void StopTimer(std::int32_t id) override;
+
+ private:
+  QPointer<QWidget> tooltip_;
 };

@@ -4,9 +4,9 @@
 #include <QAbstractButton>
 #include <QComboBox>
 #include <QDialog>
+#include <QLabel>
 #include <QLineEdit>
 #include <QPointer>
-#include <QToolTip>
 #include <QTreeWidget>
 
 #include "Viewer/Display/CZRDisplayViewer.h"
@@ -43,6 +43,11 @@ class DisplayViewer : public OnScreen {
     return MoveTo(*viewer->View.Window().GetWidget(), {point.x, point.y});
   }
 
+  QString Tooltip() {
+    const auto* const tooltip = window->findChild<QLabel*>("tooltip");
+    return tooltip ? tooltip->text() : QString();
+  }
+
   CDispDetailGrid& Grid() { return *viewer->View.Grid(); }
   Rect Title(std::u16string_view name) { return Grid().Columns.FindTitleByName(name)->Place; }
   QString MoveToTitle(std::u16string_view name) {
@@ -77,7 +82,9 @@ TEST_F(DisplayViewer, TheMouseAndTheKeysWorkTheGrid) {
   EXPECT_EQ(Grid().Columns.List[1]->Definition->Name, u"Qty");
 
   Do(MoveTo({Title(u"Note").left + 20, thirdRow}));
-  EXPECT_TRUE(WaitFor([] { return QToolTip::text().contains("call ahead"); }));
+  ASSERT_TRUE(WaitFor([&] { return Tooltip().contains("call ahead"); }));
+  ZRProcessEvents(100);  // It covers the mouse, and stays all the same.
+  EXPECT_FALSE(Tooltip().isEmpty());
   Screenshot(*window, "display_scrolled");
 
   window->close();
@@ -178,7 +185,7 @@ TEST_F(DisplayViewer, ChartsAndSubReportsAnswerTheMouse) {
   };
   const Rect chart = placeOf(u"Chart"), teas = placeOf(u"Teas");
   Do(MoveTo({chart.right - 55, chart.bottom - 40}));
-  EXPECT_TRUE(WaitFor([] { return QToolTip::text().contains("West: "); }));
+  EXPECT_TRUE(WaitFor([&] { return Tooltip().contains("West: "); }));
   Do("click 1");
   EXPECT_TRUE(WaitFor([&] { return events->Count("MouseUp"); }));
   EXPECT_THAT(events->Take(), testing::HasSubstr("ControlClick ChartClickSeries(0,3)"));
