@@ -1,5 +1,5 @@
-// A tooltip that may stand over its subject, because the mouse goes through it. Qt's own is a window
-// of its own, which would take the mouse from the view below and so be gone at once.
+// A tooltip that may stand over its subject, because the mouse goes through it. Qt's own is a
+// separate window, which would take the mouse from the view below and so be gone at once.
 #pragma once
 
 #include <QLabel>

@@ -125,6 +125,16 @@ TEST_F(Layout, ColoursAlternateWithinGroupsAndTheSelectionPalesWithoutFocus) {
   EXPECT_EQ(colorOfRow(8), kGreen);
 }
 
+TEST_F(Layout, TheArrowInASortedTitleHasTheColourOfItsText) {
+  CZRColumnTitleCell& title = *report->ColumnByName(u"No")->TitleCell();
+  title.SetText(u"");
+  title.ForeColor() = kGreenColor;
+  viewer->Resortable = 1;
+  Show(2);
+  View().Click({150, 10});
+  EXPECT_EQ(Pixel({110, 11}), kGreen);
+}
+
 TEST_F(Layout, AHeaderBesideItsRowsSpansThemAndMakesThemGrow) {
   CZRGroup& group = AddCityGroup();
   group.Footer->Visible = 0;

@@ -8,6 +8,23 @@
 
 namespace ZRDisplay {
 
+namespace {
+
+// The arrow has the colour of the text, which may be light on a dark ground.
+void DrawArrow(ZRReuse::CDrawDevice& device, const Rect& room, bool isUp, OLE_COLOR color) {
+  const std::int32_t x = room.left + room.Width() / 2, y = room.top + room.Height() / 2;
+  const std::int32_t toTip = isUp ? -3 : 3;
+  const ZRReuse::ClipSelection clip(device, room);
+  const ZRReuse::FillColorSelection fill(device, color);
+  const ZRReuse::OpenPath path(device);
+  device.MoveTo(x - 5, y - toTip);
+  device.LineTo(x + 5, y - toTip);
+  device.LineTo(x, y + toTip);
+  device.FillPath();
+}
+
+}  // namespace
+
 CDispTextBox::CDispTextBox(CDispCellRoot& cell, ZRDefine::CZRTextBox& box)
     : CDispControl(cell, box), Box(box) {
   CanGrow = box.CanGrow;
@@ -65,10 +82,8 @@ void CDispTextBox::DrawWithSortMark(ZRReuse::CDrawDevice& device, bool isAscendi
   if (Box.TextAlign() & ZRReuse::kAlignCenter) start += (room - width) / 2;
   const std::int32_t arrow = start + width;
   ZRReuse::DrawTextByFormat(device, text, {start, content.top, arrow, content.bottom}, {});
-  device.DrawSystemImage(
-      isAscending ? zrsiArrowUp : zrsiArrowDown,
-      {arrow, content.top, std::min(arrow + kArrow, content.right), content.bottom},
-      {.Alignment = zrpaCenter});
+  DrawArrow(device, {arrow, content.top, std::min(arrow + kArrow, content.right), content.bottom},
+            isAscending, Box.ForeColor);
 }
 
 }  // namespace ZRDisplay
