@@ -170,12 +170,13 @@ class BarPainter {
     const auto [dx, dy] = drawing_.Depth;
     const std::u16string text = chart_.GetDataLabelText(bar.item.Series, bar.item.Group);
     const auto [width, height] = MeasureChartText(device_.CurrentFont(), text);
-    const Point foot = isAcross_
-                           ? Point{right + dx + 4 + width / 2, (height + top + bottom - dy) / 2}
-                       : bar.hangs ? Point{(dx + left + right) / 2, bottom + height}
-                                   : Point{(dx + left + right) / 2, top - dy - 2};
-    DrawLabelAbove(device_, text, foot, chart_.Series(bar.item.Series).LabelTextAngle,
-                   drawing_.Bounds);
+    Point foot = isAcross_   ? Point{right + dx + 4 + width / 2, (height + top + bottom - dy) / 2}
+                 : bar.hangs ? Point{(dx + left + right) / 2, bottom + height}
+                             : Point{(dx + left + right) / 2, top - dy - 2};
+    const double angle = chart_.Series(bar.item.Series).LabelTextAngle;
+    // A wide label keeps clear of the axis' texts.
+    if (!isAcross_ && angle == 0) foot.x = std::max(foot.x, front_.left + 3 + width / 2);
+    DrawLabelAbove(device_, text, foot, angle, drawing_.Bounds);
   }
 
   const ChartDrawing& drawing_;

@@ -7,7 +7,7 @@ namespace ZRReuse {
 inline constexpr double kPixelsPerCm = platform::kLayoutDpi / 2.54;
 
 // Chooses the steps of the axes and the scale of bubbles. The room is that of the chart without its
-// title; the legend is not known yet and counts as part of it.
+// title, and includes the legend.
 void ChooseSteps(ChartDrawing& drawing, Size room);
 
 }  // namespace ZRReuse

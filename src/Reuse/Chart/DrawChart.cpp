@@ -6,6 +6,7 @@
 #include "Reuse/Chart/ChartTexts.h"
 #include "Reuse/Chart/PiePainter.h"
 #include "Reuse/Draw/Selections.h"
+#include "Reuse/Draw/TextLayout.h"
 #include "Reuse/Messages/CZRException.h"
 
 namespace ZRReuse {
@@ -17,24 +18,36 @@ constexpr std::int32_t kGap = 8;  // This much is left free beside the legend an
 
 bool StandsAlone(ZRChartType type) { return type == zrctPieChart || IsPercentType(type); }
 
+// Draws the title at the top of the room and answers the height that it takes. One that is too long
+// for a line takes more of them.
+std::int32_t DrawTitle(const ChartDrawing& drawing, const Rect& room) {
+  const platform::Text& title = drawing.Chart.Input.Title;
+  const Font* const font = drawing.Chart.Input.TitleFont;
+  if (title.empty()) return 0;
+  const Size line = MeasureChartText(font, title);
+  const CTextFormatData format{.WordWrap = line.width > room.Width(),
+                               .TextAlign = zrtaMiddleCenter};
+  const std::int32_t text = format.WordWrap
+                                ? CalcFormattedTextSize(title, room.Width(), format, font).height
+                                : line.height;
+  const std::int32_t height = LimitedDistance(text) + kGap;
+  const FontSelection selection(drawing.Device, font);
+  DrawChartText(drawing.Device, title, {room.left, room.top, room.right, room.top + height},
+                format);
+  return height;
+}
+
 void DrawParts(ChartDrawing& drawing) {
   Rect rest = drawing.Bounds;
   const ChartInput& input = drawing.Chart.Input;
-  const std::int32_t titleHeight =
-      input.Title.empty() ? 0 : MeasureChartText(input.TitleFont, input.Title).height + kGap;
-  ChooseSteps(drawing, {rest.Width(), rest.Height() - titleHeight});
-
   if (input.LegendVisible && input.LegendAtBottom) {
     if (const std::int32_t height = DrawBottomLegend(drawing)) rest.bottom -= height + kGap;
   } else if (input.LegendVisible) {
     if (const std::int32_t width = DrawRightLegend(drawing)) rest.right -= width + kGap;
   }
-  if (titleHeight) {
-    const FontSelection font(drawing.Device, input.TitleFont);
-    DrawCenteredText(drawing.Device, input.Title,
-                     {rest.left, rest.top, rest.right, rest.top + titleHeight});
-    rest.top += titleHeight;
-  }
+  const std::int32_t titleHeight = DrawTitle(drawing, rest);
+  rest.top += titleHeight;
+  ChooseSteps(drawing, {drawing.Bounds.Width(), drawing.Bounds.Height() - titleHeight});
 
   if (rest.IsEmpty()) return;
   if (drawing.Chart.Type == zrctPieChart) return PaintPies(drawing, rest);
