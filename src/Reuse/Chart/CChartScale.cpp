@@ -34,7 +34,12 @@ double NiceDateStep(double days, int unit) {
 }
 
 CChartScale::CChartScale(const CChartAxisImpl& axis) : Axis(axis) {
-  axis.DateTimeAxis ? dates_.Init(axis.TextFormat) : numbers_.Init(axis.TextFormat);
+  axis.DateTimeAxis ? dates_.Init(DatePattern()) : numbers_.Init(axis.TextFormat);
+}
+
+// An axis of dates that still has the usual format of numbers shows the locale's dates.
+std::u16string_view CChartScale::DatePattern() const {
+  return Axis.TextFormat == kUsualValueFormat ? u"%d" : Axis.TextFormat.view();
 }
 
 bool CChartScale::IsAutomatic() const {
@@ -66,7 +71,7 @@ void CChartScale::FinishAxisRange(bool negativeAsZero) {
 }
 
 double CChartScale::AutomaticStep(double wanted) const {
-  const int unit = FinestDateUnitOfFormat(Axis.TextFormat);
+  const int unit = FinestDateUnitOfFormat(DatePattern());
   const CNumberFormatSection& format = numbers_.PositiveSection();
   const int decimals = Axis.DateTimeAxis ? 0 : format.decimalPlaces + (format.percent ? 2 : 0);
   const double step = Axis.DateTimeAxis ? NiceDateStep(wanted, unit) : NiceStep(wanted, decimals);
@@ -94,7 +99,7 @@ std::int32_t CChartScale::Position(double value, std::int32_t length) const {
 
 double CChartScale::MarkValue(int index) const {
   if (Max <= 0) return Max - index * Step;
-  const int unit = FinestDateUnitOfFormat(Axis.TextFormat);
+  const int unit = FinestDateUnitOfFormat(DatePattern());
   if (!Axis.DateTimeAxis || Axis.Space > 0 || unit > kMonth || index == 0)
     return Min + index * Step;
   // Months and years differ in length, so equal steps would miss some and repeat others.

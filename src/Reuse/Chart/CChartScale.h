@@ -59,6 +59,7 @@ class CChartScale {
 
  private:
   bool IsAutomatic() const;
+  std::u16string_view DatePattern() const;
   double MarkValue(int index) const;
   double AutomaticStep(double wanted) const;
 

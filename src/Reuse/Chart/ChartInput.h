@@ -33,13 +33,15 @@ struct ChartSettings {
   std::int32_t LegendColumnCount = 0;  // 0 takes as many columns as are needed.
 };
 
+inline constexpr const char16_t* kUsualValueFormat = u"0.##";
+
 struct ChartAxisSettings {
   platform::Text Label{};
   double Max = 0, Min = 0;      // While both are 0 the range follows the data.
   double Space = 0;             // It is the step between two marks. With 0 it follows the room.
   VARIANT_BOOL MaxAtScale = 0;  // The axis ends at the largest value instead of the next mark.
   VARIANT_BOOL DateTimeAxis = 0;
-  platform::Text TextFormat = u"0.##";
+  platform::Text TextFormat = kUsualValueFormat;
   double TextAngle = 0;  // -270 stacks the characters.
   VARIANT_BOOL TextVisible = 1, LineVisible = 1, CoordLineVisible = 0;
   // These leave room before the first group and behind the last, in hundredths of the distance
@@ -72,7 +74,7 @@ struct ChartSeriesSettings {
   platform::Text SeriesName;
   OLE_COLOR FillColor = 0;
   VARIANT_BOOL FillColorAuto = 1;
-  platform::Text ValueFormat = u"0.##";
+  platform::Text ValueFormat = kUsualValueFormat;
 
   // These may hold expressions, which CChartTextBuilder.h describes.
   platform::Text LabelText, TooltipText;

@@ -190,6 +190,7 @@ TEST(ChartScale, MarksCoverTheValues) {
       {{0.04}, {.TextFormat = u"0%"}, "0% 1% 2% 3% 4% 5%"},
       {{45352, 45354}, {.DateTimeAxis = 1, .TextFormat = u"M/d"}, "3/1 3/2 3/3 3/4"},
       {{43831, 45292}, {.DateTimeAxis = 1, .TextFormat = u"yyyy"}, "2020 2021 2022 2023 2024"},
+      {{45352, 45354}, {.DateTimeAxis = 1}, "2024/3/1 2024/3/2 2024/3/3 2024/3/4"},
       {{45322, 45400}, {.DateTimeAxis = 1, .TextFormat = u"yy/M"}, "24/1 24/2 24/3 24/4"},
       {{45352.25, 45352.5},
        {.DateTimeAxis = 1, .TextFormat = u"H:mm"},
