@@ -24,6 +24,8 @@ bool ExportRun(CZRReport& report, const CZRExportOption& option, ZRReuse::CTaskM
   const auto* const image = dynamic_cast<const CZRE2IMGOption*>(&option);
   const ZRPrint::ResultPages pages(report);
   if (!pages.get()) return false;
+  constexpr std::uint32_t kExportingData = 26073;
+  report.SetProgressText(kExportingData);  // Making the pages has ended the progress.
   return TryStep(report, {"Print\\PrintEngine", pdf ? "ExportToPDF" : "ExportToImage", 0}, [&] {
     if (pdf) {
       ExportToPDF(*pages.get(), report.Title, *pdf, output);

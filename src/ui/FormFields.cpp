@@ -38,7 +38,10 @@ FormField MakeEdit(FormItem& item, const FieldChange& changed) {
   if (item.Characters > 0) {
     edit->setFixedWidth(WidthOfCharacters(*edit, item.Characters));
   } else {
-    edit->setMinimumWidth(WidthOfCharacters(*edit, 24));
+    // Most paths show whole, but a long one doesn't widen its dialog for ever.
+    const int textWidth = edit->fontMetrics().horizontalAdvance(ToQt(item.Text)) + 16;
+    edit->setMinimumWidth(
+        std::clamp(textWidth, WidthOfCharacters(*edit, 24), WidthOfCharacters(*edit, 56)));
   }
   if (item.Kind == FormKind::NumericEdit) {
     edit->setValidator(new QRegularExpressionValidator(QRegularExpression("[-+.0-9]*"), edit));
@@ -181,7 +184,8 @@ class PictureWidget final : public QWidget {
  private:
   void paintEvent(QPaintEvent* event) override {
     try {
-      PaintWithEngine(*this, event->rect(), palette().window().color(),
+      // Groups are tinted in some styles, and that shows through.
+      PaintWithEngine(*this, event->rect(), Qt::transparent,
                       [this](auto& context, const auto&) { Paint(context, FromQt(rect())); });
       // The form works without its picture, and a message would make it paint again.
     } catch (...) {

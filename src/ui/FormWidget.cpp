@@ -29,8 +29,10 @@ FormWidget::FormWidget(ZRReuse::Form& form, Runner run, QWidget* parent)
   layout->addStretch();
   if (!form.Buttons.empty()) {
     auto* const buttons = new QHBoxLayout;
-    buttons->addStretch();
-    for (FormItem& button : form.Buttons) AddTo(*buttons, button);
+    for (FormItem& button : form.Buttons) {
+      if (button.Id == ZRReuse::IDOK) buttons->addStretch();
+      AddTo(*buttons, button);
+    }
     layout->addSpacing(4);
     layout->addLayout(buttons);
   }

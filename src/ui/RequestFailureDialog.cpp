@@ -39,13 +39,14 @@ RequestFailureDialog::RequestFailureDialog(const QString& text, const QString& a
   connect(open, &QPushButton::clicked, [url] { QDesktopServices::openUrl(url); });
   connect(close, &QPushButton::clicked, this, &QDialog::accept);
 
+  auto* buttons = new QHBoxLayout;
+  buttons->addStretch();
+  for (QPushButton* button : {copy, open, close}) buttons->addWidget(button);
   auto* grid = new QGridLayout(this);
+  grid->setColumnMinimumWidth(2, 360);
   grid->addWidget(icon, 0, 0, Qt::AlignTop);
   grid->addWidget(new QLabel(LanguageText(28240)), 0, 1, Qt::AlignTop);
-  grid->addWidget(message, 0, 2, 1, 3);
-  grid->addWidget(edit, 1, 1, 1, 4);
-  grid->addWidget(copy, 2, 2);
-  grid->addWidget(open, 2, 3);
-  grid->addWidget(close, 2, 4);
-  grid->setColumnStretch(2, 1);
+  grid->addWidget(message, 0, 2);
+  grid->addWidget(edit, 1, 1, 1, 2);
+  grid->addLayout(buttons, 2, 1, 1, 2);
 }

@@ -1,5 +1,6 @@
 #include "ui/ToolbarWidget.h"
 
+#include <QAbstractItemView>
 #include <QApplication>
 #include <QCheckBox>
 #include <QComboBox>
@@ -39,6 +40,28 @@ class LengthValidator final : public QValidator {
   const qsizetype most_;
   const QLineEdit& edit_;
   qsizetype shown_ = 0;
+};
+
+// The list opens at the choice that the typed text begins.
+class ChoiceBox final : public QComboBox {
+ public:
+  void showPopup() override {
+    QComboBox::showPopup();
+    if (isEditable()) view()->setCurrentIndex(model()->index(FindTyped(), modelColumn()));
+  }
+
+ private:
+  int FindTyped() const {
+    const QString typed = currentText();
+    if (const int same = findText(typed, Qt::MatchExactly | Qt::MatchCaseSensitive); same >= 0) {
+      return same;
+    }
+    int match = 0;
+    for (int i = 0; i < count() && !typed.isEmpty(); ++i) {
+      if (itemText(i).startsWith(typed, Qt::CaseInsensitive)) match = i;
+    }
+    return match;
+  }
 };
 
 }  // namespace
@@ -124,7 +147,7 @@ QWidget* ToolbarWidget::MakeEditBox(const ToolItem& item) {
 }
 
 QWidget* ToolbarWidget::MakeComboBox(const ToolItem& item) {
-  auto* const box = new QComboBox;
+  auto* const box = new ChoiceBox;
   box->setMaxVisibleItems(std::max<int>(kListRows, std::min<int>(item.Choices.size(), 20)));
   for (const std::u16string& choice : item.Choices) box->addItem(ToQt(choice));
   if (item.Kind == ToolKind::ComboBox) {
@@ -184,7 +207,12 @@ bool ToolbarWidget::eventFilter(QObject* watched, QEvent* event) {
     ReportInput(id, true);
     return true;
   }
+  // A list that opens takes the focus from its box too, but for no such reason.
+  const auto* const box = qobject_cast<QComboBox*>(watched);
+  const bool opensList = box && box->view()->isVisible();
   const QPointer<QObject> alive(watched);
-  if (static_cast<QFocusEvent&>(*event).reason() != Qt::PopupFocusReason) ReportInput(id, false);
+  if (static_cast<QFocusEvent&>(*event).reason() != Qt::PopupFocusReason && !opensList) {
+    ReportInput(id, false);
+  }
   return !alive;
 }

@@ -12,7 +12,7 @@ void PaintWithEngine(
     const std::function<void(platform::DeviceContext&, const platform::Rect&)>& painter) {
   const QTransform toDevice = QPainter(&widget).deviceTransform();
   const QRect pixels = toDevice.mapRect(QRectF(exposed)).toAlignedRect();
-  platform::Bitmap bitmap(pixels.width(), pixels.height(), ground.rgb());
+  platform::Bitmap bitmap(pixels.width(), pixels.height(), qPremultiply(ground.rgba()));
   if (bitmap.IsEmpty()) return;
   const QPointer<QWidget> alive(&widget);
   {
@@ -23,8 +23,9 @@ void PaintWithEngine(
     painter(context, FromQt(exposed.adjusted(-1, -1, 1, 1).intersected(widget.rect())));
   }
   if (!alive) return;
-  const QImage image(reinterpret_cast<const uchar*>(bitmap.Row(0)), bitmap.Width(), bitmap.Height(),
-                     QImage::Format_RGB32);
+  const QImage image(
+      reinterpret_cast<const uchar*>(bitmap.Row(0)), bitmap.Width(), bitmap.Height(),
+      ground.alpha() == 255 ? QImage::Format_RGB32 : QImage::Format_ARGB32_Premultiplied);
   QPainter screen(&widget);
   screen.setWorldTransform(toDevice.inverted());
   screen.drawImage(pixels.topLeft(), image);

@@ -142,6 +142,18 @@ TEST_F(Exports, TellsTheHostOfEachExport) {
   EXPECT_THAT(FilesIn(folder.path), ElementsAre("a.pdf"));
 }
 
+TEST_F(Exports, ShowsItsProgressToTheEnd) {
+  report->SetShowProgressUI(true);
+  for (const auto type : {zretPDF, zretIMG, zretCSV}) {
+    messages.progress.clear();
+    EXPECT_TRUE(Export(type, folder.path / "a.out"));
+    const auto& progress = messages.progress;
+    ASSERT_GE(progress.size(), 2u);
+    EXPECT_EQ(progress[progress.size() - 2], u"正在导出报表数据到文件...");
+    EXPECT_EQ(progress.back(), u"");
+  }
+}
+
 TEST_F(Exports, UsesAndKeepsThePagesOfAView) {
   auto& engine = ZRPrint::CPrintEngine::Of(*report);
   ASSERT_TRUE(engine.GenerateRecordedPages(zrpgsAll));

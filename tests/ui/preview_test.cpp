@@ -1,5 +1,7 @@
 // The print preview in real windows, used with the mouse and the keys of the X server.
+#include <QAbstractItemView>
 #include <QClipboard>
+#include <QComboBox>
 #include <QFileDialog>
 #include <QLineEdit>
 #include <QListView>
@@ -95,6 +97,20 @@ TEST_F(PreviewOnScreen, AUserMovesAmongThePages) {
       differences += screen.pixel(corner + QPoint(x, y)) != picture.Row(y)[x];
   }
   EXPECT_EQ(differences, 0);
+}
+
+TEST_F(PreviewOnScreen, TheListOfTheZoomBoxOpensAtTheTypedText) {
+  Open();
+  auto& box = Item<QComboBox>(*window, kZoomBox);
+  for (const auto& [typed, offered] : {std::pair("20", "200%"), {"100%", "100%"}}) {
+    Click(box);
+    Do(QString("key ctrl+a type %1").arg(typed));
+    Do("key alt+Down");
+    EXPECT_TRUE(WaitFor([&] { return box.view()->isVisible(); }));
+    EXPECT_EQ(box.view()->currentIndex().data().toString(), offered);
+    EXPECT_EQ(box.currentText(), typed) << "the list is only open";
+    Do("key Escape");
+  }
 }
 
 TEST_F(PreviewOnScreen, AUserEditsAndCopiesTexts) {

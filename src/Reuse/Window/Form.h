@@ -94,7 +94,7 @@ class Form {
   // While a window shows the form, its items may change but none may come or go.
   std::u16string Title;
   FormItem Content;
-  // The buttons stand below the content. Enter presses IDOK and Escape IDCANCEL.
+  // They stand below the content, those before IDOK at its left. Enter is IDOK, Escape IDCANCEL.
   std::vector<FormItem> Buttons;
 
   FormItem* Find(std::int32_t id);

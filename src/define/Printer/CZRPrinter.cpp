@@ -88,11 +88,12 @@ DeviceSettings& CZRPrinter::Device() {
 
 void CZRPrinter::FollowDesign() {
   if (!DesignPrinterName.empty()) SetPrinterName(DesignPrinterName);
-  if (DesignPaperSize != zrpkPrinterPaper) TakeDesignPaper();
+  TakeDesignPaper();
   SetPaperOrientation(DesignPaperOrientation);
 }
 
 void CZRPrinter::TakeDesignPaper() {
+  if (DesignPaperSize == zrpkPrinterPaper) return;
   if (IsPaperKnownByName(*this) && !DesignPaperName.IsNull()) {
     device_->SetPaperName(DesignPaperName);
   } else {
@@ -209,10 +210,12 @@ bool CZRPrinter::PrinterSetupDialog() {
 bool CZRPrinter::PageSetupDialog() {
   const KeptPrinter kept(this);
   if (!BeginDialog()) return false;
+  const DeviceSettings before = Device();
   CPageSetupDlg dialog(*this);
-  if (!dialog.DoModal() || !dialog.IsModified()) return false;
-  if (report_) report_->StoreSharePrintSetup();
-  return true;
+  const bool isApplied = dialog.DoModal() && dialog.IsModified();
+  if (isApplied && report_) report_->StoreSharePrintSetup();
+  // Its button for the printer setup may have changed the paper, even when the user then cancels.
+  return isApplied || Device() != before;
 }
 
 }  // namespace ZRDefine

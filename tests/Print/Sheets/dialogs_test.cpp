@@ -242,6 +242,21 @@ TEST_F(PrinterDialogs, PageSetupTakesACustomPaperOnlyWhenTheMarginsFit) {
   printer.PageSetupDialog();
 }
 
+TEST_F(PrinterDialogs, PageSetupTellsOfWhatItsPrinterSetupChanged) {
+  report->PrintAsDesignPaper = 0;
+  for (const int button : {IDOK, IDCANCEL}) {
+    Then([=](FormUser user) {
+      user.Press(page::kPrinter);
+      user.Press(button);
+    });
+    Then([=](FormUser user) {
+      user.Choose(setup::kPaper, button == IDOK ? u"A5" : u"A4");
+      user.Press(IDOK);
+    });
+    EXPECT_TRUE(printer.PageSetupDialog()) << "the pages must be made anew";
+  }
+}
+
 TEST_F(PrinterDialogs, WhatTheUserChoseReachesTheReportsThatShareIt) {
   using namespace page;
   const auto other = CZRReport::Create();

@@ -40,7 +40,7 @@ CPageSetupDlg::CPageSetupDlg(CZRPrinter& printer) : printer_(printer) {
        Group(28052, {Row({OrientationPicture(kPicture, *this, kPortrait),
                           Column({RadioButton(kPortrait, 28053), RadioButton(kLandscape, 28054)}),
                           Space()})})});
-  Buttons.push_back(Button(kPrinter, 28259));
+  Buttons.insert(Buttons.begin(), Button(kPrinter, 28259));
   LoadFromPrinter();
 }
 
