@@ -6,6 +6,7 @@
 #include "Reuse/Messages/CZRException.h"
 #include "Reuse/Text/AppendInteger.h"
 #include "platform/text/characters.h"
+#include "platform/text/encoding.h"
 #include "platform/text/locale.h"
 
 namespace ZRExport {
@@ -16,11 +17,6 @@ constexpr std::uint32_t kDefaultSheetName = 135, kTooManyFormats = 27401;
 // These are the limits of spreadsheets.
 constexpr std::size_t kLongestName = 31, kLongestText = 32'767, kMostFormats = 64'000;
 constexpr double kLargestFont = 409, kWidestColumn = 255;
-
-std::u16string_view CutTo(std::u16string_view text, std::size_t length) {
-  if (text.size() <= length) return text;
-  return text.substr(0, length - platform::IsHighSurrogate(text[length - 1]));
-}
 
 std::u16string_view WithoutOuterApostrophes(std::u16string_view name) {
   while (name.starts_with(u'\'')) name.remove_prefix(1);
@@ -70,7 +66,7 @@ CXlsSheet& CXlsBook::AddSheet(const SheetSetup& setup, std::u16string_view title
       ZRReuse::AppendInteger(end += u'(', copy);
       end += u')';
     }
-    sheet.Name = WithoutOuterApostrophes(CutTo(base, kLongestName - end.size()));
+    sheet.Name = WithoutOuterApostrophes(platform::FirstUnits(base, kLongestName - end.size()));
     sheet.Name += end;
   } while (!TakeName(sheet.Name));
   return sheet;
@@ -97,14 +93,20 @@ std::uint32_t CXlsBook::AddFont(const platform::Font& font, OLE_COLOR color) {
     named.name = Fonts[0].Name;
     return AddFont(*platform::Font::Get(named), color);
   }
-  return Fonts.Add({std::u16string(CutTo(source.name, kLongestName)),
+  return Fonts.Add({std::u16string(platform::FirstUnits(source.name, kLongestName)),
                     static_cast<std::uint16_t>(std::clamp(source.Points(), 1.0, kLargestFont)),
                     static_cast<std::uint8_t>(source.charset), source.Bold(), source.italic,
                     source.strikethrough, source.underline, NearestColor(color)});
 }
 
 std::uint32_t CXlsBook::AddText(std::u16string_view text) {
-  return Texts.Add(CutTo(text, kLongestText));
+  const auto isHalf = [](char16_t c) {
+    return platform::IsHighSurrogate(c) || platform::IsLowSurrogate(c);
+  };
+  text = platform::FirstUnits(text, kLongestText);
+  if (std::ranges::none_of(text, isHalf)) return Texts.Add(text);
+  // Strict readers refuse the whole workbook for half a character that stands alone.
+  return Texts.Add(platform::FromUtf8(platform::ToUtf8(text)));
 }
 
 std::uint32_t CXlsBook::AddFormat(const CXlsFormat& format) {
