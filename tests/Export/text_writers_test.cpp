@@ -182,6 +182,8 @@ TEST_F(Rtf, HasThePageTheMergesAndTheColoursOfEachRow) {
   EXPECT_THAT(rtf, ContainsRegex(R"(\\clvmgf[a-z\\]*cellx2535)"));
   EXPECT_THAT(rtf, ContainsRegex(R"(trgaph30\\cltxlrtb\\cellx1440\\clvmrg[a-z\\]*cellx2535)"));
   EXPECT_EQ(Count(rtf, R"(\cellx)"), Count(rtf, R"(\cell})"));
+  // Some readers misplace the cells of rows that end early.
+  EXPECT_EQ(Count(rtf, R"(\cellx4860\pard\intbl)"), Count(rtf, R"(\row})"));
   EXPECT_EQ(Count(rtf, R"(\sect)"), 1u);
   // The last paragraph takes no room, or a full page would be followed by an empty one.
   EXPECT_THAT(rtf, testing::EndsWith(R"(\sl-1\slmult0\par})"));

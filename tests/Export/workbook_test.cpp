@@ -110,8 +110,9 @@ TEST_P(Workbook, AMoneyGridIsOneNumber) {
 }
 
 TEST_P(Workbook, TextsArriveAsTheyWere) {
-  EXPECT_THAT(Read("values", {{u" <a> & \"茶\" "}, {u"1\r\n2\x01\uFFFF\U0001F375"}}),
-              EndsWith(R"(A2=' <a> & "茶" ' B2=1.0 A3='1\r\n2\x01\uffff🍵' B3=1.0)"
+  const std::u16string half = {u'a', 0xD83C};
+  EXPECT_THAT(Read("values", {{u" <a> & \"茶\" "}, {u"1\r\n2\x01\uFFFF\U0001F375"}, {half}}),
+              EndsWith(R"(A2=' <a> & "茶" ' B2=1.0 A3='1\r\n2\x01\uffff🍵' B3=1.0 A4='a�' B4=1.0)"
                        "\n"));
 }
 
@@ -266,6 +267,31 @@ TEST_F(BinaryWorkbook, AFreeGridFramesTheRoomAroundAControl) {
   box.Text = u"a";
   EXPECT_EQ(Read("values borders"),
             "B1='a'\nA1=L:thin8,T:thin8,B:thin8 B1=T:thin8,B:thin8 C1=R:thin8,T:thin8,B:thin8\n");
+}
+
+TEST_F(BinaryWorkbook, ACellHasItsLinesAroundTheRoomInIt) {
+  const auto addFreeCell = [&]() -> CZRControls& {
+    auto& cell = *grid.AddColumn(u"", u"", u"", 1)->ContentCell();
+    cell.SetFreeCell(true);
+    return *cell.Controls;
+  };
+  grid.ColumnTitle->Visible = false;
+  grid.ColumnContent->BackColor = 0x00FFFF;
+  auto& box = dynamic_cast<CZRStaticBox&>(*addFreeCell().Add(zrctStaticBox));
+  box.SetBounds(0.3, 0, 0.7, 0.24);
+  box.Text = u"a";
+  EXPECT_EQ(Read("borders fills", {{u""}}),
+            "A1=L:thin8,R:thin8,T:thin8,B:thin8 B1=L:thin8,R:thin8,T:thin8,B:thin8 "
+            "C1=L:thin8,T:thin8,B:thin8 D1=T:thin8,B:thin8 E1=R:thin8,T:thin8,B:thin8\n"
+            "C1=13 D1=13 E1=13\n");
+
+  GridReport child;
+  child.report->DeleteDetailGrid();
+  GridReport::AddText(*child.report->InsertReportHeader(), u"b");
+  auto& items = dynamic_cast<CZRSubReport&>(*addFreeCell().Add(zrctSubReport));
+  items.Dock = zrdsFill;
+  items.SetReport(child.report.get());
+  EXPECT_THAT(Read("borders", {{u""}}), HasSubstr(" F2=L:thin8"));
 }
 
 // The text below has an edge that would draw the picture's away from the cell's right side.

@@ -1,6 +1,7 @@
 #include "Export/Cells/CE2CellWriter.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "Reuse/Model/ScopedValue.h"
 
@@ -83,7 +84,9 @@ void CE2CellWriter::WriteRow(NextCell& next) {
   BeginRow();
   for (std::int32_t column = 0; column < columns;) {
     if (beginsAt(column)) {
-      const CellRecord& cell = *(lastBegunInColumn_[column] = *next++);
+      CellRecord& cell = **next++;
+      lastBegunInColumn_[column] = &cell;
+      AddLinesOfBands(cell);
       coveredRows_ = std::max(coveredRows_, cell.Place.bottom);
       WriteCell(cell);
       column = cell.Place.right;
@@ -113,6 +116,23 @@ void CE2CellWriter::WriteBlankRuns(std::int32_t first, std::int32_t end, bool en
     WriteBlank(first, edge, band);
     first = edge;
   }
+}
+
+CellFrame CE2CellWriter::WithLinesOfBands(CellFrame frame, const Rect& place) const {
+  for (const CellBand* const band : std::views::reverse(bandsInRow_)) {
+    if (band->Place.IntersectedWith(place) == place) {
+      AddLinesOfBand(frame, place, band->Place, StyleOf(*band).Lines);
+    }
+  }
+  return frame;
+}
+
+// With a single band, the cell has got its lines from the control.
+void CE2CellWriter::AddLinesOfBands(CellRecord& cell) {
+  if (!Collection.Capabilities.Frames || bandsInRow_.size() < 2) return;
+  CellStyle style = StyleOf(cell);
+  style.Frame = WithLinesOfBands(style.Frame, cell.Place);
+  cell.Style = Collection.Styles.Cells.Add(style);
 }
 
 const CellRecord* CE2CellWriter::CellFromAbove(std::int32_t column) const {

@@ -72,6 +72,10 @@ class CE2CellWriter {
   const BandStyle& StyleOf(const CellBand& band) const {
     return Collection.Styles.Bands[band.Style];
   }
+  // Answers the lines around blank columns of the row.
+  CellFrame FrameOfBlank(std::int32_t first, std::int32_t end) const {
+    return WithLinesOfBands({}, {first, row_, end, row_ + 1});
+  }
   platform::Size SizeOf(const CellRecord& cell) const;
   // Answers null for a cell that is no picture, or whose picture can't be made.
   const CellPicture* PictureOf(const CellRecord& cell);
@@ -83,6 +87,9 @@ class CE2CellWriter {
   bool IsRowKept(NextCell next) const;
   void WriteRow(NextCell& next);
   void WriteBlankRuns(std::int32_t first, std::int32_t end, bool endsAtCellEdges);
+  // A place inside of several bands gets the lines of each one whose edge it reaches.
+  CellFrame WithLinesOfBands(CellFrame frame, const Rect& place) const;
+  void AddLinesOfBands(CellRecord& cell);
   const CellRecord* CellFromAbove(std::int32_t column) const;
   const CellBand* BandAt(std::int32_t column) const;
 

@@ -71,8 +71,11 @@ Rect PlaceUpToLines(const ZRPrint::ExportedControl& control, Tolerances toleranc
   return place;
 }
 
-CellFrame FrameOfBlank(const Rect& place, const Rect& band, const GridPens& lines) {
-  return {SidesWithLines(lines) & TouchingSides(place, band, {}), lines.Column, lines.Row};
+void AddLinesOfBand(CellFrame& frame, const Rect& place, const Rect& band, const GridPens& lines) {
+  const std::int32_t sides = SidesWithLines(lines) & TouchingSides(place, band, {});
+  if (sides & kUpright && !(frame.Sides & kUpright)) frame.Upright = lines.Column;
+  if (sides & kLevel && !(frame.Sides & kLevel)) frame.Level = lines.Row;
+  frame.Sides |= sides;
 }
 
 std::size_t CellStyle::Hash() const {

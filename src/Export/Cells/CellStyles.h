@@ -35,8 +35,9 @@ struct Tolerances {
 CellFrame FrameOfControl(const ZRPrint::ExportedControl& control, Tolerances tolerances);
 // Answers the control's place, moved out to those lines of its cell that it gets as its own.
 Rect PlaceUpToLines(const ZRPrint::ExportedControl& control, Tolerances tolerances);
-// Gives the lines of a band to those sides of a free place that lie on the band's edge.
-CellFrame FrameOfBlank(const Rect& place, const Rect& band, const GridPens& lines);
+// Adds the lines of a band at those sides of a place that lie on the band's edge. Lines that the
+// frame has there already keep their looks.
+void AddLinesOfBand(CellFrame& frame, const Rect& place, const Rect& band, const GridPens& lines);
 
 struct CellStyle {
   const platform::Font* Font = nullptr;  // Pictures have none.

@@ -51,6 +51,12 @@ std::uint32_t CzrCellDevice::AddStyle(const ExportedControl& control, CellStyle 
   return control.Memo = styles.Cells.Add(style);
 }
 
+// A line that the cell gets would else stand beside the text, or spoil a barcode.
+void CzrCellDevice::ReachLines(CellRecord& record, const ExportedControl& control) const {
+  if (!collection_.Capabilities.Frames) return;
+  record.Place = VisiblePart(PlaceUpToLines(control, collection_.Tolerance));
+}
+
 void CzrCellDevice::AddRecord(const CellRecord& record) {
   platform::GrowInLargePages(page_.Cells, 1);
   page_.Cells.push_back(record);
@@ -96,10 +102,7 @@ void CzrCellDevice::AddPictureRecord(const ExportedControl& control,
         const ZRReuse::TextColorSelection color(device, textColors_.back());
         draw(device);
       });
-  // A line of the grid would else stand right beside the picture, and spoil a barcode.
-  if (collection_.Capabilities.Frames) {
-    record.Place = VisiblePart(PlaceUpToLines(control, collection_.Tolerance));
-  }
+  ReachLines(record, control);
   AddRecord(record);
 }
 
@@ -114,6 +117,7 @@ void CzrCellDevice::DrawTextInRect(std::u16string_view text, const Rect& rect,
   if (!CurrentControl) return;
   CellRecord record = RecordOf(*CurrentControl);
   if (!Place(record)) return;
+  ReachLines(record, *CurrentControl);
   const bool wraps = format.WordWrap || format.HtmlTags;
   record.Style =
       AddStyle(*CurrentControl, {.Font = CurrentFont(),

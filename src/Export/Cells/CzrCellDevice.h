@@ -58,6 +58,7 @@ class CzrCellDevice final : public ZRPrint::CzrPageDevice, public ZRPrint::CellR
   Rect VisiblePart(const Rect& rect) const;  // The result is in pixels of the page.
   // Moves the record onto the page. Answers false when too little of it is left for a cell.
   bool Place(CellRecord& record) const;
+  void ReachLines(CellRecord& record, const ZRPrint::ExportedControl& control) const;
   std::uint32_t AddStyle(const ZRPrint::ExportedControl& control, CellStyle style);
   void AddRecord(const CellRecord& record);
   void AddText(CellRecord record, std::u16string_view text);

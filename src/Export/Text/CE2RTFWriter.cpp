@@ -25,7 +25,6 @@ void CE2RTFWriter::Prepare(const CellPages& pages) {
   if (!pages.Report.Title.IsNull()) document_.Title = pages.Report.Title.str();
   SetPage(pages);
   document_.FontNumber(*pages.Report.Font->UsingFont());
-  for (const CellStyle& style : Collection.Styles.Cells) styles_.push_back(WordsOf(style));
 }
 
 void CE2RTFWriter::SetPage(const CellPages& pages) {
@@ -78,6 +77,13 @@ std::string CE2RTFWriter::FrameWords(const CellFrame& frame) {
   return words;
 }
 
+const CE2RTFWriter::StyleWords& CE2RTFWriter::WordsOf(const CellRecord& cell) {
+  while (styles_.size() <= cell.Style) {
+    styles_.push_back(WordsOf(Collection.Styles.Cells[styles_.size()]));
+  }
+  return styles_[cell.Style];
+}
+
 CE2RTFWriter::StyleWords CE2RTFWriter::WordsOf(const CellStyle& style) {
   const char* const vertical = style.Align & kAlignMiddle ? "\\clvertalc"
                                : style.Align & kAlignTop  ? "\\clvertalt"
@@ -116,7 +122,7 @@ void CE2RTFWriter::FillUpTo(std::int32_t column) {
 }
 
 void CE2RTFWriter::WriteCell(const CellRecord& cell) {
-  const StyleWords& words = styles_[cell.Style];
+  const StyleWords& words = WordsOf(cell);
   FillUpTo(cell.Place.left);
   if (cell.Place.Height() > 1) definitions_ += "\\clvmgf";
   definitions_ += words.definition;
@@ -153,7 +159,7 @@ void CE2RTFWriter::WritePicture(const CellPicture& picture, std::int32_t cellWid
 
 void CE2RTFWriter::WriteCovered(const CellRecord& cell) {
   FillUpTo(cell.Place.left);
-  definitions_ += "\\clvmrg" + styles_[cell.Style].definition;
+  definitions_ += "\\clvmrg" + WordsOf(cell).definition;
   EndDefinition(cell.Place.right);
   contents_ += kEmptyContent;
 }
@@ -161,7 +167,7 @@ void CE2RTFWriter::WriteCovered(const CellRecord& cell) {
 void CE2RTFWriter::WriteBlank(std::int32_t first, std::int32_t end, const CellBand* band) {
   if (!band) return;
   const BandStyle& style = StyleOf(*band);
-  const CellFrame frame = FrameOfBlank({first, Row(), end, Row() + 1}, band->Place, style.Lines);
+  const CellFrame frame = FrameOfBlank(first, end);
   if (!frame.Sides && style.BackColor == kWhite) return;
   FillUpTo(first);
   definitions_ += ShadingWords(style.BackColor) + FrameWords(frame);
@@ -170,7 +176,8 @@ void CE2RTFWriter::WriteBlank(std::int32_t first, std::int32_t end, const CellBa
 }
 
 void CE2RTFWriter::EndRow() {
-  if (writtenColumns_ == 0) FillUpTo(Grid().ColumnCount());  // Readers drop a row that has no cell.
+  // Readers drop a row that has no cell, and some misplace the cells of rows that end early.
+  FillUpTo(Grid().ColumnCount());
   // The lines between rows take room of their own. A height below 0 would mean an exact one.
   const std::int64_t height = std::max<std::int64_t>(PixelsToTwips(RowHeight() - 2) - 7, 1);
   rows_ += RtfWord("\\trowd\\trrh", height) + "\\trgaph30";

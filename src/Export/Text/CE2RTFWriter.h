@@ -34,13 +34,14 @@ class CE2RTFWriter final : public CE2CellWriter {
   std::string ShadingWords(OLE_COLOR color);
   std::string FrameWords(const CellFrame& frame);
   StyleWords WordsOf(const CellStyle& style);
+  const StyleWords& WordsOf(const CellRecord& cell);
 
   void FillUpTo(std::int32_t column);
   void EndDefinition(std::int32_t column);
   void WritePicture(const CellPicture& picture, std::int32_t cellWidth);
 
   CRTFDocument document_;
-  std::vector<StyleWords> styles_;
+  std::vector<StyleWords> styles_;  // Each stands at the index of its style.
   std::string rows_, definitions_, contents_;
   std::int32_t writtenColumns_ = 0;  // The cells of the present row have taken so many.
 };

@@ -168,8 +168,7 @@ void CE2XLSWriter::WriteBlank(std::int32_t first, std::int32_t end, const CellBa
   // In these two rows of a detail grid each cell has a colour of its own, and the band shows none.
   const bool hasOwnCells = style.Type == zrstColumnTitle || style.Type == zrstColumnContent;
   for (std::int32_t column = first; column < end; ++column) {
-    const CellFrame frame =
-        FrameOfBlank({column, Row(), column + 1, Row() + 1}, band->Place, style.Lines);
+    const CellFrame frame = FrameOfBlank(column, column + 1);
     CSheetFiller::Stretch stretch;
     stretch.Cell.Column = static_cast<std::uint16_t>(column);
     stretch.Cell.Format = formats_.OfBlank(frame, hasOwnCells ? kWhite : style.BackColor);

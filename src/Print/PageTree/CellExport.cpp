@@ -26,6 +26,11 @@ bool HasControlBeyond(const CPageRun& run, std::int32_t width) {
                                    std::ranges::any_of(*report.ReportFooters, hasOne)));
 }
 
+// Such a control makes no cell of its own, but leaves room around those that it holds.
+bool HoldsPages(const ZRDefine::CZRControl& control) {
+  return control.ControlType == zrctSubReport || control.ControlType == zrctFreeGrid;
+}
+
 // With the lines at its left and below it, a cell ends just where the next one begins.
 Rect WithLines(Rect cell, const GridPens& lines) {
   cell.left -= ZRReuse::PenWidthPixels(lines.Column);
@@ -61,7 +66,8 @@ ExportedControl DescribeControl(CPrntControl& control, std::int32_t& memo) {
 }
 
 void ExportFreeCell(const CPrntCellRoot& cell) {
-  if (!cell.FreeCell || cell.IsSingleFillControl() || cell.GetCustomBorder()) return;
+  if (!cell.FreeCell || cell.GetCustomBorder()) return;
+  if (cell.IsSingleFillControl() && !HoldsPages(*cell.Controls().front()->Definition)) return;
   const CPageRun& run = cell.Section.Run;
   const GridPens lines = cell.GetGridPens();
   const Rect visible = cell.GetRect().IntersectedWith(run.VisibleBand());

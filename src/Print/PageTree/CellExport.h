@@ -21,7 +21,7 @@ ReportParts GetExportPartMask(const CPageRun& run);
 // the recorder.
 ExportedControl DescribeControl(CPrntControl& control, std::int32_t& memo);
 
-// Tells the recorder of a free grid's cell, if its controls leave room within the grid's lines.
+// Tells the recorder of a grid's cell, if its controls leave room within the grid's lines.
 void ExportFreeCell(const CPrntCellRoot& cell);
 
 // Makes the page as wide as the detail grid needs it, and endless if the export has no page breaks.

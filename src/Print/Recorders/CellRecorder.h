@@ -72,8 +72,8 @@ class CellRecorder {
   virtual const CellLayout& Layout() const = 0;
 
   virtual void AddBandRecord(const ExportedBand& band) = 0;
-  // The controls of this cell of a free grid leave room in it, which needs the cell's lines and
-  // colour too. It is told before those controls are drawn.
+  // The controls of this cell of a grid leave room in it, which needs the cell's lines and colour
+  // too. It is told before those controls are drawn.
   virtual void AddFreeCellRecord(const Rect& place, const GridPens& lines, OLE_COLOR backColor) = 0;
   // The function draws the control on the device that it gets. It is not called when the file
   // takes no pictures.

@@ -1,5 +1,6 @@
 #include "Print/Grid/Sections/CPrntColumnCell.h"
 
+#include "Print/PageTree/CellExport.h"
 #include "Reuse/Draw/Selections.h"
 
 namespace ZRPrint {
@@ -57,7 +58,10 @@ Rect CPrntColumnCell::GetPartRect(const ColumnPart& part) const {
 }
 
 void CPrntColumnCell::DrawPart(const ColumnPart& part) {
-  if (FirstColumn >= part.first && LastColumn <= part.last) return DrawCell();
+  if (FirstColumn >= part.first && LastColumn <= part.last) {
+    if (Section.Run.Cells) ExportFreeCell(*this);
+    return DrawCell();
+  }
   const Rect whole = GetRect(), visible = GetPartRect(part);
   if (!FreeCell || IsSingleFillControl()) {  // Its text stands anew over each part.
     LayoutControls(visible, 0, 0);
