@@ -11,6 +11,7 @@
 
 #include "ui/ViewWidget.h"
 #include "ui/icons.h"
+#include "ui/input.h"
 #include "ui/texts.h"
 
 using ZRReuse::ToolItem, ZRReuse::ToolKind;
@@ -190,6 +191,17 @@ void ToolbarWidget::ReportInput(std::int32_t id, bool isByEnter) {
   Run([&] { handler_.OnBoxInput(id, input); });
 }
 
+// A combo box that the user can type in keeps the focus after a choice. These keys then go on
+// scrolling, and don't choose something else.
+bool ToolbarWidget::ScrollByKey(const QKeyEvent& press) {
+  const std::int32_t shift = ShiftStatesOf(press), key = VirtualKeyOf(press);
+  const bool scrolls = key == ZRReuse::VK_PRIOR || key == ZRReuse::VK_NEXT ||
+                       key == ZRReuse::VK_UP || key == ZRReuse::VK_DOWN;
+  if (!scrolls || shift & zrssAlt) return false;
+  Run([&] { family_->Frame->Handler()->OnKeyDown(shift, key); });
+  return true;
+}
+
 // Enter and the loss of the focus are the only ways in which typed text reaches the engine. A
 // combo box would otherwise also report Enter as a choice.
 bool ToolbarWidget::eventFilter(QObject* watched, QEvent* event) {
@@ -202,7 +214,9 @@ bool ToolbarWidget::eventFilter(QObject* watched, QEvent* event) {
   const std::int32_t id = watched->objectName().toInt();
   if (WidgetOf(id) != watched || !EditOf(id)) return false;
   if (isKey) {
-    const int key = static_cast<QKeyEvent&>(*event).key();
+    const auto& press = static_cast<QKeyEvent&>(*event);
+    if (qobject_cast<QComboBox*>(watched) && ScrollByKey(press)) return true;
+    const int key = press.key();
     if (key != Qt::Key_Return && key != Qt::Key_Enter) return false;
     ReportInput(id, true);
     return true;

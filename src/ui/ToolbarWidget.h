@@ -30,6 +30,8 @@ class ToolbarWidget final : public QToolBar {
 
   void Run(const std::function<void()>& call);
   void ReportInput(std::int32_t id, bool isByEnter);
+  // Answers whether the key is one that scrolls.
+  bool ScrollByKey(const QKeyEvent& press);
   bool eventFilter(QObject* watched, QEvent* event) override;
   // The frame paints the ground of the toolbar.
   void paintEvent(QPaintEvent*) override {}
