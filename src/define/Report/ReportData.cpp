@@ -129,9 +129,11 @@ bool ReportData::FetchRecords() {
   return isFetched;
 }
 
+// When the records could not be fetched, the user has been told so and there is nothing to process.
 void ReportData::ProcessRecords() {
   report_.RaiseProcessBegin();
-  if (const platform::ComPtr<CZRDetailGrid> grid = report_.DetailGrid) {
+  const platform::ComPtr<CZRDetailGrid> grid = report_.DetailGrid;
+  if (grid && grid->Recordset->Store()) {
     SetProgressText(kProcessingRecords);
     grid->Recordset->CancelAll();
     grid->Recordset->SortBySortFields();

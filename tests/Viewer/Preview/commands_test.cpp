@@ -8,7 +8,7 @@
 namespace testing_support {
 namespace {
 
-using testing::ElementsAre, testing::HasSubstr, testing::Not, testing::StartsWith;
+using testing::ElementsAre, testing::HasSubstr, testing::Not, testing::SizeIs, testing::StartsWith;
 
 template <class Item>
 std::vector<int> IdsOf(const std::vector<Item>& items) {
@@ -161,10 +161,12 @@ TEST_F(Preview, WhatAHandlerAsksForDuringAnExportHappensOnceAfterIt) {
   EXPECT_FALSE(viewer->Running || report->Running());
 }
 
-TEST_F(Preview, DataThatFailLeaveNothingRunning) {
-  report->QuerySQL = PathOf("missing.csv");
+TEST_F(Preview, DataThatFailAreToldOnceAndLeaveNothingRunning) {
+  report->DetailGrid->Groups->Add()->ByFields = u"City";
+  report->DetailGrid->Recordset->QuerySQL = PathOf("missing.csv");
+  report->QuerySQL = u"";
   Open();
-  EXPECT_FALSE(desktop.texts.empty());
+  EXPECT_THAT(desktop.texts, SizeIs(1));
   EXPECT_FALSE(viewer->Running || report->Running() || viewer->PageCount());
 }
 
