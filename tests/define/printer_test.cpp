@@ -63,6 +63,28 @@ TEST_F(Printing, ThePaperFollowsTheDesignUntilThePrinterIsAsked) {
   EXPECT_EQ(printer.Copies(), 1);
 }
 
+TEST(PrinterTemplate, APaperNamedByItsNumberAloneHasItsSize) {
+  const struct {
+    std::u16string template_;
+    double width, length;
+  } cases[] = {
+      {u"", 21, 29.7},
+      {u"'Unit': 'inch'", 8.27, 11.69},
+      {u"'Printer': {'Size': 1}", 21.59, 27.94},
+      {u"'Unit': 'inch', 'Printer': {'Size': 1}", 8.5, 11},
+      {u"'Unit': 'inch', 'Printer': {'Size': 1, 'Width': 5, 'Height': 6}", 5, 6},
+      {u"'Printer': {'Size': 256}", 21, 29.7},
+  };
+  for (const auto& [template_, width, length] : cases) {
+    std::u16string text = u"{'Version': '6.8.0.0'" + (template_.empty() ? u"" : u", " + template_) + u"}";
+    std::ranges::replace(text, u'\'', u'"');
+    const auto report = CZRReport::Create();
+    ASSERT_TRUE(report->LoadFromStr(text));
+    EXPECT_NEAR(report->Printer->PaperWidth(), width, 0.01) << platform::ToUtf8(text);
+    EXPECT_NEAR(report->Printer->PaperLength(), length, 0.01) << platform::ToUtf8(text);
+  }
+}
+
 TEST(OptionIni, RemembersOffsetsAndTheExportFolderBesideOtherSections) {
   const TemporaryFolder folder;
   const auto file = folder.path / "a/option.ini";
