@@ -5,7 +5,11 @@ var grid = report.InsertDetailGrid();
 grid.Recordset.AddField('Tea', TEXT);
 grid.Recordset.AddField('Price', AMOUNT).Format = '¥0.00';
 grid.AddColumn('Tea', '品名 Tea', 'Tea', 8);  // name, title, field, centimetres
-grid.AddColumn('Price', '单价 Price', 'Price', 3).ContentCell.TextAlign = MIDDLE_RIGHT;
+var price = grid.AddColumn('Price', '单价 Price', 'Price', 3);
+[price.TitleCell, price.ContentCell].forEach(function (cell) {
+  cell.TextAlign = MIDDLE_RIGHT;
+  cell.PaddingRight = 5;  // pixels from the frame
+});
 
 var total = report.InsertReportFooter().Controls.Add(MEMO_BOX).AsMemoBox;
 total.Text = '[#Count(Tea)#] teas, [#Avg(Price)#] on average';

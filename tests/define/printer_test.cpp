@@ -76,7 +76,8 @@ TEST(PrinterTemplate, APaperNamedByItsNumberAloneHasItsSize) {
       {u"'Printer': {'Size': 256}", 21, 29.7},
   };
   for (const auto& [template_, width, length] : cases) {
-    std::u16string text = u"{'Version': '6.8.0.0'" + (template_.empty() ? u"" : u", " + template_) + u"}";
+    std::u16string text =
+        u"{'Version': '6.8.0.0'" + (template_.empty() ? u"" : u", " + template_) + u"}";
     std::ranges::replace(text, u'\'', u'"');
     const auto report = CZRReport::Create();
     ASSERT_TRUE(report->LoadFromStr(text));

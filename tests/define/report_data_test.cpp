@@ -40,6 +40,7 @@ TEST(ReportData, AFailedRunLeavesTheReportAsItWas) {
   const auto report = CZRReport::Create();
   CZRRecordset& records = *report->InsertDetailGrid()->Recordset;
   records.AddField(u"City", zrftString);
+  report->DetailGrid->Groups->Add();
   const TemporaryFolder folder;
   std::ofstream(folder.path / "a.db");
   records.ConnectionString = platform::TextOfPath(folder.path / "a.db");
