@@ -7,6 +7,7 @@
 #include "define/Printer/COptionIni.h"
 #include "define/Report/CZRReport.h"
 #include "platform/files/read_file.h"
+#include "platform/text/encoding.h"
 #include "support/temporary_folder.h"
 
 namespace ZRDefine {
