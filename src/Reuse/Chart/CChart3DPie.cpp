@@ -12,7 +12,6 @@ namespace {
 
 // The pie is this share of its width thick, before it is tilted.
 constexpr double kThickness = 0.25;
-constexpr std::int32_t kLeader = 24;  // A label stands this far from the pie's edge.
 constexpr OLE_COLOR kLabelColor = 0xE4FFFF;
 
 // The slices touch each other, so all that shows of them is their top and the front half of their
@@ -150,10 +149,11 @@ class CChart3DPie {
 }  // namespace
 
 void Draw3DPie(const ChartDrawing& drawing, const ChartPie& pie) {
-  const auto [labelWidth, labelHeight] = pie.labelRoom;
-  const Rect room{pie.cell.left + labelWidth + kLeader + 4, pie.cell.top + labelHeight + 4,
-                  pie.cell.right - labelWidth - kLeader - 4,
-                  pie.cell.bottom - labelHeight - 4 - pie.titleHeight};
+  const std::int32_t labelHeight = pie.labelRoom.height;
+  const Size texts = pie.SizeOfTexts(true);
+  Rect room = pie.cell.MovedBy(texts.width / 2, labelHeight + 4);
+  room.right -= texts.width;
+  room.bottom -= texts.height;
   const auto [sine, cosine] = Slant(kDepthAngle);
   const std::int32_t width =
       std::min(room.Width(), ChartPixels(room.Height() / (kThickness * sine + cosine)));

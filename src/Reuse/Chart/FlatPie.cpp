@@ -113,9 +113,9 @@ void DrawLabels(CDrawDevice& device, const ChartPie& pie, const Rect& cell, Poin
 
 void DrawFlatPie(const ChartDrawing& drawing, const ChartPie& pie) {
   constexpr std::int32_t kMargin = 4;
-  const std::int32_t width = pie.cell.Width() - 2 * (pie.labelRoom.width + kMargin);
-  const std::int32_t height =
-      pie.cell.Height() - 2 * (pie.labelRoom.height + kMargin) - pie.titleHeight;
+  const Size texts = pie.SizeOfTexts(false);
+  const std::int32_t width = pie.cell.Width() - texts.width;
+  const std::int32_t height = pie.cell.Height() - texts.height;
   const std::int32_t radius = std::min(width, height) / 2;
   if (radius <= 0) return;
 

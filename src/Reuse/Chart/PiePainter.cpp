@@ -21,23 +21,31 @@ std::vector<PieSlice> CutSlices(const CChartBaseImpl& chart, std::int32_t group)
   return slices;
 }
 
-// Answers the fewest rows that give the largest pies.
-std::int32_t ChooseRows(const Rect& plot, std::int32_t pies) {
-  std::int32_t best = 1, bestSize = 0;
-  for (std::int32_t rows = 1; rows <= pies; ++rows) {
-    const std::int32_t size =
-        std::min(plot.Width() / ((pies + rows - 1) / rows), plot.Height() / rows);
-    if (size <= bestSize) continue;
-    best = rows;
-    bestSize = size;
+// Pies stand in rows of equal cells, of which texts take a part.
+struct PieGrid {
+  const Rect plot;
+  const std::int32_t pies;
+
+  std::int32_t SizeOfPies(std::int32_t rows, Size texts) const {
+    const std::int32_t columns = (pies + rows - 1) / rows;
+    return std::min(plot.Width() / columns - texts.width, plot.Height() / rows - texts.height);
   }
-  return best;
-}
+
+  // Answers the fewest rows that give the largest pies.
+  std::int32_t ChooseRows(Size texts) const {
+    std::int32_t best = 1;
+    for (std::int32_t rows = 2; rows <= pies; ++rows) {
+      if (SizeOfPies(rows, texts) > SizeOfPies(best, texts)) best = rows;
+    }
+    return best;
+  }
+};
 
 }  // namespace
 
 void PaintPies(const ChartDrawing& drawing, const Rect& plot) {
   const CChartBaseImpl& chart = drawing.Chart;
+  if (chart.GroupCount == 0) return;
   std::vector<ChartPie> pies;
   Size labelRoom;
   std::int32_t titleHeight = 0;
@@ -53,7 +61,20 @@ void PaintPies(const ChartDrawing& drawing, const Rect& plot) {
     }
   }
 
-  const std::int32_t rows = ChooseRows(plot, chart.GroupCount);
+  const PieGrid grid{plot, chart.GroupCount};
+  const Size texts =
+      ChartPie{.labelRoom = labelRoom, .titleHeight = titleHeight}.SizeOfTexts(drawing.Is3D);
+  std::int32_t rows = grid.ChooseRows({});
+  // Labels may leave nothing of the pies. Then other rows may suit them better, or they are left
+  // out.
+  if (grid.SizeOfPies(rows, texts) < 2 * labelRoom.height) rows = grid.ChooseRows(texts);
+  if (grid.SizeOfPies(rows, texts) <= 0) {
+    labelRoom = {};
+    for (ChartPie& pie : pies) {
+      for (PieSlice& slice : pie.slices) slice.label.clear();
+    }
+    rows = grid.ChooseRows({});
+  }
   const std::int32_t columns = (chart.GroupCount + rows - 1) / rows;
   const auto x = [&](std::int64_t column) {
     return plot.left + ChartPixels(column * plot.Width() / columns);

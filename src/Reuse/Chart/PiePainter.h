@@ -6,6 +6,8 @@
 
 namespace ZRReuse {
 
+inline constexpr std::int32_t kLeader = 24;  // In 3D a label stands this far from the pie's edge.
+
 struct PieSlice {
   std::int32_t series;
   double start, end;  // The angles count in degrees.
@@ -16,12 +18,18 @@ struct PieSlice {
 
 // This is the pie of one group, before it has a place within its cell.
 struct ChartPie {
-  std::int32_t group;
-  std::vector<PieSlice> slices;  // There are none unless the values have a sum above 0.
+  std::int32_t group = 0;
+  std::vector<PieSlice> slices{};  // There are none unless the values have a sum above 0.
   Rect cell{};
   // All pies leave room for the chart's largest label and highest title, so that they are equal.
   Size labelRoom{};
   std::int32_t titleHeight = 0;
+
+  // Answers how much of the cell the labels and the title take.
+  Size SizeOfTexts(bool is3D) const {
+    const std::int32_t gap = is3D ? kLeader + 4 : 4;
+    return {2 * (labelRoom.width + gap), 2 * (labelRoom.height + 4) + titleHeight};
+  }
 };
 
 void PaintPies(const ChartDrawing& drawing, const Rect& plot);

@@ -155,6 +155,20 @@ TEST(Chart, SlicesHaveTheirSharesAndAreFoundAgain) {
   }
 }
 
+TEST(Chart, PiesTakeOtherRowsOrLoseTheirLabelsWhereTheseLeaveNoRoom) {
+  Chart chart({zrctPieChart}, {{1, 1, 1}, {1, 1, 1}});
+  chart.input.LegendVisible = 0;
+  chart.input.Series[0].LabelText = u"a label of some length";
+  chart.Draw({0, 0, 360, 240});
+  ASSERT_EQ(chart.regions.Slices.size(), 6u);
+  EXPECT_LT(chart.regions.Slices[0].center.y, chart.regions.Slices[2].center.y);
+
+  chart.input.Series[0].LabelText = std::u16string(99, u'x');
+  chart.Draw({0, 0, 360, 240});
+  EXPECT_EQ(chart.Texts(), "");
+  EXPECT_EQ(chart.regions.Slices.size(), 6u);
+}
+
 TEST(Chart, ThinBarsAndFacesOfBarsAreHit) {
   ChartRegions regions{zrctBarChart, {20, 14}, {{{0, 0}, {10, 50, 12, 100}}}};
   for (const Point point : {Point{13, 70}, {22, 43}, {30, 60}}) {
