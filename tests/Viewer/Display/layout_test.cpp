@@ -125,6 +125,21 @@ TEST_F(Layout, ColoursAlternateWithinGroupsAndTheSelectionPalesWithoutFocus) {
   EXPECT_EQ(colorOfRow(8), kGreen);
 }
 
+TEST_F(Layout, OnAScaledScreenTheColourOfCellsReachesUpToTheirLines) {
+  report->ColumnByName(u"City")->ContentCell()->BackColor = kGreenColor;
+  grid.ColumnContent->Height = Inches(21);
+  Show(9);
+  viewer->SetSelRowNo(8);
+  viewer->SetVScrollPos(0);
+  platform::Bitmap screen(400, 150);
+  platform::DeviceContext context(screen);
+  context.SetTransform(platform::Transform::Scale(1.25, 1.25));
+  View().handler.OnPaint(context, {0, 0, 317, 120});
+  std::set<std::uint32_t> colors;
+  for (int y = 25; y < 150; ++y) colors.insert(screen.Row(y)[120] & 0xFFFFFF);
+  EXPECT_THAT(colors, ElementsAre(0, kGreen));
+}
+
 TEST_F(Layout, TheArrowInASortedTitleHasTheColourOfItsText) {
   CZRColumnTitleCell& title = *report->ColumnByName(u"No")->TitleCell();
   title.SetText(u"");

@@ -35,6 +35,7 @@ class GridPainter {
   void DrawSpan(OccupyingHeader& header, const OccupyingHeader::Span& span);
   void DrawSpanOverColumn(OccupyingHeader& header, const OccupyingHeader::Span& span,
                           CDispColumn& column);
+  void FillUnderLines(const Rect& place, OLE_COLOR color);
   void DrawCellFrame(const CDispColumnCell& cell, const Rect& place, const CDispColumn& last);
   void DrawCellGridLines(const Rect& place, const CDispColumn& last);
   void DrawPreviewLine();
@@ -129,8 +130,10 @@ void GridPainter::DrawTitles() {
     CellPaint paint = paint_;
     if (cell->Column) paint.SortsAscending = grid_.Sorting.IsAscending(*cell->Column);
     const bool isFace = settings_.GridTitle3D && cell->Title.BackColor == kWhite;
-    cell->DrawContent(paint,
-                      isFace ? ResolveSystemColor(ZRViewer::COLOR_BTNFACE) : cell->Title.BackColor);
+    const OLE_COLOR color =
+        isFace ? ResolveSystemColor(ZRViewer::COLOR_BTNFACE) : cell->Title.BackColor;
+    if (!cell->Title.BorderCustom()) FillUnderLines(cell->Place, color);
+    cell->DrawContent(paint, color);
     if (settings_.GridTitle3D) {
       DrawEdge(paint_.Context, cell->Place, ZRViewer::Edge::RaisedInner);
     } else if (cell->Title.BorderCustom()) {
@@ -149,8 +152,14 @@ void GridPainter::DrawContentRow(const VisibleRow& row) {
   for (CDispColumn* const column : columns_.Shown) {
     if (column->Occupant || column->Width == 0) continue;
     CDispColumnCell& cell = rows_.Content.PlaceCell(*column, row.Top, row.Height);
-    cell.DrawContent(PaintOf(row.Row, column), rows_.Content.GetBackColor(cell, isAlternate));
-    DrawCellFrame(cell, {column->X, row.Top, column->Right(), row.Bottom()}, *column);
+    const Rect place{column->X, row.Top, column->Right(), row.Bottom()};
+    const CellPaint paint = PaintOf(row.Row, column);
+    const OLE_COLOR color = rows_.Content.GetBackColor(cell, isAlternate);
+    if (!cell.ColumnCell.BorderCustom()) {
+      FillUnderLines(place, paint.Selection ? paint.Selection->Back : color);
+    }
+    cell.DrawContent(paint, color);
+    DrawCellFrame(cell, place, *column);
   }
 }
 
@@ -158,11 +167,14 @@ void GridPainter::DrawGroupRow(const VisibleRow& row, CDispGroupSection& section
   const RowFormat format(grid_.Helper, section.Section);
   if (!format.IsVisible()) return;
   section.PlaceOnRow(row.Top, row.Height);
+  const CellPaint paint = PaintOf(row.Row, nullptr);
   for (const Strip& strip : section.Strips) {
     const Rect place{strip.Left, row.Top, strip.Right, row.Bottom()};
+    FillUnderLines(place,
+                   paint.Selection ? paint.Selection->Back : section.Definition->OwnerBackColor());
     DrawCellGridLines(place, *strip.Last);
     const ClipSelection clip(device_, columns_.WithoutLines(place, *strip.Last));
-    section.DrawContent(PaintOf(row.Row, nullptr));
+    section.DrawContent(paint);
   }
 }
 
@@ -186,6 +198,9 @@ void GridPainter::DrawSpanOverColumn(OccupyingHeader& header, const OccupyingHea
   const Rect place{column.X, std::max(span.Top, client_.top - kBeyond), column.Right(),
                    std::min(span.Bottom, client_.bottom + kBeyond)};
   CDispCellRoot& shown = rows_.PlaceHeader(header, span, column);
+  if (!column.ContentCell.ColumnCell.BorderCustom()) {
+    FillUnderLines(place, shown.Definition->OwnerBackColor());
+  }
   {
     const ClipSelection clip(device_, columns_.WithoutLines(place, column));
     device_.FillBackground(place, shown.Definition->OwnerBackColor());
@@ -201,6 +216,15 @@ void GridPainter::DrawSpanOverColumn(OccupyingHeader& header, const OccupyingHea
 
 // --- lines ---------------------------------------------------------------------------------------
 
+// On dense screens a line may be thinner than its room. Then it stands at the end of that room, and
+// the cell's colour reaches up to it. A broken line stands on white.
+void GridPainter::FillUnderLines(const Rect& place, OLE_COLOR color) {
+  const ZRDefine::CZRDetailGrid& grid = *grid_.Definition;
+  const bool areSolid =
+      grid.RowLinePen->Values().Style == zrpsSolid && grid.ColLinePen->Values().Style == zrpsSolid;
+  if (areSolid) device_.FillBackground(place, color);
+}
+
 void GridPainter::DrawCellFrame(const CDispColumnCell& cell, const Rect& place,
                                 const CDispColumn& last) {
   if (!cell.ColumnCell.BorderCustom()) return DrawCellGridLines(place, last);
@@ -213,11 +237,13 @@ void GridPainter::DrawCellGridLines(const Rect& place, const CDispColumn& last) 
   const ZRDefine::CZRDetailGrid& grid = *grid_.Definition;
   const Rect inner = columns_.WithoutLines(place, last);
   if (columns_.RowLineWidth() > 0) {
-    device_.DrawPenHLine(inner.bottom, place.left, place.right, grid.RowLinePen->Values());
+    device_.DrawRectSides(place, zrbsDrawBottom, grid.RowLinePen->Values());
   }
   const bool hasLastLine = grid_.Helper.IsMain() && grid_.Helper.Host.HasBorder();
   if (columns_.ColLineWidth() > 0 && (inner.right < place.right || hasLastLine)) {
-    device_.DrawPenVLine(inner.right, place.top, place.bottom, grid.ColLinePen->Values());
+    const std::int32_t right = inner.right + columns_.ColLineWidth();
+    device_.DrawRectSides({place.left, place.top, right, place.bottom}, zrbsDrawRight,
+                          grid.ColLinePen->Values());
   }
 }
 
