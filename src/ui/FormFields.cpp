@@ -58,8 +58,15 @@ FormField MakeEdit(FormItem& item, const FieldChange& changed) {
           }};
 }
 
+// Of its own accord Qt's edit would be nearly as high as wide.
+class LetterEdit final : public QPlainTextEdit {
+  QSize sizeHint() const override {
+    return {WidthOfCharacters(*this, 56), 8 * fontMetrics().lineSpacing()};
+  }
+};
+
 FormField MakeMultiLineEdit(FormItem& item, const FieldChange& changed) {
-  auto* const edit = new QPlainTextEdit;
+  auto* const edit = new LetterEdit;
   edit->setTabChangesFocus(true);
   QObject::connect(edit, &QPlainTextEdit::textChanged, [edit, &item, changed] {
     changed([&] { item.Text = edit->toPlainText().toStdU16String(); });
