@@ -166,6 +166,10 @@ class Query {
   std::u16string buffer_;
 };
 
+thread_local std::u16string lastError;
+
+void KeepError(MYSQL* connection) { lastError = platform::FromUtf8(mysql_error(connection)); }
+
 Query& QueryOf(Handle handle) { return *reinterpret_cast<Query*>(handle); }
 
 // Answers the value of the first item that has one of the names.
@@ -192,6 +196,7 @@ Handle Connect(const char16_t* text) {
   const auto password = Item(items, {u"Password", u"PWD"});
 
   // The client library would start by itself, but not safely for several threads.
+  lastError.clear();
   static const bool isStarted = mysql_library_init(0, nullptr, nullptr) == 0;
   MYSQL* const connection = isStarted ? mysql_init(nullptr) : nullptr;
   if (!connection) return 0;
@@ -203,6 +208,7 @@ Handle Connect(const char16_t* text) {
                          database.empty() ? nullptr : database.c_str(), portNumber, nullptr, 0)) {
     return reinterpret_cast<Handle>(connection);
   }
+  KeepError(connection);
   mysql_close(connection);
   return 0;
 }
@@ -215,11 +221,14 @@ void Disconnect(Handle connection) {
 Handle Open(Handle handle, const char16_t* text) {
   auto* const connection = reinterpret_cast<MYSQL*>(handle);
   const auto sql = platform::ToUtf8(text);
-  if (mysql_real_query(connection, sql.data(), sql.size())) return 0;
-  MYSQL_RES* const result = mysql_store_result(connection);
+  const bool hasRun = mysql_real_query(connection, sql.data(), sql.size()) == 0;
+  MYSQL_RES* const result = hasRun ? mysql_store_result(connection) : nullptr;
+  KeepError(connection);
   if (!result && mysql_errno(connection) != 0) return 0;
   return reinterpret_cast<Handle>(new Query(result));
 }
+
+const char16_t* LastError() { return lastError.c_str(); }
 
 void Close(Handle query) { delete &QueryOf(query); }
 bool FetchRow(Handle query) { return QueryOf(query).FetchRow(); }

@@ -339,7 +339,7 @@ TEST(DataSources, FailuresSayWhatFailedAndHideWhoAsked) {
       {u"Provider=Unheard.Of;Extended Properties=\"UID=secret;Port=1\"",
        u"select 1",
        {u"Unheard.Of;Extended Properties=\"UID=******;Port=1\""}},
-      {u"MYSQL;server=127.0.0.1;port=1;pwd=secret", u"select 1", {u"pwd=******"}},
+      {u"MYSQL;server=127.0.0.1;port=1;pwd=secret", u"select 1", {u"pwd=******", u"Can't connect"}},
       {u"Provider=x;Database Password=secret", u"select 1", {u"Database Password=******"}},
       {u"postgresql://user:secret@host/db", u"select 1", {u"postgresql://user:***@host/db"}},
       {u"mysql://user:secret@host/db?port=1&password=secret",

@@ -100,8 +100,20 @@ TEST_F(JScript, DatesComeFromTheUsualTexts) {
        {u"new Date((DetailGrid.Recordset.First(), FieldByName('Day').AsString)).getHours()", "14"},
        {u"[new Date(2023, 0).getYear(), new Date(1999, 0).getYear()]", "2023,99"},
        {u"new Date(2023, 4, 6).getVarDate()", "2023/5/6"},
-       {u"new Date(2023, 4, 6, 9).toLocaleString()", "2023年5月6日 9:00:00"}},
+       {u"new Date(2023, 4, 6, 9).toLocaleString()", "2023年5月6日 9:00:00"},
+       {u"('' + new Date(2023, 4, 6, 9)).replace(/[+-]\\d+/, '')", "Sat May 6 09:00:00 UTC 2023"},
+       {u"new Date(new Date(2023, 4, 6, 9).toString()).getHours() + '' + new Date('soon')",
+        "9NaN"}},
       u"Tag = ");
+}
+
+TEST_F(JScript, ErrorsNameTheirLine) {
+  Expect({{u"try { throw new Error(5, 'a') } catch (e) { Tag = e.number + e.description }", "5a"},
+          {u"\n\nnone()", "3: ReferenceError: identifier 'none' undefined"},
+          {u"\nthrow new Error('a')", "2: a"},
+          // What is thrown need not be an error.
+          {u"try { throw 1 } catch (e) {}\nfunction f() {\n throw 'a' }\nf()", "3: a"},
+          {u"\nthrow { toString: function () { return 'b' } }", "2: b"}});
 }
 
 TEST_F(JScript, TheLastMatchLeavesItsGroups) {
@@ -151,6 +163,7 @@ TEST_F(VBScript, Functions) {
   ExpectValues({
       {u"CInt(2.5) & CInt(\"3.5\") & CLng(\"&H10\") & CStr(True) & CBool(\"0\")",
        "String 2416TrueFalse"},
+      {u"CCur(\"￥1,200.5\") - CDbl(\"(5)\") & IsNumeric(\"1￥2\")", "String 1205.5False"},
       {u"IsNumeric(\"1e3\") & IsNumeric(\"a\") & IsDate(\"2023/2/30\") & IsEmpty(x) & "
        u"VarType(Array())",
        "String TrueFalseFalseTrue8204"},
@@ -167,6 +180,9 @@ TEST_F(VBScript, Functions) {
        "String --aa"},
       {u"Join(Split(\"a,,b,c\", \",\", 3), \"|\") & UBound(Split(\"\")) & Split(\"x y\")(1)",
        "String a||b,c-1y"},
+      {u"Join(Filter(Array(\"ab\", \"B\", \"c\"), \"b\", True, 1)) & Filter(Array(1, 2), 2, "
+       u"False)(0)",
+       "String ab B1"},
       {u"Trim(\" a \") & UCase(\"é\") & String(2, 65) & StrReverse(\"ab\") & StrComp(\"a\", \"A\", "
        u"1)",
        "String aÉAAba0"},

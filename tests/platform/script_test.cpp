@@ -133,7 +133,7 @@ TEST_F(ScriptTest, FailuresNameMemberReasonAndLine) {
       {u"\nvar a b", "2: SyntaxError: unterminated statement"},
       {u"\n\nnothing()", "3: ReferenceError: identifier 'nothing' undefined"},
       {u"\nnew Enumerator(null)", "2: TypeError: cannot read property 'Count' of null"},
-      {u"throw 'plain'", "0: plain"},
+      {u"throw 'plain'", "1: plain"},
       {u"try { out.Clear() } catch (e) { out.AsString = e.number + e.description }",
        "-2147467263IZRParameter.Clear is not implemented"},
   };

@@ -89,6 +89,12 @@ TEST(ValueText, NumbersReadToTheirLastCharacter) {
       {u"1e-999", 0, 0},
       {u"0.1", 0.1, 0.1},
       {u"1,", 1, NAN},
+      {u"-￥1,200.5", 0, -1200.5},
+      {u"¥ -5", 0, -5},
+      {u"(5￥)", 0, -5},
+      {u"(-5)", 0, NAN},
+      {u"1￥2", 1, NAN},
+      {u"￥", 0, NAN},
   };
   for (const auto& c : cases) {
     EXPECT_EQ(LeadingDouble(c.text), c.leading) << ToUtf8(c.text);

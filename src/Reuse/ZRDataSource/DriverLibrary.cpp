@@ -22,6 +22,7 @@ static DriverLibrary FunctionsOf(void* library) {
   find("Disconnect", found.Disconnect);
   find("Open", found.Open);
   find("Close", found.Close);
+  find("LastError", found.LastError);
   find("FetchRow", found.FetchRow);
   find("FieldCount", found.FieldCount);
   find("FieldName", found.FieldName);

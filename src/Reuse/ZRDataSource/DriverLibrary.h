@@ -27,6 +27,8 @@ struct DriverLibrary {
   Entry<void, Handle> Disconnect;
   Entry<Handle, Handle, const char16_t*> Open;  // It runs a query on a connection.
   Entry<void, Handle> Close;
+  // It tells why Connect or Open has just failed on this thread. The library owns the text.
+  Entry<const char16_t*> LastError;
   Entry<bool, Handle> FetchRow;  // It answers false behind the last row.
   Entry<std::int32_t, Handle> FieldCount;
   ValueEntry<const char16_t*> FieldName;  // The library owns the name, which may be null.

@@ -81,19 +81,24 @@ class DriverQuery final : public QueryRows {
   const DriverLibrary::Handle handle_;
 };
 
+std::u16string_view ReasonOf(const DriverLibrary& library) {
+  const char16_t* const reason = library.LastError();
+  return reason ? reason : std::u16string_view();
+}
+
 }  // namespace
 
 void CzrDataSourceByDriver::FetchData() {
   const auto& library = ZRReuse::LoadDriverLibrary(kind_);
   const DriverConnection connection(library, request_.connection);
   if (!connection.Handle()) {
-    ZRReuse::ShowConnectionFailure(request_.connection, {}, {});
+    ZRReuse::ShowConnectionFailure(request_.connection, {}, ReasonOf(library));
     throw ZRReuse::CZRException::AlreadyShown();
   }
   // The library can't bind values, and its database takes backslashes as escapes.
   const auto query = RealizeQuery(request_.query, {.backslashEscapes = true}).sql;
   DriverQuery rows(library, connection, query);
-  std::u16string reason;
+  std::u16string reason(ReasonOf(library));
   try {
     if (rows.IsOpen()) return TakeRows(rows);
   } catch (const ZRReuse::CZRException& exception) {

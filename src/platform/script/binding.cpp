@@ -19,6 +19,7 @@ constexpr char kType[] = "type";
 constexpr char kObject[] = DUK_HIDDEN_SYMBOL("object");
 constexpr char kHandlerError[] = "handlerError";
 constexpr char kLentMembers[] = "lentMembers";
+constexpr char kThrown[] = "thrown";
 
 void PushMemberFunction(duk_context* heap, duk_c_function function, const MemberInfo& member) {
   duk_push_c_function(heap, function, DUK_VARARGS);
@@ -63,6 +64,13 @@ ScriptBinding::ScriptBinding(ScriptOptions options)
 
 void ScriptBinding::Prepare() {
   duk_context* heap = Heap();
+  duk_push_heap_stash(heap);
+  duk_eval_string(heap, kJScriptLibrary);
+  duk_push_c_function(heap, ParseDate, 1);
+  duk_push_c_function(heap, LocalText, 2);
+  duk_call(heap, 2);
+  duk_put_prop_string(heap, -2, kThrown);
+
   duk_push_global_object(heap);
   // These globals reach into the heap, or make what a script must not have.
   duk_del_prop_string(heap, -1, "Duktape");
@@ -71,14 +79,8 @@ void ScriptBinding::Prepare() {
     duk_push_c_function(heap, CreateObject, 1);
     duk_put_prop_string(heap, -2, "ActiveXObject");
   }
-
-  duk_eval_string(heap, kJScriptLibrary);
-  duk_push_c_function(heap, ParseDate, 1);
-  duk_push_c_function(heap, LocalText, 2);
-  duk_call(heap, 2);
   duk_pop(heap);
 
-  duk_push_heap_stash(heap);
   duk_eval_string(heap, kPrelude);
   duk_call(heap, 0);
   void** functions[] = {&makeDate_, &plainValue_, &lend_, &makePlaces_, &callAsSender_};
@@ -91,7 +93,7 @@ void ScriptBinding::Prepare() {
 
   duk_push_object(heap);
   duk_put_prop_string(heap, -2, kLentMembers);
-  duk_pop_2(heap);
+  duk_pop(heap);
   ShowLentMembers(heap, true);
 }
 
@@ -166,6 +168,13 @@ void ScriptBinding::RaisePending(duk_context* heap) {
     duk_get_prop_string(heap, -1, kHandlerError);
     (void)duk_throw(heap);
   }
+}
+
+void ScriptBinding::PushPlaceOf(duk_context* heap, duk_idx_t error) {
+  if (duk_is_error(heap, error)) return duk_dup(heap, error);
+  duk_push_heap_stash(heap);
+  duk_get_prop_string(heap, -1, kThrown);
+  duk_remove(heap, -2);
 }
 
 void ScriptBinding::KeepHandlerError(duk_context* heap) {

@@ -54,6 +54,8 @@ class ScriptBinding {
   // Raises the error that a handler has left, or the one that ends a stopped script.
   static void RaisePending(duk_context* heap);
 
+  // Pushes the object that has the lineNumber and fileName of an error.
+  static void PushPlaceOf(duk_context* heap, duk_idx_t error);
   // The error on top of the stack goes on in the script that caused the event.
   static void KeepHandlerError(duk_context* heap);
   void Stop() { stopped_ = true; }

@@ -25,8 +25,9 @@ std::u16string PlainDescription(std::u16string text) {
 ScriptError TakeError(duk_context* heap) {
   const duk_idx_t thrown = duk_get_top_index(heap);
   RunProtected(heap, 2, [=](duk_context*) -> duk_ret_t {
-    duk_get_prop_string(heap, thrown, "lineNumber");
-    duk_get_prop_string(heap, thrown, "fileName");
+    ScriptBinding::PushPlaceOf(heap, thrown);
+    duk_get_prop_string(heap, -1, "lineNumber");
+    duk_get_prop_string(heap, -2, "fileName");
     return 2;
   });
   ScriptError error;

@@ -5,11 +5,14 @@
 namespace platform {
 
 // It is called with two native functions: one gives the date that a text means in local time, or
-// undefined, and the other the text of a date in a DateStyle.
+// undefined, and the other the text of a date in a DateStyle. It gives an object that has the line
+// and file in which a script last threw something else than an error.
 inline constexpr char kJScriptLibrary[] = R"js((function (parseLocal, localText) {
-  var Native = Date, dates = Date.prototype, define = Object.defineProperty,
-      exec = RegExp.prototype.exec, strings = String.prototype, match = strings.match,
-      replace = strings.replace, search = strings.search, groups = [];
+  var engine = Duktape, thrown = {}, Native = Date, NativeError = Error, dates = Date.prototype,
+      define = Object.defineProperty, exec = RegExp.prototype.exec, strings = String.prototype,
+      match = strings.match, replace = strings.replace, search = strings.search, groups = [],
+      days = ['Sun', 'Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat'],
+      months = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec'];
   // Errors count for the script that calls such a function, not for this text.
   function put(object, name, f) {
     delete f.fileName;
@@ -28,7 +31,7 @@ inline constexpr char kJScriptLibrary[] = R"js((function (parseLocal, localText)
     return date - (date.getTimezoneOffset() + minutes) * 60000;
   }
   Date = put(dates, 'constructor', function Date(a, b, c, d, e, f, g) {
-    if (!(this instanceof Native)) return Native();
+    if (!(this instanceof Native)) return String(new Native());
     var count = arguments.length;
     if (count > 1) return new Native(a, b, count > 2 ? c : 1, d || 0, e || 0, f || 0, g || 0);
     if (count == 0) return new Native();
@@ -43,10 +46,36 @@ inline constexpr char kJScriptLibrary[] = R"js((function (parseLocal, localText)
     var year = this.getFullYear();
     return year >= 1900 && year < 2000 ? year - 1900 : year;
   });
+  // Such texts are as 'Sat May 6 14:05:06 UTC+0800 2023'.
+  function day(date) {
+    return days[date.getDay()] + ' ' + months[date.getMonth()] + ' ' + date.getDate();
+  }
+  function time(date) {
+    function two(number) { return (number < 10 ? '0' : '') + number; }
+    var zone = -date.getTimezoneOffset(), minutes = Math.abs(zone);
+    return [date.getHours(), date.getMinutes(), date.getSeconds()].map(two).join(':') + ' UTC' +
+           (zone < 0 ? '-' : '+') + two(Math.floor(minutes / 60)) + two(minutes % 60);
+  }
+  put(dates, 'toString', function () {
+    return isNaN(this) ? 'NaN' : day(this) + ' ' + time(this) + ' ' + this.getFullYear();
+  });
+  put(dates, 'toDateString', function () {
+    return isNaN(this) ? 'NaN' : day(this) + ' ' + this.getFullYear();
+  });
+  put(dates, 'toTimeString', function () { return isNaN(this) ? 'NaN' : time(this); });
   function local(date, style) { return isNaN(date) ? 'NaN' : localText(date, style); }
   put(dates, 'toLocaleDateString', function () { return local(this, 0); });
   put(dates, 'toLocaleTimeString', function () { return local(this, 2); });
   put(dates, 'toLocaleString', function () { return local(this, 0) + ' ' + local(this, 2); });
+
+  // An error may begin with its number.
+  Error = put(NativeError.prototype, 'constructor', function Error(number, description) {
+    var isNumbered = arguments.length > 1,
+        error = new NativeError(isNumbered ? description : number);
+    if (isNumbered) error.number = number;
+    return error;
+  });
+  Error.prototype = NativeError.prototype;
 
   // RegExp.$1 to $9 are the groups of the last match that any expression found.
   function keep(found) { if (found) groups = found; return found; }
@@ -78,6 +107,16 @@ inline constexpr char kJScriptLibrary[] = R"js((function (parseLocal, localText)
       return by.apply(undefined, arguments);
     });
   });
+
+  engine.errThrow = function (value) {
+    var place = !(value instanceof NativeError) && engine.act(-3);
+    if (place && place.lineNumber) {
+      thrown.lineNumber = place.lineNumber;
+      thrown.fileName = place['function'].fileName;
+    }
+    return value;
+  };
+  return thrown;
 }))js";
 
 }  // namespace platform

@@ -70,6 +70,36 @@ bool ValueOf(const std::string& number, double& value) {
   return isSmall;
 }
 
+bool WholeNumber(std::u16string_view text, double& value) {
+  const LocaleSettings& locale = CurrentLocale();
+  const NumberText number =
+      ReadNumber(text, locale.decimalSeparator[0], locale.thousandsSeparator[0]);
+  return number.end && number.end == text.size() && ValueOf(number.number, value);
+}
+
+// Takes the locale's symbol, or either sign of the yuan, from the front or the end.
+bool TakeCurrencySymbol(std::u16string_view& text) {
+  for (const std::u16string_view symbol : {std::u16string_view(CurrentLocale().currencySymbol),
+                                           std::u16string_view(u"¥"), std::u16string_view(u"￥")}) {
+    if (symbol.empty()) continue;
+    if (text.starts_with(symbol)) return text.remove_prefix(symbol.size()), true;
+    if (text.ends_with(symbol)) return text.remove_suffix(symbol.size()), true;
+  }
+  return false;
+}
+
+// Reads what formats make of an amount, such as "-￥5", "￥1,200.50" and "(5)".
+bool AmountOfText(std::u16string_view text, double& value) {
+  const bool inParentheses = text.starts_with(u'(') && text.ends_with(u')');
+  const bool isNegative = inParentheses || text.starts_with(u'-');
+  if (isNegative) text = text.substr(1, text.size() - 1 - inParentheses);
+  if (!TakeCurrencySymbol(text) && !inParentheses) return false;
+  text = Trim(text);
+  if ((isNegative && text.starts_with(u'-')) || !WholeNumber(text, value)) return false;
+  if (isNegative) value = -value;
+  return true;
+}
+
 }  // namespace
 
 std::u16string TextOfDouble(double value, int significantDigits) {
@@ -108,11 +138,8 @@ std::u16string TextOfCurrency(CY value) {
 
 bool DoubleOfText(std::u16string_view text, double& value) {
   text = Trim(text);
-  const LocaleSettings& locale = CurrentLocale();
-  const NumberText number =
-      ReadNumber(text, locale.decimalSeparator[0], locale.thousandsSeparator[0]);
   double result;
-  if (!number.end || number.end != text.size() || !ValueOf(number.number, result)) return false;
+  if (!WholeNumber(text, result) && !AmountOfText(text, result)) return false;
   value = result;
   return true;
 }

@@ -25,8 +25,13 @@ constexpr std::pair<std::u16string_view, std::int32_t> kNumbers[] = {
     {u"vbEmpty", 0}, {u"vbNull", 1}, {u"vbInteger", 2}, {u"vbLong", 3}, {u"vbSingle", 4},
     {u"vbDouble", 5}, {u"vbCurrency", 6}, {u"vbDate", 7}, {u"vbString", 8}, {u"vbObject", 9},
     {u"vbError", 10}, {u"vbBoolean", 11}, {u"vbVariant", 12}, {u"vbByte", 17}, {u"vbArray", 8192},
-    {u"vbOKOnly", 0}, {u"vbOK", 1}, {u"vbCritical", 16}, {u"vbQuestion", 32},
-    {u"vbExclamation", 48}, {u"vbInformation", 64}, {u"vbObjectError", -2147221504}};
+    {u"vbOKOnly", 0}, {u"vbOKCancel", 1}, {u"vbAbortRetryIgnore", 2}, {u"vbYesNoCancel", 3},
+    {u"vbYesNo", 4}, {u"vbRetryCancel", 5}, {u"vbCritical", 16}, {u"vbQuestion", 32},
+    {u"vbExclamation", 48}, {u"vbInformation", 64}, {u"vbDefaultButton1", 0},
+    {u"vbDefaultButton2", 256}, {u"vbDefaultButton3", 512}, {u"vbApplicationModal", 0},
+    {u"vbSystemModal", 4096},
+    {u"vbOK", 1}, {u"vbCancel", 2}, {u"vbAbort", 3}, {u"vbRetry", 4}, {u"vbIgnore", 5},
+    {u"vbYes", 6}, {u"vbNo", 7}, {u"vbObjectError", -2147221504}};
 // clang-format on
 
 }  // namespace

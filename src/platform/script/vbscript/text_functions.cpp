@@ -107,6 +107,17 @@ Value Join(const Arguments& a) {
   return result;
 }
 
+// Gives the texts of an array that contain another text, or those that don't.
+Value Filter(const Arguments& a) {
+  const Text wanted = Searched(a.Text(1), a, 3);
+  const bool contains = !a.Has(2) || a[2].ToBoolean();
+  std::vector<Value> found;
+  for (const Value& item : a[0].GetArray().Items) {
+    if ((Searched(item.ToText(), a, 3).find(wanted) != npos) == contains) found.push_back(item);
+  }
+  return Array::Of(std::move(found));
+}
+
 template <bool left, bool right>
 Value Trimmed(const Arguments& a) {
   Text text = a.Text(0);
@@ -170,6 +181,7 @@ constexpr Builtin kFunctions[] = {
     {u"Replace", 3, 6, Replace},
     {u"Split", 1, 4, Split},
     {u"Join", 1, 2, Join},
+    {u"Filter", 2, 4, Filter},
     {u"Trim", 1, 1, Trimmed<true, true>, SpreadsNull},
     {u"LTrim", 1, 1, Trimmed<true, false>, SpreadsNull},
     {u"RTrim", 1, 1, Trimmed<false, true>, SpreadsNull},
