@@ -3,6 +3,7 @@
 #include <dlfcn.h>
 #include <unicode/uloc.h>
 
+#include <algorithm>
 #include <filesystem>
 #include <stdexcept>
 #include <string>
@@ -87,7 +88,9 @@ void ProcessEvents(std::int32_t milliseconds) {
 }
 
 void UseLocale(const std::string& name) {
-  const auto language = static_cast<platform::LANGID>(uloc_getLCID(name.c_str()));
+  std::string id = name;
+  std::ranges::replace(id, '-', '_');  // Of other names the library reads the language alone.
+  const auto language = static_cast<platform::LANGID>(uloc_getLCID(id.c_str()));
   if (!language) throw std::runtime_error("there is no locale " + name + "; try one such as en-US");
   // This program has a locale apart from the engine's, by which it converts its script's values.
   platform::SetLocale(language);

@@ -26,7 +26,7 @@ TEST(Host, RunsScriptsAsACommand) {
        "test.js:2: ReferenceError: identifier 'nothing' undefined\n"},
       {"try { WScript.Quit(3) } catch (e) { WScript.Echo('on') }\nWScript.Echo('on')", "", 3, "",
        ""},
-      {"throw 'plain'", "", 1, "", "test.js: plain\n"},
+      {"throw 'plain'", "", 1, "", "test.js:1: plain\n"},
       {"WScript.Echo('lost')", ">/dev/full", 1, "",
        "test.js:1: WScript.Echo failed (0x80004005)\n"},
       {"\nnew ActiveXObject('other.Thing')", "", 1, "",
@@ -48,6 +48,20 @@ TEST(Host, RunsScriptsAsACommand) {
     EXPECT_EQ(WEXITSTATUS(status), c.exitCode) << c.script;
     EXPECT_EQ(platform::ReadFile(folder.path / "output"), c.output) << c.script;
     EXPECT_EQ(platform::ReadFile(folder.path / "errors"), c.errors) << c.script;
+  }
+}
+
+TEST(Host, SpeaksTheLanguageOfALocale) {
+  const TemporaryFolder folder;
+  std::ofstream(folder.path / "test.js")
+      << "WScript.Echo(new Date(2023, 4, 6).toLocaleDateString())";
+  const auto output = folder.path / "output";
+  for (const auto& [locale, date] :
+       {std::pair("zh-CN", "2023年5月6日\n"), {"en_US", "May 6, 2023\n"}}) {
+    const std::string command = std::string(BUILD_FOLDER "/bin/zrhost --locale ") + locale + " " +
+                                (folder.path / "test.js").string() + " >" + output.string();
+    EXPECT_EQ(std::system(command.c_str()), 0);
+    EXPECT_EQ(platform::ReadFile(output), date);
   }
 }
 
