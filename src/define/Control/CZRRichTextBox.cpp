@@ -18,7 +18,9 @@ using ZRReuse::CRichText;
 class CZRRichTextBox::Source {
  public:
   Source(CZRReport& report, CRichText::Pointer text) : text_(std::move(text)), filled_(text_) {
-    Expressions.Parse(report, text_->Content.Text);
+    // A long text may have the opening mark by chance, which must not hide the next expression.
+    constexpr std::size_t kLongestExpression = 131;
+    Expressions.Parse(report, text_->Content.Text, kLongestExpression);
   }
 
   // Gives the text with the values of its expressions. Marks in two paragraphs make no expression.

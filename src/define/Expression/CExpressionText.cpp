@@ -26,13 +26,14 @@ void CollectFieldsOf(const std::vector<CExpressionField*>& operands,
 
 }  // namespace
 
-void CExpressionText::Parse(ExpressionNames& names, std::u16string_view text) {
+void CExpressionText::Parse(ExpressionNames& names, std::u16string_view text, std::size_t longest) {
   Clear();
   text_ = text;
-  ZRReuse::ForEachMarkedPiece(text_, [&](std::size_t start, std::size_t end, auto content) {
+  const auto add = [&](std::size_t start, std::size_t end, std::u16string_view content) {
     auto expression = std::make_unique<CZRMemoBoxExpression>(names, content);
     if (expression->IsValid()) pieces_.push_back({start, end, std::move(expression)});
-  });
+  };
+  ZRReuse::ForEachMarkedPiece(text_, add, longest);
 }
 
 void CExpressionText::Clear() {

@@ -22,7 +22,9 @@ class CExpressionText {
     std::unique_ptr<CZRMemoBoxExpression> expression;
   };
 
-  void Parse(ExpressionNames& names, std::u16string_view text);
+  // An expression that is longer with its marks stays text.
+  void Parse(ExpressionNames& names, std::u16string_view text,
+             std::size_t longest = std::u16string_view::npos);
   void Clear();
   const std::u16string& Text() const { return text_; }
   const std::vector<Piece>& Pieces() const { return pieces_; }

@@ -166,9 +166,11 @@ const std::string kHead = R"({\rtf1{\fonttbl{\f0 Liberation Serif;}})";
 TEST_F(RichTextBox, ValuesReplaceExpressionsAndAreNeverCommands) {
   report->AddParameter(u"Dear", zrptString)->SetValue(platform::Variant(u"To"));
   AddToRows(kHead + R"([#\{Dear\}#] {\b [#Na}me#]. [#none#]})");
-  AddToFooter(kHead + "[#Count(Name)#] letters}");
+  std::string stray = "[#";
+  for (int i = 0; i < 65; ++i) stray += " x";
+  AddToFooter(kHead + stray + " [#Count(Name)#] letters}");
   report->LoadDataFromXML(uR"({"rows": [{"Name": "Li"}, {"Name": "{\\v a}\r\nb"}]})");
-  EXPECT_EQ(TextOfPdf(), R"(To Li. [#none#] To {\v a} b. [#none#] 2 letters )");
+  EXPECT_EQ(TextOfPdf(), R"(To Li. [#none#] To {\v a} b. [#none#] )" + stray + " 2 letters ");
 }
 
 TEST_F(RichTextBox, AFieldHoldsItAsBytesOrAsUnits) {
