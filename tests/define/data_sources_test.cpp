@@ -262,6 +262,31 @@ TEST(DataSources, ValuesArriveWholeOrTheFailureIsShown) {
   }
 }
 
+TEST(DataSources, ANumberThatItsFieldCannotHoldFailsTheQuery) {
+  RecordedMessages messages;
+  const TemporaryFolder folder;
+  std::ofstream(folder.path / "a.db");
+  const auto sqlite = FromUtf8((folder.path / "a.db").native());
+  const DatabaseServer mariaDb(DatabaseServer::kMariaDb);
+  const struct {
+    std::u16string query;
+    bool succeeds;
+  } cases[] = {{u"select -2147483648 no", true},
+               {u"select 3000000000 no", false},
+               {u"select 123456789012345678 no", false},
+               {u"select 1e18 amount", false}};
+  for (const auto& connection : {sqlite, mariaDb.ConnectionText(), LibraryConnection(mariaDb)}) {
+    for (const auto& [query, succeeds] : cases) {
+      SCOPED_TRACE(ToUtf8(connection + u" " + query));
+      messages.texts.clear();
+      const auto report = ReportOfQuery(connection, query);
+      EXPECT_EQ(report->GenerateData(), succeeds);
+      EXPECT_EQ(messages.texts.size(), succeeds ? 0u : 1u);
+      if (succeeds) report->DestroyData();
+    }
+  }
+}
+
 TEST(DataSources, TheReportsOwnQueryGivesItsValues) {
   const RecordedMessages messages;
   const TemporaryFolder folder;

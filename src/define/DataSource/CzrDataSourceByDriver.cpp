@@ -53,7 +53,7 @@ class DriverQuery final : public QueryRows {
       case zrftString:
         return field.PutString(platform::ViewOf(library_.FieldAsBSTR(handle_, column)));
       case zrftInteger:
-        return field.PutInteger(static_cast<std::int32_t>(library_.FieldAsInt64(handle_, column)));
+        return PutNumber(field, static_cast<double>(library_.FieldAsInt64(handle_, column)));
       case zrftFloat:
       case zrftCurrency: return field.PutFloat(library_.FieldAsDouble(handle_, column));
       case zrftBoolean: return field.PutFloat(library_.FieldAsBoolean(handle_, column));

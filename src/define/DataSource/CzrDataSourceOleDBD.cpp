@@ -20,14 +20,15 @@ struct ValueIntoField {
 
   void operator()(std::monostate) const {}
   void operator()(std::int32_t value) const { field.PutInteger(value); }
-  void operator()(double value) const { field.PutFloat(value); }
+  void operator()(double value) const { PutNumber(field, value); }
   void operator()(bool value) const { field.PutBoolean(value); }
   void operator()(DatabaseDate value) const { field.PutDateTime(value.date); }
   void operator()(std::u16string_view value) const {
-    // As a number, an amount that is too large for the field fails. As a text it would be ignored.
-    double amount;
-    if (field.FieldType() == zrftCurrency && platform::DoubleOfStoredText(value, amount)) {
-      return field.PutFloat(amount);
+    // A number that is too large for the field fails. As a text it would be ignored or cut.
+    const bool takesNumber = field.FieldType() == zrftCurrency || field.FieldType() == zrftInteger;
+    double number;
+    if (takesNumber && platform::DoubleOfStoredText(value, number)) {
+      return PutNumber(field, number);
     }
     field.PutString(value);
   }

@@ -1,5 +1,7 @@
 #include "define/DataSource/QueryRows.h"
 
+#include <cmath>
+
 #include "Reuse/Messages/CZRException.h"
 #include "define/Report/CZRReport.h"
 
@@ -11,6 +13,14 @@ std::u16string DefaultColumnName(std::u16string_view name, std::size_t ordinal) 
   if (!name.empty()) return std::u16string(name);
   return {u'E', u'x', u'p', static_cast<char16_t>(u'0' + ordinal / 10),
           static_cast<char16_t>(u'0' + ordinal % 10)};
+}
+
+void PutNumber(CZRField& field, double value) {
+  const double whole = std::trunc(value);
+  if (field.FieldType() == zrftInteger && !(whole >= INT32_MIN && whole <= INT32_MAX)) {
+    throw platform::HResultError{DISP_E_OVERFLOW};
+  }
+  field.PutFloat(value);
 }
 
 void AppendRows(QueryRows& rows, CZRRecordset& recordset) {

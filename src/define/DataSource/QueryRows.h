@@ -28,6 +28,9 @@ class QueryRows {
 // A column with an empty name is called Exp01, Exp02 and so on, by its position from 1.
 std::u16string DefaultColumnName(std::u16string_view name, std::size_t ordinal);
 
+// Throws when the number is too large for the field, in which it would become another one.
+void PutNumber(CZRField& field, double value);
+
 void AppendRows(QueryRows& rows, CZRRecordset& recordset);
 // The values of the first row go to parameters and controls of the columns' names.
 void SetReportValues(QueryRows& rows, CZRReport& report);
