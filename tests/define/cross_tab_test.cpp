@@ -557,6 +557,12 @@ TEST_F(Calendar, GroupsHaveTheirOwnAndMonthsEndRows) {
   report->DestroyData();
 }
 
+TEST_F(Calendar, AMistypedYearFailsWithAMessage) {
+  UsePeriods(zrptNone, u"2024-01-01", u"9999-01-31");
+  EXPECT_THAT(Run(u"A,2024-01-01,1"), ElementsAre("failed"));
+  EXPECT_THAT(messages.texts, ElementsAre(ZRReuse::GetLangString(27159, {u"100000"})));
+}
+
 // --- runs ------------------------------------------------------------------------------------
 
 TEST_F(CrossTab, AWrongDefinitionIsToldAndPrintsTheRecords) {

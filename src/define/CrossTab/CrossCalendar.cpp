@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "Reuse/Messages/CZRException.h"
+#include "Reuse/Text/AppendInteger.h"
 #include "define/Control/CZRFieldBox.h"
 #include "define/Control/CZRMemoBox.h"
 #include "define/CrossTab/Periods.h"
@@ -14,6 +16,14 @@ namespace {
 constexpr int kWeekdays = 7;
 constexpr DATE kSomeSunday = 40055;  // It is 30 August 2009.
 constexpr char16_t kMonthField[] = u"_Month_", kDateField[] = u"_Date_";
+constexpr int kMostDays = 100'000;
+constexpr std::uint32_t kTooManyDays = 27159;
+
+// A mistyped year such as 9999 would otherwise give hundreds of thousands of weeks.
+void RequireSensiblePeriod(const CrossDesign& design) {
+  if (design.LastDay - design.FirstDay < kMostDays) return;
+  throw ZRReuse::CZRException(kTooManyDays, {ZRReuse::IntegerText(kMostDays)});
+}
 
 }  // namespace
 
@@ -24,6 +34,7 @@ CrossCalendar::CrossCalendar(const CrossDesign& design, CrossPeriod& currentPeri
       source_(*design.Grid.Recordset) {}
 
 void CrossCalendar::Generate(CrossGrid& grid) {
+  RequireSensiblePeriod(design_);
   const std::size_t runCount = std::max(FindRuns(), 1U);
   AddWeekdayKeys(grid);
   MakeMonthGroup(grid);
