@@ -40,13 +40,14 @@ struct Names : ExpressionNames {
     recordset->AddField(u"Qty", zrftFloat)->SetFormat(u"0.0");
     recordset->AddField(u"Unit Price", zrftFloat);
     recordset->AddField(u"a-b", zrftInteger);
+    recordset->AddField(u"a:b", zrftInteger);
     recordset->AddField(u"Region", zrftString);
     recordset->AddField(u"Day", zrftDateTime)->SetFormat(u"yyyy/M/d");
     recordset->AddField(u"Empty", zrftFloat);
     recordset->PrepareData();
     recordset->Append();
     int value = 3;
-    for (const auto name : {u"Qty", u"Unit Price", u"a-b"})
+    for (const auto name : {u"Qty", u"Unit Price", u"a-b", u"a:b"})
       FindRecordsetField(name)->SetAsFloat(value++);
     FindRecordsetField(u"Region")->SetAsString(u"North");
     FindRecordsetField(u"Day")->SetAsDateTime(45000);
@@ -131,14 +132,16 @@ TEST(ReportExpression, ValuesAsTexts) {
 TEST(ReportExpression, TokensKeepTheirMeaningAsText) {
   Names names;
   const std::u16string source =
-      u"[a-b]+Qty*{Region}-MinN(Qty, 3)+Max(Qty,Region)+SystemVar(GroupNo,2)+SystemVar(RowNo)+abs( "
+      u"[a-b]+[a:b]+Qty*{Region}-MinN(Qty, "
+      u"3)+Max(Qty,Region)+SystemVar(GroupNo,2)+SystemVar(RowNo)+abs( "
       u"Qty )+Unit Price";
   const CZRRunTimeExpression expression(names, source);
   std::u16string text;
   for (const auto& token : expression.Tokens()) text += ZRReuse::CZRExpression::TokenToText(token);
-  EXPECT_EQ(text,
-            u"[a-b]+Qty*{Region}-MinN(Qty,3)+Max(Qty,Region)+SystemVar(GroupNo,2)+SystemVar(RowNo)+"
-            u"abs(Qty)+Unit Price");
+  EXPECT_EQ(
+      text,
+      u"[a-b]+[a:b]+Qty*{Region}-MinN(Qty,3)+Max(Qty,Region)+SystemVar(GroupNo,2)+SystemVar(RowNo)+"
+      u"abs(Qty)+Unit Price");
   EXPECT_TRUE(CZRRunTimeExpression(names, text).IsValid());
 }
 
@@ -151,6 +154,7 @@ TEST(ExpressionText, PutsFormattedValuesIntoTheText) {
       {u"[#SystemVar(CurrentDateTime):HH:mm#]", u"12:00"},
       {u"[#abs(Qty)#]/[#abs(Qty*2)#]", u"3.0/6.0"},
       {u"[#Empty:0.00#]|", u"|"},
+      {u"[#[a:b]#] [#[a:b]:0.0#] [#Qty:[0]#]", u"6 6.0 [3]"},
       {u"[#Nothing#] and [##] and [#Qty", u"[#Nothing#] and [##] and [#Qty"},
       {u"[#Qty:rgb(255,0,0)0#]", u"[_color#=rgb(255,0,0)]3"},
       {u"=[#Qty:rgb(255,0,0)0#]", u"=3"},
@@ -201,8 +205,8 @@ TEST(ExpressionText, GroupsGiveSummariesAndParametersTheirValues) {
 TEST(ExpressionText, SeparatorsAndRenamedParameters) {
   EXPECT_EQ(FormatTextValue(u"A;B\\;C;D\\\\", u"\\n\\\\\\x"), u"A\n\\\\xB;C\n\\\\xD\\");
   EXPECT_EQ(FormatTextValue(u"A;B", u""), u"AB");
-  EXPECT_EQ(ReplaceBracedNameInText(u"{P} [#{p}#] [#{Q}+{P}*2:{P}#]", u"P", u"New"),
-            u"{P} [#{p}#] [#{Q}+{New}*2:{P}#]");
+  EXPECT_EQ(ReplaceBracedNameInText(u"{P} [#{p}#] [#{Q}+[a:b]*{P}:{P}#]", u"P", u"New"),
+            u"{P} [#{p}#] [#{Q}+[a:b]*{New}:{P}#]");
   EXPECT_EQ(ReplaceBracedNameInText(u"{P} [#P#]", u"P", u"New"), std::nullopt);
 }
 

@@ -9,23 +9,11 @@
 
 namespace ZRReuse {
 
-// Answers the position of the colon that begins the format, or the text's size when there is none.
-static std::size_t FindFormatColon(std::u16string_view text) {
-  std::size_t colon = text.find(u':');
-  const std::size_t open = text.find(u'[');
-  while (colon != text.npos && open < colon) {
-    const std::size_t close = text.find(u']', colon);
-    if (close == text.npos) break;
-    colon = text.find(u':', close);
-  }
-  return std::min(colon, text.size());
-}
-
 class CChartTextExpression final : public CZRExpression {
  public:
   CChartTextExpression(std::u16string_view text, const ChartLabelSubject& subject)
       : subject_(subject) {
-    const std::size_t colon = FindFormatColon(text);
+    const std::size_t colon = std::min(FindFormatColon(text), text.size());
     Parse(text.substr(0, colon));
     hasFormat_ = colon + 1 < text.size();
     if (hasFormat_) formatter_.Init(text.substr(colon + 1));

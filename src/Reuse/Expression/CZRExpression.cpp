@@ -118,6 +118,7 @@ std::u16string CZRExpression::TokenToText(const Token& token) {
 
 std::u16string CZRExpression::NameToText(std::u16string_view name) {
   const bool isPlain = !name.empty() && name.find_first_of(kSymbols) == name.npos &&
+                       name.find(u':') == name.npos &&  // It would begin a format.
                        !IsNumberChar(name[0]) && name[0] != u'[' && platform::Trim(name) == name;
   return isPlain ? std::u16string(name) : u'[' + std::u16string(name) + u']';
 }

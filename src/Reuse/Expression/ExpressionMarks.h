@@ -30,4 +30,15 @@ void ForEachMarkedPiece(std::u16string_view text, Take take,
   }
 }
 
+// Answers the place of the colon between an expression and its format, or npos. The content is what
+// stands between the marks. A colon in brackets belongs to a name.
+inline std::size_t FindFormatColon(std::u16string_view content) {
+  for (std::size_t i = 0; (i = content.find_first_of(u"[:", i)) != content.npos; ++i) {
+    if (content[i] == u':') return i;
+    const std::size_t close = content.find(u']', i);
+    if (close != content.npos) i = close;
+  }
+  return content.npos;
+}
+
 }  // namespace ZRReuse

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Reuse/Expression/ExpressionMarks.h"
 #include "define/Expression/CExpMathFunField.h"
 #include "define/Expression/CExpSummaryFunField.h"
 #include "define/Expression/NamedOperands.h"
@@ -97,7 +98,10 @@ std::u16string ExpressionRewriter::Rewrite(const CZRRunTimeExpression& expressio
 
 std::u16string ExpressionRewriter::FormatOf(const CExpressionText& text,
                                             const CExpressionText::Piece& piece) const {
-  const bool isWritten = text.Text().find(u':', piece.start) < piece.end;
+  auto content = std::u16string_view(text.Text()).substr(0, piece.end);
+  content.remove_suffix(ZRReuse::kClosingMark.size());
+  content.remove_prefix(piece.start + ZRReuse::kOpeningMark.size());
+  const bool isWritten = ZRReuse::FindFormatColon(content) != content.npos;
   return isWritten || keepsFieldFormats ? piece.expression->GetFormatText() : std::u16string();
 }
 

@@ -100,8 +100,10 @@ std::optional<std::u16string> ReplaceBracedNameInText(std::u16string_view text,
                                                       std::u16string_view newName) {
   std::u16string result;
   std::size_t written = 0;
-  ZRReuse::ForEachMarkedPiece(text, [&](std::size_t start, std::size_t end, auto) {
-    const auto last = std::min(text.find(u':', start), end);  // A format may hold braces too.
+  ZRReuse::ForEachMarkedPiece(text, [&](std::size_t start, std::size_t, auto content) {
+    // A format may hold braces too.
+    const auto last = start + ZRReuse::kOpeningMark.size() +
+                      std::min(ZRReuse::FindFormatColon(content), content.size());
     for (auto open = text.find(u'{', start); open < last; open = text.find(u'{', open + 1)) {
       const auto name = open + 1, close = text.find(u'}', name);
       if (close >= last || text.substr(name, close - name) != oldName) continue;

@@ -1,12 +1,13 @@
 #include "define/Expression/CZRMemoBoxExpression.h"
 
+#include "Reuse/Expression/ExpressionMarks.h"
 #include "define/Expression/CExpSummaryFunField.h"
 
 namespace ZRDefine {
 
 CZRMemoBoxExpression::CZRMemoBoxExpression(ExpressionNames& names, std::u16string_view content)
-    : CZRRunTimeExpression(names, content.substr(0, content.find(u':'))) {
-  const auto colon = content.find(u':');
+    : CZRRunTimeExpression(names, content.substr(0, ZRReuse::FindFormatColon(content))) {
+  const auto colon = ZRReuse::FindFormatColon(content);
   if (colon != content.npos) format_ = content.substr(colon + 1);
   const CExpressionField* const function = OnlyOperand(Kind::Function);
   if (format_.empty() && function) format_ = function->GetFormat();
