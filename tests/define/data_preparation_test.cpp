@@ -413,6 +413,39 @@ TEST_F(Preparation, AFoundRecordWithoutTheShownValueShowsNothing) {
   EXPECT_THAT(InFooters(box), ElementsAre(u""));
 }
 
+TEST_F(Preparation, MemosShowAFieldOfTheRecordThatASummaryFinds) {
+  records.AddField(u"Due", zrftDateTime)->SetFormat(u"yyyy/M/d");
+  auto& groupFooter = *AddGroup(u"City").Footer;
+  auto& reportFooter = *report->InsertReportFooter();
+  const struct {
+    const char16_t *text, *inGroup, *inReport;
+  } cases[] = {
+      {u"[#Max(Due,Street)#]", u"01", u"01"},
+      {u"[#Max(Amount,Due)#]", u"2023/3/15", u"2023/3/15"},
+      {u"[#Max(Amount,Due):dd.MM#]", u"15.03", u"2023/3/15"},
+  };
+  std::vector<std::pair<CZRMemoBox*, CZRMemoBox*>> boxes;
+  for (const auto& [text, inGroup, inReport] : cases) {
+    boxes.emplace_back(&Add<CZRMemoBox>(groupFooter, zrctMemoBox),
+                       &Add<CZRMemoBox>(reportFooter, zrctMemoBox));
+    boxes.back().first->Text = boxes.back().second->Text = text;
+  }
+  Fill({{u"A", u"01", 1}, {u"A", u"02", 2}});
+  for (const int record : {0, 1}) {
+    records.MoveTo(record);
+    records.Edit();
+    records.FieldByName(u"Due")->SetAsDateTime(45001 - record);
+    records.Post();
+  }
+  grid.PrepareData();
+  for (std::size_t i = 0; i < boxes.size(); ++i) {
+    EXPECT_THAT(InFooters(*boxes[i].first), ElementsAre(cases[i].inGroup));
+    EXPECT_EQ(boxes[i].second->DisplayText(), cases[i].inReport);
+  }
+  // Workbooks keep the text "01", which is no number.
+  EXPECT_EQ(boxes[0].second->GetCellValue().Type, zrftString);
+}
+
 TEST_F(Preparation, RunningTotalsStartAnewWithTheirGroup) {
   auto& city = AddGroup(u"City");
   auto& page = AddGroup(u"");

@@ -23,11 +23,14 @@ std::u16string CExpSummaryFunField::GetName() const {
 }
 
 std::u16string CExpSummaryFunField::GetDisplayText() {
-  return ValueSlot ? ValueSlot->AsString().str() : text_;
+  if (!ValueSlot) return text_;
+  return (DisplayField ? ValueSlot->DisplayText() : ValueSlot->AsString()).str();
 }
 
+// The argument's format is not that of a DisplayField.
 CZRField* CExpSummaryFunField::FormatField() const {
-  return ZRReuse::SummaryFunUsesFieldFormat(Function) ? Argument->OnlyField() : nullptr;
+  const bool hasFormat = !DisplayField && ZRReuse::SummaryFunUsesFieldFormat(Function);
+  return hasFormat ? Argument->OnlyField() : nullptr;
 }
 
 bool CExpSummaryFunField::IsDateTime() const {

@@ -29,7 +29,8 @@ bool CZRMemoBoxExpression::ShowsNumber() const {
   const auto* const number = std::get_if<ZRReuse::CValueFormatter>(&formatter_);
   if (!number || number->Kind() != ZRReuse::ValueFormatKind::Sections) return false;
   const CExpressionField* const variable = OnlyOperand(Kind::Variable);
-  return !variable || variable->IsNumeric();
+  const CExpressionField* const function = OnlyOperand(Kind::Function);
+  return variable ? variable->IsNumeric() : !function || !function->IsText();
 }
 
 std::u16string CZRMemoBoxExpression::Formatted(double value) const {
@@ -42,8 +43,14 @@ std::u16string CZRMemoBoxExpression::GetDisplayText() {
     if (summary && (summary->Function == zrsfJoin || summary->Function == zrsfJoinUnique)) {
       return FormatTextValue(function->GetDisplayText(), format_);
     }
+    if (function->IsText()) {
+      // Groups keep the value of a DisplayField, which takes a format. Elsewhere there is its text.
+      const bool isValue = summary && summary->DisplayField && summary->ValueSlot &&
+                           summary->ValueSlot->FieldType() != zrftString && !function->IsNull();
+      return isValue && !format_.empty() ? Formatted(function->GetValue())
+                                         : function->GetDisplayText();
+    }
     const bool isDate = std::holds_alternative<ZRReuse::CDateFormat>(formatter_);
-    if (!isDate && function->IsText()) return function->GetDisplayText();
     if (isDate && function->IsNull()) return {};
   } else if (CExpressionField* const variable = OnlyOperand(Kind::Variable)) {
     if (format_.empty()) return variable->GetDisplayText();
