@@ -11,6 +11,7 @@
 #include "define/Control/CZRSystemVarBox.h"
 #include "define/Grid/GroupInstances.h"
 #include "define/Report/CZRReport.h"
+#include "enum_names.h"
 #include "platform/script/engine.h"
 #include "support/recorded_messages.h"
 #include "support/temporary_folder.h"
@@ -109,6 +110,22 @@ TEST_F(ControlValues, MemoBoxesEvaluateTheirExpressions) {
     EXPECT_EQ(memo.DisplayText().str(), expected.shown);
     EXPECT_EQ(memo.IsSingleExpression(), expected.isSingle);
     EXPECT_EQ(memo.AsFloat(), expected.number);
+  }
+}
+
+TEST_F(ControlValues, TheScreenHasNoPages) {
+  auto& box = Add<CZRSystemVarBox>(zrctSystemVarBox);
+  auto& memo = Add<CZRMemoBox>(zrctMemoBox);
+  for (const auto* const name : {u"PageNumber", u"PageCount", u"GroupPageNo", u"GroupPageCount"}) {
+    box.SystemVar =
+        static_cast<ZRSystemVarType>(*ZRReuse::FindIdByName(ZRReuse::FullSystemVarNames, name));
+    memo.Text = u"page [#SystemVar(" + std::u16string(name) + u")#]";
+    ++report->Run.generation;
+    report->Run.displayMode = zrrdmScreenView;
+    EXPECT_TRUE(box.DisplayText().IsNull());
+    EXPECT_TRUE(memo.DisplayText().IsNull());
+    report->Run.displayMode = zrrdmIdle;
+    EXPECT_EQ(memo.DisplayText().str(), u"page " + box.DisplayText().str());
   }
 }
 

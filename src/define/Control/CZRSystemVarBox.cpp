@@ -1,16 +1,11 @@
 #include "define/Control/CZRSystemVarBox.h"
 
+#include "define/Expression/NamedOperands.h"
 #include "define/Report/CZRReport.h"
 #include "enum_names.h"
 #include "shells/IZRSystemVarBox.h"
 
 namespace ZRDefine {
-
-// These variables have no value while records are shown without pages.
-static bool IsPageVariable(ZRSystemVarType variable) {
-  return variable == zrsvPageCount || variable == zrsvPageNumber || variable == zrsvGroupPageNo ||
-         variable == zrsvGroupPageCount;
-}
 
 const PropertyTable<CZRSystemVarBox>& CZRSystemVarBox::Properties() {
   static const PropertyTable<CZRSystemVarBox> table{

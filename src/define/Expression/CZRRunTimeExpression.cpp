@@ -150,8 +150,7 @@ bool CZRRunTimeExpression::HasNullOperand() const {
 bool CZRRunTimeExpression::UsesPageNumbers() const {
   return std::ranges::any_of(operands_, [](const CExpressionField* operand) {
     const auto* const variable = dynamic_cast<const CExpSystemVarField*>(operand);
-    return variable &&
-           (variable->Variable == zrsvPageCount || variable->Variable == zrsvPageNumber);
+    return variable && IsPageVariable(variable->Variable);
   });
 }
 

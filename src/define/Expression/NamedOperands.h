@@ -48,6 +48,12 @@ class CExpParameterField final : public CExpressionField {
   bool inBraces_;
 };
 
+// These variables have no value while records are shown without pages.
+constexpr bool IsPageVariable(ZRSystemVarType variable) {
+  return variable == zrsvPageCount || variable == zrsvPageNumber || variable == zrsvGroupPageNo ||
+         variable == zrsvGroupPageCount;
+}
+
 class CExpSystemVarField final : public CExpressionField {
  public:
   CExpSystemVarField(ExpressionNames& report, ZRSystemVarType variable, std::int32_t group);
