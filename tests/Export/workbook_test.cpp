@@ -294,6 +294,23 @@ TEST_F(BinaryWorkbook, ACellHasItsLinesAroundTheRoomInIt) {
   EXPECT_THAT(Read("borders", {{u""}}), HasSubstr(" F2=L:thin8"));
 }
 
+TEST_F(BinaryWorkbook, NoLineCrossesAHeaderBesideItsRows) {
+  auto& group = *grid.Groups->Add();
+  group.ByFields = u"City";
+  group.Footer->Visible = false;
+  group.Header->OccupyColumn = true;
+  group.Header->OccupiedColumns = u"City";
+  group.Header->SameAsColumn = false;
+  group.Header->BackColor = 0x00FFFF;
+  GridReport::AddText(*group.Header, u"a");
+  grid.ColumnTitle->Visible = false;
+  EXPECT_EQ(Read("borders fills", {{u"a"}, {u"a"}, {u"a"}}),
+            "A1=L:thin8,R:thin8,T:thin8 B1=L:thin8,R:thin8,T:thin8,B:thin8 "
+            "A2=L:thin8,R:thin8 B2=L:thin8,R:thin8,T:thin8,B:thin8 "
+            "A3=L:thin8,R:thin8,B:thin8 B3=L:thin8,R:thin8,T:thin8,B:thin8\n"
+            "A1=13 A2=13 A3=13\n");
+}
+
 // The text below has an edge that would draw the picture's away from the cell's right side.
 TEST_P(Workbook, APictureReachesTheLinesThatItGets) {
   report->DeleteDetailGrid();

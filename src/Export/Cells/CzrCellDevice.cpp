@@ -76,7 +76,8 @@ void CzrCellDevice::AddText(CellRecord record, std::u16string_view text) {
 void CzrCellDevice::AddBandRecord(const ZRPrint::ExportedBand& band) {
   const Rect place = VisiblePart(band.Place);
   if (place.IsEmpty()) return;
-  page_.Bands.push_back({place, collection_.Styles.Bands.Add(StyleOfBand(band))});
+  page_.Bands.push_back(
+      {place, collection_.Styles.Bands.Add(StyleOfBand(band)), /*IsSection=*/!band.IsBesideRows});
 }
 
 void CzrCellDevice::AddFreeCellRecord(const Rect& cell, const GridPens& lines,

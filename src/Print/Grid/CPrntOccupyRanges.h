@@ -22,6 +22,16 @@ class CPrntOccupyRanges {
   // the row that is being placed.
   bool HasOccupant(std::size_t column) const { return occupants_[column]; }
   bool IsOccupied(std::size_t column) const;
+  // Calls use(part) for each stretch of the part's columns that no header stands in beside the row.
+  template <class Use>
+  void ForEachFreeStretch(const ColumnPart& part, const Use& use) const {
+    for (ColumnPart free = part; free.first <= part.last; free.first = free.last + 1) {
+      free.last = free.first;
+      if (IsOccupied(free.first)) continue;
+      while (free.last < part.last && !IsOccupied(free.last + 1)) ++free.last;
+      use(free);
+    }
+  }
 
   // --- the walk --------------------------------------------------------------------------------
 

@@ -49,6 +49,7 @@ struct ExportedBand {
   Rect Place;
   const ZRDefine::CZRDetailGrid* Grid = nullptr;  // It is set for the rows of a detail grid.
   GridPens Lines = {};
+  bool IsBesideRows = false;  // Its edges are meant to be those of rows, and divide none.
 };
 
 struct ExportedControl {

@@ -136,10 +136,14 @@ void CPrntDetailChildSectionBase::DrawCells() {
   }
 }
 
-// The band includes the grid's top border, which would else be a row of its own.
+// The band includes the grid's top border, which would else be a row of its own. Headers beside the
+// row have bands of their own, for the row's lines don't cross them.
 void CPrntDetailChildSectionBase::ExportBand(const ColumnPart& part, std::int32_t top) {
-  const auto [left, right] = GetExportSpan(part);
-  Run.Cells->AddBandRecord({*Definition, {left, top, right, Height}, &Columns.Grid, GetGridPens()});
+  Grid.Ranges.ForEachFreeStretch(part, [&](const ColumnPart& free) {
+    const auto [left, right] = GetExportSpan(free);
+    Run.Cells->AddBandRecord(
+        {*Definition, {left, top, right, Height}, &Columns.Grid, GetGridPens()});
+  });
 }
 
 HorizontalSpan CPrntDetailChildSectionBase::GetExportSpan(const ColumnPart& part) const {

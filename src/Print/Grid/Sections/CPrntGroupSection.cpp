@@ -172,13 +172,8 @@ void CPrntGroupSection::DrawColumns(const ColumnPart& part) {
     return DrawAtLeft(part);
   }
   // The cell shows only between the columns that headers occupy beside this row.
-  for (std::size_t first = part.first; first <= part.last; ++first) {
-    if (Grid.Ranges.IsOccupied(first)) continue;
-    std::size_t last = first;
-    while (last < part.last && !Grid.Ranges.IsOccupied(last + 1)) ++last;
-    DrawSpan(first, last, part);
-    first = last;
-  }
+  Grid.Ranges.ForEachFreeStretch(
+      part, [&](const ColumnPart& free) { DrawSpan(free.first, free.last, part); });
 }
 
 HorizontalSpan CPrntGroupSection::GetExportSpan(const ColumnPart& part) const {

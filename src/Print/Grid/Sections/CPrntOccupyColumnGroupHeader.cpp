@@ -131,6 +131,9 @@ void CPrntOccupyColumnGroupHeader::ExportColumn(const Column& column, const Show
   Rect area = cell.GetPlace(shown.top, shown.bottom);
   area.left -= Columns.ColLineWidth();
   const ZRReuse::ClipSelection clip(Run.Device, area);
+  const auto& shownSection = header_.SameAsColumn ? *Grid.Content.Definition : *Definition;
+  Run.Cells->AddBandRecord({shownSection, area, &Columns.Grid, Grid.Content.GetGridPens(),
+                            /*IsBesideRows=*/true});
   const Rect place = cell.GetPlace(0, shown.wholeHeight - Columns.RowLineWidth());
   if (header_.SameAsColumn) return DrawContent(column, place);
 
