@@ -29,6 +29,16 @@ TEST(TemplateStorage, EveryFormAndEncodingComesBack) {
   }
 }
 
+TEST(TemplateStorage, KeepsCharactersThatTheAnsiCodePageWouldLose) {
+  // The page has no Korean, and the bytes of the second title pass for UTF-8.
+  for (const auto& title : {u"한국"s, u"校园"s}) {
+    const auto text = u"Object Report\r\n\tTitle='" + title + u"'\r\nEnd\r\n";
+    TemplateForm form;
+    EXPECT_EQ(TemplateFromBytes(TemplateToBytes(text, {zrsfText, zrtemAnsi}), form), text);
+    EXPECT_EQ(form.TextEncode, zrtemUTF8);
+  }
+}
+
 TEST(TemplateStorage, RecognisesWhatOthersWrote) {
   const auto base64 = TemplateToBytes(kText, {zrsfBinBase64, zrtemUTF8});
   const auto wide = [](std::string_view bytes) { return Utf16(platform::FromUtf8(bytes)); };

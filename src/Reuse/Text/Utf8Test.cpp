@@ -5,9 +5,10 @@
 namespace ZRReuse {
 namespace {
 
+// UTF-8 never has the bytes 0xC0 and 0xC1, with which some common words of other encodings begin.
 int FollowingBytes(std::uint8_t lead) {
   if (lead < 0x80) return 0;
-  if (lead < 0xC0 || lead > 0xF4) return -1;
+  if (lead < 0xC2 || lead > 0xF4) return -1;
   return lead < 0xE0 ? 1 : lead < 0xF0 ? 2 : 3;
 }
 

@@ -65,7 +65,6 @@ void HandToPrograms(const CZRReport& report, const CZRExportOption& option, bool
 platform::ComPtr<CZRExportOption> ReportExport::CreateExportOption(ZRExportType type) {
   auto option = CZRExportOption::Create(type);
   option->Report = &report_;
-  COptionIni::ExportPathPicked = false;
   if (auto* const sheet = dynamic_cast<CZRE2XLSOption*>(option.get());
       sheet && IsSqueezed(report_)) {
     sheet->SameAsPrint = sheet->ExportPageBreak = sheet->ExportPageHeaderFooter = 0;

@@ -54,6 +54,14 @@ std::u16string DecodeTemplateText(std::string_view bytes, ZRTextEncodeMode& enco
   return platform::FromBytes(bytes, platform::AnsiCodePage());
 }
 
+// The ANSI code page lacks most characters, and some texts in it read as UTF-8. A template that would
+// not come back whole is saved as UTF-8.
+std::string EncodeTemplateText(std::u16string_view text, ZRTextEncodeMode encoding) {
+  auto bytes = ZRReuse::EncodeTextForFile(text, encoding);
+  if (encoding != zrtemAnsi || DecodeTemplateText(bytes, encoding) == text) return bytes;
+  return ZRReuse::EncodeTextForFile(text, zrtemUTF8);
+}
+
 std::string Compressed(std::string_view text) {
   const auto size = static_cast<std::uint32_t>(text.size());
   std::string bytes(kSizeLength, '\0');
@@ -91,7 +99,7 @@ std::optional<std::string> Base64Part(std::string_view bytes) {
 }  // namespace
 
 std::string TemplateToBytes(std::u16string_view text, const TemplateForm& form) {
-  auto encoded = ZRReuse::EncodeTextForFile(text, form.TextEncode);
+  auto encoded = EncodeTemplateText(text, form.TextEncode);
   if (form.StorageFormat == zrsfText) return encoded;
   auto bytes = Compressed(encoded);
   if (form.StorageFormat != zrsfBinBase64) return bytes;

@@ -80,6 +80,7 @@ TEST(Utf8Test, AcceptsRareCharactersAndCutOffEnds) {
       {"\xF0\x9F\x98\x80", true, true},
       {"\xE4\xB8", true, false},
       {"\xD6\xD0\xCE\xC4", false, false},
+      {"\xC1\xAA\xCD\xA8", false, false},  // 联通 in the Chinese code page
       {"\x80", false, false},
       {"\xF8\x80\x80\x80", false, false},
   };
