@@ -10,6 +10,7 @@
 #include "define/Template/CRPropertyEncoderVeltrane.h"
 #include "platform/files/path.h"
 #include "platform/script/engine.h"
+#include "platform/text/locale.h"
 #include "shells/IZorbelReport.h"
 #include "support/recorded_messages.h"
 #include "support/temporary_folder.h"
@@ -172,6 +173,26 @@ TEST(Recordset, LoadsTextsAndWritesXml) {
   EXPECT_THAT(Column(*recordset, u"Note"), ElementsAre(u"x, \"y\"", u"-"));
   EXPECT_TRUE(recordset->LoadDataFromXML(xml));
   EXPECT_EQ(recordset->SaveDataToXML(), xml);
+}
+
+TEST(Recordset, DataTextsHaveAPointInTheirNumbersInEveryLocale) {
+  const auto report = CZRReport::Create();
+  platform::SetLocale(0x0407);  // German has a comma there.
+  CZRParameter& rate = *report->AddParameter(u"Rate", zrptFloat);
+  CZRRecordset& records = *report->InsertDetailGrid()->Recordset;
+  CZRField& price = *records.AddField(u"Price", zrftCurrency);
+  CZRField& weight = *records.AddField(u"Weight", zrftFloat);
+  EXPECT_TRUE(
+      report->LoadDataFromXML(uR"({"Rate": 7.25, "a": [{"Price": 1234.5, "Weight": 0.5}]})"));
+  EXPECT_EQ(rate.AsFloat(), 7.25);
+  const std::u16string xml =
+      u"<xml>\r\n<row><Price>1234.5</Price><Weight>0.5</Weight></row>\r\n</xml>";
+  EXPECT_EQ(records.SaveDataToXML(), xml);
+  EXPECT_TRUE(records.LoadDataFromXML(xml));
+  records.First();
+  EXPECT_EQ(price.AsFloat(), 1234.5);
+  EXPECT_EQ(weight.AsFloat(), 0.5);
+  platform::SetLocale(0x0804);
 }
 
 TEST(Recordset, TemplatesKeepItsDefinition) {

@@ -5,8 +5,16 @@
 #include "platform/http/http.h"
 #include "platform/text/encoding.h"
 #include "platform/text/locale.h"
+#include "platform/text/stored_text.h"
 
 namespace ZRDefine {
+
+// A data text has a point in its numbers, while amounts are read as the locale writes them.
+static void PutText(CZRField& field, std::u16string_view value) {
+  const auto amount =
+      field.FieldType() == zrftCurrency ? platform::StoredNumberInLocale(value) : std::nullopt;
+  field.SetAsString(amount ? *amount : value);
+}
 
 CzrTextDataLoadAdaptor::CzrTextDataLoadAdaptor(CZRReport* report, CZRRecordset* recordset)
     : report_(report),
@@ -93,13 +101,13 @@ void CzrTextDataLoadAdaptor::EmptyRecordset() {
 void CzrTextDataLoadAdaptor::SetFieldValue(std::u16string_view name, std::u16string_view value) {
   if (values_) return values_->SetTextByName(name, value);
   if (!records_) return;
-  if (CZRField* const field = FieldOfNextValue(name)) field->SetAsString(value);
+  if (CZRField* const field = FieldOfNextValue(name)) PutText(*field, value);
 }
 
 void CzrTextDataLoadAdaptor::SetFieldValueAt(std::size_t position, std::u16string_view value) {
   if (!records_) return;
   if (CZRField* const field = records_->Fields->ItemAt(static_cast<std::int32_t>(position + 1))) {
-    field->SetAsString(value);
+    PutText(*field, value);
   }
 }
 

@@ -1,6 +1,5 @@
 #include "define/Parameter/CZRParameter.h"
 
-#include <algorithm>
 #include <charconv>
 #include <cmath>
 #include <optional>
@@ -70,16 +69,15 @@ std::u16string SqlNumber(double value) {
 
 // A template that is saved in one locale must load in every other, so its numbers have a ".".
 platform::Text StoredText(const CZRParameter& parameter) {
-  const auto& separator = platform::CurrentLocale().decimalSeparator;
   const ZRParameterDataType type = parameter.DataType;
   const bool isNumber = type == zrptInteger || type == zrptFloat ||
                         (type != zrptString && parameter.Value.vt == VT_R8);
   double number;
-  if (separator == u"." || !isNumber || !platform::DoubleOfText(parameter.AsString(), number))
+  if (platform::CurrentLocale().decimalSeparator == u"." || !isNumber ||
+      !platform::DoubleOfText(parameter.AsString(), number)) {
     return parameter.AsString();
-  std::u16string text = platform::TextOfDouble(number);
-  std::ranges::replace(text, separator.front(), u'.');
-  return text;
+  }
+  return platform::StoredNumber(platform::TextOfDouble(number));
 }
 
 }  // namespace

@@ -15,6 +15,7 @@
 #include "define/Template/PropertyTable.h"
 #include "enum_names.h"
 #include "platform/text/locale.h"
+#include "platform/text/stored_text.h"
 #include "shells/IZRRecordset.h"
 
 namespace ZRDefine {
@@ -371,7 +372,9 @@ std::u16string CZRRecordset::SaveDataToXML() {
       for (CZRField* const field : fields) {
         const auto name = field->DBFieldName();
         text.append(u"<").append(name).append(u">");
-        text += ZRReuse::XmlEscapeText(field->AsString());
+        const auto value = field->AsString();
+        text += ZRReuse::XmlEscapeText(field->IsNumeric() ? platform::StoredNumber(value.str())
+                                                          : value.str());
         text.append(u"</").append(name).append(u">");
       }
       text += u"</row>\r\n";

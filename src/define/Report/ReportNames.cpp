@@ -7,6 +7,7 @@
 #include "define/Grid/GroupInstances.h"
 #include "define/Report/CZRReport.h"
 #include "platform/text/calendar.h"
+#include "platform/text/stored_text.h"
 
 namespace ZRDefine {
 
@@ -74,7 +75,9 @@ static void SetControlText(CZRControl& control, const platform::Text& text) {
 
 void ReportNames::SetTextByName(std::u16string_view name, std::u16string_view text) {
   if (auto* const parameter = ParameterByName(name)) {
-    parameter->SetAsString(text);
+    const auto number =
+        parameter->DataType == zrptFloat ? platform::StoredNumberInLocale(text) : std::nullopt;
+    parameter->SetAsString(number ? *number : text);
   } else if (auto* const control = ControlByName(name)) {
     SetControlText(*control, text);
   }

@@ -154,6 +154,19 @@ bool DoubleOfStoredText(std::u16string_view text, double& value) {
   return true;
 }
 
+std::optional<std::u16string> StoredNumberInLocale(std::u16string_view text) {
+  double number;
+  if (CurrentLocale().decimalSeparator == u"." || !DoubleOfStoredText(text, number)) {
+    return std::nullopt;
+  }
+  return TextOfDouble(number);
+}
+
+std::u16string StoredNumber(std::u16string text) {
+  std::replace(text.begin(), text.end(), CurrentLocale().decimalSeparator.front(), u'.');
+  return text;
+}
+
 std::u16string FixedText(double value, int decimals) {
   char buffer[340];  // The largest double has 309 digits before its point.
   const auto result = std::to_chars(buffer, std::end(buffer), value, std::chars_format::fixed,
