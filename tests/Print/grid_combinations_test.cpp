@@ -122,6 +122,21 @@ void Vary(GridReport& sales, Chance& chance) {
   sales.report->ContinuePrint = chance.OneIn(10);
 }
 
+// What stands around the grid, and how its passes over wide columns share it.
+void VaryReport(GridReport& sales, Chance& chance) {
+  auto& grid = sales.grid;
+  grid.NewPage = chance.Of({zrnpsNone, zrnpsBefore, zrnpsAfter});
+  grid.FixCols = chance.OneIn(2);
+  grid.PrintAdaptRFCStep = chance.Of({1, 2});
+  grid.PrintAdaptRepeat = chance.OneIn(2);
+  grid.PrintAdaptTryToOnePage = chance.OneIn(2);
+  for (const auto& group : *grid.Groups) group->Header->HNewPageFixed = chance.OneIn(2);
+  for (const auto& footer : *sales.report->ReportFooters) {
+    footer->PrintAtBottom = chance.OneIn(2);
+    footer->NewPage = chance.Of({zrnpsNone, zrnpsBefore, zrnpsAfter});
+  }
+}
+
 // What is wrong with the pages.
 std::string Faults(const GeneratedPages& pages, bool wraps) {
   const auto extent = wraps ? GeneratedPages::Extent::Visible : GeneratedPages::Extent::Whole;
@@ -167,10 +182,12 @@ TEST(DetailGridSettings, MakeSoundPagesInCombination) {
     Chance chance(seed);
     GridReport sales;
     Vary(sales, chance);
+    if (seed < kCombinations) VaryReport(sales, chance);
     sales.Fill(records);
     const GeneratedPages pages(*sales.report);
-    EXPECT_EQ(pages.done ? Faults(pages, sales.grid.PrintAdaptMethod == zrcpamWrap) : "no pages",
-              "")
+    const auto method = sales.grid.PrintAdaptMethod;
+    const bool wraps = method == zrcpamWrap || method == zrcpamWrapExcludeGroup;
+    EXPECT_EQ(pages.done ? Faults(pages, wraps) : "no pages", "")
         << "seed " << seed << ":\n"
         << platform::ToUtf8(sales.report->SaveToStr());
   }

@@ -68,12 +68,11 @@ void CPrntDetailGrid::Generate() {
 
   PageColumn.UseWholePage();
   Content.BalanceTo(0);
-  if (breaksAfter && !Tree.ReportFooters().empty()) {
-    Run.NewPage();
-  } else if (PageColumn.GetHeightBelow() > 0) {
+  if (PageColumn.GetHeightBelow() > 0) {
     PageColumn.MoveBelowAll();
     Run.NoteContentOnPage();
   }
+  if (breaksAfter && !Tree.ReportFooters().empty()) Run.NewPage();
 }
 
 void CPrntDetailGrid::BeginFirstPage() {

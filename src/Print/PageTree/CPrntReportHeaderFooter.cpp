@@ -98,8 +98,10 @@ void CPrntReportHeader::Output() {
   CPrntRHFSectionBase::Output();
   if (RepeatOnPage || RepeatsWithPasses()) Run.BeginRepeatedPages();
 }
+// A footer that repeats is also placed whenever a page ends. The grid goes on after that.
 void CPrntReportFooter::Output() {
-  if (!RepeatOnPage || !RepeatsWithPasses()) Run.EndRepeatedPages();
+  const bool isAfterGrid = !Run.IsTurningPage();
+  if (isAfterGrid && !(RepeatOnPage && RepeatsWithPasses())) Run.EndRepeatedPages();
   CPrntRHFSectionBase::Output();
 }
 

@@ -93,10 +93,9 @@ struct Record {
   }
 };
 
-// Two records: the second one takes back what the first one selected.
+// This stands for two records: the second one takes back what the first one selected.
 template <std::uint16_t number, auto draw, std::uint16_t restoringNumber,
           CRecordPlayer::Restoring restore>
-// This stands for two records: the second one takes back what the first one selected.
 struct Selecting : Record<number, draw> {
   static constexpr std::uint16_t kRestoringNumber = restoringNumber;
 
