@@ -55,6 +55,10 @@ class CLineBreaker {
     return fixedAdvance_ > 0 ? fixedAdvance_ : font_.MeasureChar(character);
   }
 
+  double WidthWithIndent(const CLineRecord& line) const {
+    return line.Width + (line.FirstInParagraph ? rules_.FirstIndent : 0);
+  }
+
   // A line that begins with "*" and an amount in Chinese words shows a circled cross, as high
   // as the font, in place of the asterisk.
   bool HasAmountMark(std::size_t start, std::size_t end) const;

@@ -115,7 +115,9 @@ void COrientedPlacer::PlaceLine(const CLineRecord& line, double v) {
   if (line.Start == line.TextEnd) return;
   const std::int32_t align = format_.TextAlign;
   const double indent = line.FirstInParagraph ? format_.FirstCharIndent : 0;
-  const double length = Length() - indent, width = line.Width;
+  const double length = Length() - indent;
+  // A line that was broken a little too long is squeezed into its length.
+  const double width = length >= 1 ? std::min(line.Width, length) : line.Width;
   if (!line.LastInParagraph && TextRules().TextWrapToJustify)
     return AddLine(line.Start, line.TextEnd, indent, v, length);
   const Alignment along = flow_.hasRows ? HorizontalAlignment(align, Alignment::Start)
@@ -187,7 +189,7 @@ Size CalcOrientedTextSize(std::u16string_view text, Size box, const CTextFormatD
   double longest = 0, v = 0, nextV = 0;
   for (CLineRecord line; breaker.Next(line); nextV += steps.After(line)) {
     v = nextV;
-    longest = std::max(longest, line.Width);
+    longest = std::max(longest, breaker.WidthWithIndent(line));
   }
   const auto along = WholePixels(length > 0 ? length : longest + 1);
   const auto across = WholePixels(v + measure.TextHeight()) + 1;

@@ -58,6 +58,9 @@ void SearchLargest(double& value, double low, double high, double step, const Fi
   if (!fitted) value = std::min(previous, low - 0.02);
 }
 
+// The text gets a little narrower than measured, so that no device cuts the text.
+double SafeRatio(double ratio) { return std::trunc((ratio - 0.05) * 100) / 100; }
+
 Size CShrinkSearch::Measure() const {
   if (format_.HtmlTags) return {box_.width, CalcMarkupTextHeight(source_, box_.width, font_)};
   if (format_.TextOrientation != zrtoDefault) {
@@ -82,7 +85,7 @@ std::optional<CShrunkFont> CShrinkSearch::Run() {
     if (FitsAtRatio(narrowest)) {
       SearchLargest(ratio, low, ratio, 0.02, fitsAtRatio);
       // Large fonts need a little more room.
-      return CShrunkFont{{}, std::trunc(ratio * 10) / 10 - points / 1000};
+      return CShrunkFont{{}, SafeRatio(std::trunc(ratio * 10) / 10 - points / 1000)};
     }
     ratio = std::min(usualRatio_, narrowest);
     format_.FontWidthRatio = ratio;
@@ -100,19 +103,19 @@ std::optional<CShrunkFont> CShrinkSearch::Run() {
       SearchLargest(ratio, ratio, usualRatio_, 0.01, fitsAtRatio);
     }
   }
-  const auto wholePoints = static_cast<std::int64_t>(smaller);
+  format_.FontWidthRatio = SafeRatio(ratio);
+  auto wholePoints = static_cast<std::int64_t>(smaller);
+  // The search may have ended just above the largest size that fits.
+  while (wholePoints > 1 && !FitsAtPoints(static_cast<double>(wholePoints))) --wholePoints;
   return CShrunkFont{wholePoints > 0 ? std::optional(CY{wholePoints * 10000}) : std::nullopt,
-                     ratio};
+                     format_.FontWidthRatio};
 }
 
 }  // namespace
 
 std::optional<CShrunkFont> CalcShrinkFontSize(CMarkupTextSource source, Size box,
                                               const Font* font) {
-  auto shrunk = CShrinkSearch(std::move(source), box, font).Run();
-  // The text gets a little narrower than measured, so that no device cuts the text.
-  if (shrunk) shrunk->WidthRatio = std::trunc((shrunk->WidthRatio - 0.05) * 100) / 100;
-  return shrunk;
+  return CShrinkSearch(std::move(source), box, font).Run();
 }
 
 }  // namespace ZRReuse

@@ -220,7 +220,7 @@ Size CalcFormattedTextSize(std::u16string_view text, std::int32_t width,
   double widest = 0, nextY = 0, y = 0;
   for (CLineRecord line; breaker.Next(line); nextY += steps.After(line)) {
     y = nextY;
-    if (isPlain || !wraps) widest = std::max(widest, line.Width);
+    if (isPlain || !wraps) widest = std::max(widest, breaker.WidthWithIndent(line));
   }
   const double height = y + measure.TextHeight();
   if (isPlain) return {WholePixels(widest), WholePixels(height)};

@@ -7,7 +7,7 @@
 namespace ZRReuse {
 namespace {
 
-constexpr std::u16string_view kText = u"A text of some words 文字";
+constexpr std::u16string_view kText = u"A text of some words 文字\nin three\nlines";
 
 struct Fitted {
   CTextFormatData format;
@@ -32,7 +32,7 @@ TEST(ShrinkToFit, TextsFitTheirBox) {
       format.WordWrap = wraps;
       format.FontWidthRatio = ratio;
       for (std::int32_t width = 60; width <= 220; width += 20) {
-        for (std::int32_t height = 12; height <= 60; height += 12) {
+        for (std::int32_t height = 12; height <= 60; height += 6) {
           const Fitted fitted = Fit(format, {width, height});
           const Size size = CalcFormattedTextSize(kText, width, fitted.format, fitted.font);
           EXPECT_LE(size.width, width) << width << 'x' << height << ' ' << wraps;

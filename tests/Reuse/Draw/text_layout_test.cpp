@@ -195,8 +195,12 @@ TEST(TextSize, CountsLinesAndParagraphs) {
   EXPECT_EQ(CalcFormattedTextSize(u"a\nb\nc", 60, format, Song()), (Size{60, 3 * high + 11}));
   format.WordWrap = 0;
   EXPECT_EQ(CalcFormattedTextSize(u"中文\n中文中文", 10, format, Song()), (Size{49, 2 * high + 6}));
-  // The ratio counts once.
+  // At the measured width an indented text is shown whole.
   format = Aligned(kAlignLeft | kAlignTop);
+  format.FirstCharIndent = 24;
+  EXPECT_EQ(CalcFormattedTextSize(u"中文", 10, format, Song()).width, 49);
+  format.FirstCharIndent = 0;
+  // The ratio counts once.
   format.FontWidthRatio = 0.5;
   EXPECT_EQ(CalcFormattedTextSize(u"中文中文", 10, format, Song()).width, 25);
   // A line step that the spacing would turn negative stays a pixel.
@@ -268,6 +272,16 @@ TEST(OrientedText, MeasuresAlongAndAcross) {
             (Size{2 * h + 1, 2 * h}));
   EXPECT_EQ(CalcOrientedTextSize(u"中文中文\n中", {50, 0}, format, Song()),
             (Size{2 * h + 1, 4 * h + 1}));
+  format.FirstCharIndent = 24;
+  EXPECT_EQ(CalcOrientedTextSize(u"中文", {50, 0}, format, Song()).height, 2 * h + 25);
+}
+
+TEST(OrientedText, StaysInItsBox) {
+  CTextFormatData format = Aligned(kAlignLeft | kAlignTop);
+  format.TextOrientation = zrtoU2DR2L1;
+  // The fourth character is not hidden, although there is room for three.
+  EXPECT_EQ(Describe(PlaceOrientedText(u"中文中文", {0, 0, 12, 40}, format, Song())),
+            "中文中文@12,0+40/270");
 }
 
 }  // namespace
