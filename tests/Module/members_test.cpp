@@ -126,11 +126,20 @@ class Members : public testing::Test {
   HRESULT Call(IDispatch& object, const MemberInfo& member, bool isPut) const {
     std::vector<Variant> values;  // Invoke takes the last argument first.
     for (const ValueInfo& each : member.parameters) values.insert(values.begin(), ValueFor(each));
+    // A template that is saved into memory belongs to the caller.
+    Variant memory;
+    const std::u16string_view name = member.name;
+    const bool givesMemory = name == u"SaveToMemory" || name == u"_ObjSaveEnd";
+    if (givesMemory) {
+      values.back().vt = VT_BYREF | VT_VARIANT;
+      values.back().byref = &memory;
+    }
     const auto invoke = [&](std::uint16_t flags, VARIANT* result) {
       return object.Invoke(member.id, flags, {values.data(), std::uint32_t(values.size())}, result);
     };
     Variant result;
     const HRESULT answer = invoke(DISPATCH_METHOD | DISPATCH_PROPERTYGET, &result);
+    if (givesMemory) CoTaskMemFree(reinterpret_cast<void*>(memory.ui8));
     if (!isPut) return answer;
     values.insert(values.begin(), SUCCEEDED(answer) ? result : ValueFor(member.result));
     return invoke(DISPATCH_PROPERTYPUT, nullptr);

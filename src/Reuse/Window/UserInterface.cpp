@@ -5,7 +5,6 @@
 
 #include <cstdio>
 #include <cstdlib>
-#include <cstring>
 #include <thread>
 
 #include "Reuse/Window/DialogWindow.h"
@@ -57,23 +56,30 @@ std::string_view EnvironmentValue(const char* name) {
   return value ? value : "";
 }
 
-// A host that has loaded Qt may have found a display by ways of its own. The list of loaded
-// libraries tells whether it has; asking the loader for the name would make it search the disk each
-// time.
+// Answers how many libraries the process has loaded so far.
+unsigned long long CountLoadedLibraries() {
+  unsigned long long count = 0;
+  const auto read = [](dl_phdr_info* library, std::size_t, void* result) {
+    *static_cast<unsigned long long*>(result) = library->dlpi_adds;
+    return 1;  // Every library tells the same.
+  };
+  dl_iterate_phdr(read, &count);
+  return count;
+}
+
+// A host that has loaded Qt may have found a display by ways of its own. The loader would search
+// the disk for a library that isn't there, so it is asked only after it has loaded others.
 bool IsToolkitLoaded() {
   struct Known {
-    unsigned long long loads = 0;  // The process had loaded so many libraries at the last look.
+    unsigned long long libraries = 0;
     bool isLoaded = false;
   };
   thread_local Known known;
-  const auto look = [](dl_phdr_info* library, std::size_t, void* loads) -> int {
-    *static_cast<unsigned long long*>(loads) = library->dlpi_adds;
-    if (library->dlpi_adds == known.loads) return true;  // Nothing is new, so the walk ends.
-    return known.isLoaded = std::strstr(library->dlpi_name, "libQt6Widgets") != nullptr;
-  };
-  unsigned long long loads = 0;
-  dl_iterate_phdr(look, &loads);
-  known.loads = loads;
+  if (const auto libraries = CountLoadedLibraries(); libraries != known.libraries) {
+    void* const toolkit = dlopen("libQt6Widgets.so.6", RTLD_LAZY | RTLD_NOLOAD);
+    known = {libraries, toolkit != nullptr};
+    if (toolkit) dlclose(toolkit);
+  }
   return known.isLoaded;
 }
 

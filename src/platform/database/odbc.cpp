@@ -4,8 +4,18 @@
 
 namespace platform {
 
+// The driver manager finds its settings at its first use, and does so without a lock.
+static void UseManagerOnce() {
+  static const bool isUsed [[maybe_unused]] = [] {
+    void* first = nullptr;
+    return SQL_SUCCEEDED(SQLAllocHandle(SQL_HANDLE_ENV, nullptr, &first)) &&
+           SQL_SUCCEEDED(SQLFreeHandle(SQL_HANDLE_ENV, first));
+  }();
+}
+
 OdbcHandle::OdbcHandle(SQLSMALLINT kind, const OdbcHandle* parent)
     : isNarrow(parent && parent->isNarrow), kind_(kind) {
+  UseManagerOnce();
   const auto result = SQLAllocHandle(kind, parent ? parent->handle_ : nullptr, &handle_);
   if (parent) parent->Check(result);
   if (kind == SQL_HANDLE_ENV) {
