@@ -69,7 +69,8 @@ class ListWidget final : public QListView {
     const QModelIndex entry = indexAt(help.pos());
     const QString text = entry.data().toString();
     const bool isCut = fontMetrics().horizontalAdvance(text) > visualRect(entry).width() - 4;
-    QToolTip::showText(help.globalPos(), isCut ? PlainTooltip(text.trimmed().toStdU16String()) : QString(), this);
+    QToolTip::showText(help.globalPos(),
+                       isCut ? PlainTooltip(text.trimmed().toStdU16String()) : QString(), this);
     return true;
   }
 

@@ -77,8 +77,8 @@ std::vector<CPrntTextBox::TextPiece> CPrntTextBox::SplitOverPages() const {
   }
 }
 
-// A text that fits the page on which its box begins is aligned there, and stands on that page alone,
-// wherever other texts make the box end.
+// A text that fits the page on which its box begins is aligned there, and stands on that page
+// alone, wherever other texts make the box end.
 Rect CPrntTextBox::GetPlaceOfWholeText() const {
   if (Cell.Section.GetPieceIndex() < 0) return Rectangle;
   Rect place = Rectangle;

@@ -54,8 +54,8 @@ std::u16string DecodeTemplateText(std::string_view bytes, ZRTextEncodeMode& enco
   return platform::FromBytes(bytes, platform::AnsiCodePage());
 }
 
-// The ANSI code page lacks most characters, and some texts in it read as UTF-8. A template that would
-// not come back whole is saved as UTF-8.
+// The ANSI code page lacks most characters, and some texts in it read as UTF-8. A template that
+// would not come back whole is saved as UTF-8.
 std::string EncodeTemplateText(std::u16string_view text, ZRTextEncodeMode encoding) {
   auto bytes = ZRReuse::EncodeTextForFile(text, encoding);
   if (encoding != zrtemAnsi || DecodeTemplateText(bytes, encoding) == text) return bytes;
