@@ -119,6 +119,11 @@ TEST(PdfDevice, WhatIsSelectedLastsAsLongAsItsSelection) {
       const FillColorSelection other(device, 0xFF0000);
       device.Rectangle({90, 0, 300, 150});
     }
+    {
+      // Pages within pages are clipped only at their sides.
+      const ClipSelection sides(device, Rect{220, -(1 << 30), 280, 1 << 30});
+      device.FillRect({200, 70, 300, 120}, 0x800000);
+    }
     device.Rectangle({160, 10, 200, 50});
     device.DrawLabelText(u"黑", 210, 10);
     device.MoveViewOrigin(-10, -60);

@@ -29,7 +29,7 @@ std::string RandomPassword() {
 
 void CHaruPDFWriter::AddPage(std::int32_t width, std::int32_t height) {
   pageObject_ = document_.AddPage(width * kPointsPerPixel, height * kPointsPerPixel);
-  page_.Begin(height);
+  page_.Begin({width, height});
 }
 
 void CHaruPDFWriter::AddSheet(double width, double height) {

@@ -17,7 +17,7 @@ class CPDFDevice : public ZRReuse::CPaintDevice {
 
  protected:
   void UpdateView() override { writer_.Page().SetView(ViewOffset, ScaleFactor); }
-  void SetClip(const Rect* clip) override { writer_.Page().Content.SetClip(clip); }
+  void SetClip(const Rect* clip) override { writer_.Page().SetClip(clip); }
   void PaintPicture(const platform::Picture& picture, const platform::PictureChange& change,
                     const Rect& place, platform::Blend blend) override;
 

@@ -14,15 +14,18 @@ void CPDFPage::BeginSheet() {
   EndPath();
 }
 
-void CPDFPage::Begin(std::int32_t height) {
+void CPDFPage::Begin(platform::Size size) {
   BeginSheet();
-  Content.Put("cm", kPointsPerPixel, 0.0, 0.0, -kPointsPerPixel, 0.0, height * kPointsPerPixel);
+  size_ = size;
+  Content.Put("cm", kPointsPerPixel, 0.0, 0.0, -kPointsPerPixel, 0.0,
+              size.height * kPointsPerPixel);
 }
 
 void CPDFPage::BeginPlacedPage(const platform::Transform& transform, platform::Size size) {
   // Numbers are written in thousandths, which is too coarse for a scale. Two steps double the
   // digits.
   constexpr double kStep = 1000;
+  size_ = size;
   Content.Put("q");
   Content.Put("cm", 1 / kStep, 0, 0, 1 / kStep, transform.x0, transform.y0);
   Content.Put("cm", transform.xx * kStep, transform.yx * kStep, transform.xy * kStep,
@@ -42,6 +45,12 @@ void CPDFPage::EndPlacedPage() {
 void CPDFPage::SetView(platform::Point offset, std::int32_t scaleFactor) {
   offset_ = offset;
   scale_ = scaleFactor ? 1.0 / scaleFactor : 1.0;
+}
+
+void CPDFPage::SetClip(const Rect* clip) {
+  if (!clip) return Content.SetClip(nullptr);
+  const Rect onPage = clip->IntersectedWith({0, 0, size_.width, size_.height});
+  Content.SetClip(&onPage);
 }
 
 // --- fillings and lines --------------------------------------------------------------------

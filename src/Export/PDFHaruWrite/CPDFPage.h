@@ -17,8 +17,8 @@ class CPDFPage final : public platform::Canvas {
  public:
   CPDFContent Content;
 
-  // Begins a page of a report, which is so many pixels high.
-  void Begin(std::int32_t height);
+  // Begins a page of a report. Its size is in pixels.
+  void Begin(platform::Size size);
 
   // On a printer's sheet everything is drawn within placed pages. The transform leads from a page's
   // pixels to the sheet's points, which count from its bottom left. Nothing is drawn beside the
@@ -33,6 +33,9 @@ class CPDFPage final : public platform::Canvas {
   // These two say what a length and a point of the view are in pixels of the page.
   double Scale() const { return scale_; }
   platform::RealPoint OnPage(double x, double y) const { return {X(x), Y(y)}; }
+
+  // Null removes the clip. Cuts it to the page, for sections may leave the clip open to far beyond.
+  void SetClip(const Rect* clip);
 
   void FillRect(const Rect& rect, platform::Color color) override;
   void FillSide(const Rect& rect, platform::Side side, double thickness,
@@ -62,6 +65,7 @@ class CPDFPage final : public platform::Canvas {
   }
   platform::Pen PenOnPage() const { return {pen_.width * scale_, pen_.color, pen_.dashes}; }
 
+  platform::Size size_;
   platform::Point offset_;
   double scale_ = 1;
   platform::Pen pen_;
