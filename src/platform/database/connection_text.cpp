@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <array>
+#include <mutex>
+#include <optional>
 
 #include "platform/database/database.h"
 #include "platform/database/odbc.h"
@@ -54,8 +56,10 @@ const DatabaseFamily* FamilyOf(std::u16string_view name) {
   return nullptr;
 }
 
-std::vector<std::u16string> InstalledDrivers() {
-  std::vector<std::u16string> drivers;
+using DriverNames = std::vector<std::u16string>;
+
+DriverNames InstalledDrivers() {
+  DriverNames drivers;
   const OdbcHandle environment(SQL_HANDLE_ENV);
   char name[256];
   SQLSMALLINT length;
@@ -68,20 +72,31 @@ std::vector<std::u16string> InstalledDrivers() {
   return drivers;
 }
 
-// Templates name the driver of the system that they were made on.
-std::u16string DriverHere(const std::u16string& wanted, const DatabaseFamily* family) {
-  if (wanted.find(u'/') != wanted.npos) return wanted;  // The text names the driver's file.
-  const auto drivers = InstalledDrivers();
+std::optional<std::u16string> FindDriver(const DriverNames& drivers, std::u16string_view wanted,
+                                         const DatabaseFamily* family) {
   for (const auto& driver : drivers) {
     if (SameName(driver, wanted)) return driver;
   }
-  if (family) {
-    for (const auto part : family->installed) {
-      const auto isFitting = [&](const auto& driver) { return Contains(driver, part); };
-      const auto found = std::ranges::find_if(drivers, isFitting);
-      if (found != drivers.end()) return *found;
-    }
+  if (!family) return std::nullopt;
+  for (const auto part : family->installed) {
+    const auto isFitting = [&](const auto& driver) { return Contains(driver, part); };
+    const auto found = std::ranges::find_if(drivers, isFitting);
+    if (found != drivers.end()) return *found;
   }
+  return std::nullopt;
+}
+
+// Templates name the driver of the system that they were made on. The driver manager keeps each
+// list that it gives for some time and gets slower by it, so it is asked again only for a driver
+// that the last list lacks.
+std::u16string DriverHere(const std::u16string& wanted, const DatabaseFamily* family) {
+  if (wanted.find(u'/') != wanted.npos) return wanted;  // The text names the driver's file.
+  static std::mutex mutex;
+  static DriverNames known;
+  const std::lock_guard lock(mutex);
+  if (auto driver = FindDriver(known, wanted, family)) return *driver;
+  known = InstalledDrivers();
+  if (auto driver = FindDriver(known, wanted, family)) return *driver;
   throw DatabaseError{u"No ODBC driver is installed for \"" + wanted + u"\""};
 }
 

@@ -1,12 +1,16 @@
 #include "platform/database/odbc.h"
 
+#include <dlfcn.h>
+
 #include "platform/database/database.h"
 
 namespace platform {
 
-// The driver manager finds its settings at its first use, and does so without a lock.
+// The driver manager finds its settings at its first use, and does so without a lock. Drivers need
+// its second library: without this, each connection of SQLite's would load and unload it.
 static void UseManagerOnce() {
   static const bool isUsed [[maybe_unused]] = [] {
+    dlopen("libodbcinst.so.2", RTLD_LAZY | RTLD_NODELETE);
     void* first = nullptr;
     return SQL_SUCCEEDED(SQLAllocHandle(SQL_HANDLE_ENV, nullptr, &first)) &&
            SQL_SUCCEEDED(SQLFreeHandle(SQL_HANDLE_ENV, first));
