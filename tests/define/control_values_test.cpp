@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+#include <sys/stat.h>
 
 #include <fstream>
 
@@ -13,6 +14,7 @@
 #include "define/Report/CZRReport.h"
 #include "enum_names.h"
 #include "platform/script/engine.h"
+#include "support/http_server.h"
 #include "support/recorded_messages.h"
 #include "support/temporary_folder.h"
 #include "support/trace_device.h"
@@ -217,6 +219,7 @@ TEST_F(ControlValues, PictureBoxesShowWhatTheirFieldNames) {
   records->AddField(u"Mark", zrftInteger);
   records->AddField(u"Place", zrftString);
   records->PrepareData();
+  const RecordedMessages messages;
   const TemporaryFolder folder;
   const auto file = folder.path / "a.png";
   std::ofstream(file) << "1234567";
@@ -240,6 +243,40 @@ TEST_F(ControlValues, PictureBoxesShowWhatTheirFieldNames) {
   records->Next();
   EXPECT_THAT(Drawn(marks), StartsWith("DrawPicture 0 0 0 40 30"));
   EXPECT_THAT(Drawn(places), StartsWith("DrawPicture 180 0 0 40 30"));
+  ASSERT_EQ(messages.texts.size(), 1u);  // The file is no picture.
+  EXPECT_EQ(messages.texts[0], ZRReuse::GetLangString(26171, {file.u16string()}));
+
+  // An icon is no path, though it is short.
+  AddRecord(*records, 0, u"data:image/png;base64,QUJD");
+  EXPECT_THAT(Drawn(places), StartsWith("DrawPicture 3 0 0 40 30"));
+  EXPECT_EQ(messages.texts.size(), 1u);
+}
+
+TEST_F(ControlValues, DataMayNotNameWhatNeverEndsOrSendsRequests) {
+  int requests = 0;
+  HttpServer server([&](const HttpServer::Request&) -> HttpServer::Answer {
+    ++requests;
+    return {};
+  });
+  const TemporaryFolder folder;
+  const auto pipe = folder.path / "pipe";
+  ASSERT_EQ(mkfifo(pipe.c_str(), 0600), 0);
+  records->AddField(u"Place", zrftString);
+  records->PrepareData();
+  report->Run.depth = 1;
+  auto& box = Add<CZRPictureBox>(zrctPictureBox);
+  box.DataField = u"Place";
+  for (const auto& place : {u"DELETE::" + platform::FromUtf8(server.Url("/x")), pipe.u16string(),
+                            std::u16string(u"/dev/zero"), folder.path.u16string()}) {
+    SCOPED_TRACE(platform::ToUtf8(place));
+    RecordedMessages messages;
+    AddRecord(*records, place);
+    EXPECT_THAT(Drawn(box), StartsWith("DrawPicture 0 "));
+    EXPECT_THAT(messages.texts, testing::ElementsAre(ZRReuse::GetLangString(26170, {place})));
+    box.LoadFromText(place);  // A data text gives the box this value.
+    EXPECT_EQ(messages.texts.size(), 2u);
+  }
+  EXPECT_EQ(requests, 0);
 }
 
 TEST_F(ControlValues, MissingFilesShowNoEarlierPicture) {

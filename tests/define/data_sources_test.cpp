@@ -300,7 +300,7 @@ TEST(DataSources, TheReportsOwnQueryGivesItsValues) {
   title->Name = u"Title";
   logo->Name = u"Logo";
   report->QuerySQL =
-      u"select 12.5 total, 'from ' || :From title, x'4142' logo, 1 union select 1, 2, 3, 4 "
+      u"select 12.5 total, 'from ' || :From title, -3 logo, 1 union select 1, 2, 3, 4 "
       u"order by 1 desc";
   EXPECT_TRUE(report->GenerateData());
   EXPECT_EQ(report->ParameterByName(u"Total")->AsFloat(), 12.5);

@@ -1,3 +1,4 @@
+#include "platform/compression/zlib.h"
 #include "platform/http/http.h"
 
 #include <gmock/gmock.h>
@@ -56,6 +57,18 @@ TEST(Http, KeepsItsLimits) {
   EXPECT_EQ(Send({.url = server.Url("/"), .sizeLimit = 999}).outcome, Outcome::Failed);
   EXPECT_EQ(Send({.url = server.Url("/slow"), .timeLimit = std::chrono::milliseconds(100)}).outcome,
             Outcome::Failed);
+}
+
+TEST(Http, RefusesWhatUnpacksToFarMoreThanItIs) {
+  const auto packed = [](std::size_t size) { return Deflate(std::string(size, 'x')); };
+  HttpServer server([&](const HttpServer::Request& request) -> HttpServer::Answer {
+    const std::size_t size = request.path == "/bomb" ? 80 << 20 : 60 << 20;
+    return {200, packed(size), "Content-Encoding: deflate\r\n"};
+  });
+  EXPECT_EQ(Send({.url = server.Url("/uniform")}).body.size(), std::size_t{60} << 20);
+  const auto refused = Send({.url = server.Url("/bomb")});
+  EXPECT_EQ(refused.outcome, Outcome::Failed);
+  EXPECT_EQ(refused.error, "The answer is too large");
 }
 
 TEST(Http, SaysWhyNothingCame) {

@@ -1,6 +1,8 @@
 #include "Reuse/ZRDataSource/HttpTransfer.h"
 
 #include <algorithm>
+#include <chrono>
+#include <filesystem>
 
 #include "Reuse/Files/TextFile.h"
 #include "Reuse/Messages/CZRException.h"
@@ -11,6 +13,7 @@
 #include "Reuse/ZRDataSource/DataLocation.h"
 #include "Reuse/ZRDataSource/TextDataAdaptor.h"
 #include "platform/compression/zlib.h"
+#include "platform/files/path.h"
 #include "platform/text/encoding.h"
 #include "platform/text/locale.h"
 #include "platform/text/stored_text.h"
@@ -20,18 +23,23 @@ namespace {
 
 constexpr std::uint32_t kUnknownError = 26001, kNoFileName = 26020;
 constexpr std::uint32_t kBadAddress = 26067, kTransferFailed = 26069, kServerRefused = 26070;
-constexpr std::uint32_t kUnpackingFailed = 26080;
+constexpr std::uint32_t kUnpackingFailed = 26080, kRefusedToData = 26170;
 
-platform::HttpResponse SendOnce(std::u16string_view url, std::string_view method,
-                                std::optional<std::string_view> body) {
+platform::HttpResponse SendOnce(std::u16string_view url, platform::HttpRequest request) {
   using Outcome = platform::HttpResponse::Outcome;
-  platform::HttpResponse response =
-      platform::Send({.url = platform::ToUtf8(url), .method = std::string(method), .body = body});
+  request.url = platform::ToUtf8(url);
+  platform::HttpResponse response = platform::Send(request);
   if (response.outcome == Outcome::Answered) return response;
   const std::uint32_t message =
       response.outcome == Outcome::BadAddress ? kBadAddress : kTransferFailed;
   throw CZRException(GetLangString(message, {ShownLocation(url)}) +
                      platform::FromUtf8(response.error));
+}
+
+platform::HttpResponse ThrowIfRefused(platform::HttpResponse response, std::u16string_view url) {
+  if (response.status == 200) return response;
+  throw CZRException(GetLangString(kServerRefused, {ShownLocation(url)}) +
+                     platform::FromUtf8("HTTP " + std::to_string(response.status)));
 }
 
 // Answers the encoding that an XML declaration at the very beginning names, or an empty text.
@@ -71,9 +79,9 @@ std::u16string UnpackedText(const platform::HttpResponse& response) {
   std::optional<std::string> bytes;
   if (LooksLikeBase64(packed)) {
     bytes = Base64DecodeToBytes(packed);
-    if (bytes) bytes = platform::Inflate(*bytes);
+    if (bytes) bytes = platform::Inflate(*bytes, platform::UnpackedLimit(bytes->size()));
   } else {
-    bytes = platform::Inflate(response.body);
+    bytes = platform::Inflate(response.body, platform::UnpackedLimit(response.body.size()));
   }
   if (!bytes) throw CZRException(kUnpackingFailed);
 
@@ -89,12 +97,11 @@ std::u16string UnpackedText(const platform::HttpResponse& response) {
 
 platform::HttpResponse HTTPSend(std::u16string_view url, std::string_view method,
                                 std::optional<std::string_view> body) {
-  platform::HttpResponse response = SendOnce(url, method.empty() ? "POST" : method, body);
+  const std::string first(method.empty() ? "POST" : method);
+  platform::HttpResponse response = SendOnce(url, {.method = first, .body = body});
   const bool refused = response.status == 405 || response.status == 501;
-  if (method.empty() && refused) response = SendOnce(url, "GET", {});
-  if (response.status == 200) return response;
-  throw CZRException(GetLangString(kServerRefused, {ShownLocation(url)}) +
-                     platform::FromUtf8("HTTP " + std::to_string(response.status)));
+  if (method.empty() && refused) response = SendOnce(url, {});
+  return ThrowIfRefused(std::move(response), url);
 }
 
 std::u16string DecodeHttpResponseText(const platform::HttpResponse& response) {
@@ -135,6 +142,30 @@ std::optional<std::string> LoadBytesFromURL(std::u16string_view location) {
   } catch (const CZRException&) {
     return {};
   }
+}
+
+std::string LoadBytesNamedByData(std::u16string_view location) {
+  constexpr std::size_t kMostBytes = std::size_t{256} << 20;
+  constexpr std::chrono::seconds kLongestWait{30};
+  const auto resolved = ResolveDataURL(location);
+  if (!resolved) return {};
+  if (!resolved->isLocal) {
+    if (!platform::SameName(platform::FromUtf8(resolved->MethodOr("GET")), u"GET"))
+      throw CZRException(kRefusedToData, {ShownLocation(location)});
+    return ThrowIfRefused(SendOnce(resolved->address, {.connectLimit = kLongestWait,
+                                                       .timeLimit = kLongestWait,
+                                                       .sizeLimit = kMostBytes}),
+                          resolved->address)
+        .body;
+  }
+  // A pipe or a device may never end.
+  const auto file = platform::NativePath(resolved->address);
+  std::error_code missing;
+  const bool exists = std::filesystem::exists(file, missing);
+  if (exists && (!std::filesystem::is_regular_file(file, missing) ||
+                 std::filesystem::file_size(file, missing) > kMostBytes))
+    throw CZRException(kRefusedToData, {ShownLocation(location)});
+  return ReadFileOrThrow(resolved->address);
 }
 
 void SaveBytesToURL(std::u16string_view location, std::string_view bytes) {

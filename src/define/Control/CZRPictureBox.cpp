@@ -2,12 +2,12 @@
 
 #include "Reuse/Draw/CDrawDevice.h"
 #include "Reuse/Messages/CZRException.h"
+#include "Reuse/Messages/Messages.h"
 #include "Reuse/Text/Base64.h"
 #include "Reuse/ZRDataSource/HttpTransfer.h"
 #include "define/Report/CZRReport.h"
 #include "define/Utility/CZRBinaryObject.h"
 #include "define/Utility/HostMemory.h"
-#include "define/Utility/LocatedBytes.h"
 #include "enum_names.h"
 #include "platform/text/locale.h"
 #include "shells/IZRPictureBox.h"
@@ -52,7 +52,9 @@ platform::ComPtr<CZRPictureBox> CZRPictureBox::Create(ControlOwner& owner) {
 
 void CZRPictureBox::AssignProperties(CZRObject& object) {
   ControlKind::AssignProperties(object);
-  if (const auto* const other = dynamic_cast<CZRPictureBox*>(&object)) picture_ = other->picture_;
+  if (const auto* const other = dynamic_cast<CZRPictureBox*>(&object)) {
+    picture_ = other->picture_->Copy();
+  }
 }
 
 void CZRPictureBox::SetPicture(CZRPicture* picture) {
@@ -68,7 +70,10 @@ void CZRPictureBox::SetPicture(CZRPicture* picture) {
 void CZRPictureBox::LoadFromFile(std::u16string_view location) {
   if (!location.data()) return;
   auto* const report = OwnerReport();
-  if (!report || !report->Running()) return picture_->SetBytes(ReadLocatedBytes(location));
+  if (!report || !report->Running()) {
+    picture_->LoadFromFile(location);
+    return;
+  }
   // A missing file is noted too, so that the picture that was loaded before doesn't stand in for
   // it.
   auto& pictures = report->Run.pictures;
@@ -93,13 +98,8 @@ void CZRPictureBox::LoadBytes(std::string bytes) {
   }
 }
 
-// The user is not told of a failure, because the text may be Base64 instead of a location.
-static std::string TryToRead(std::u16string_view location) {
-  try {
-    return ZRReuse::LoadBytesFromURL(location).value_or(std::string());
-  } catch (const ZRReuse::CZRException&) {
-    return {};
-  }
+static bool IsDataUrl(std::u16string_view text) {
+  return platform::StartsWithName(text, u"data:image");
 }
 
 void CZRPictureBox::LoadFromText(std::u16string_view text) {
@@ -109,13 +109,22 @@ void CZRPictureBox::LoadFromText(std::u16string_view text) {
     ImageIndex = platform::LeadingInteger(text);
     return;
   }
-  if (text.size() <= kLongestLocation) {
-    picture_->SetBytes(TryToRead(text));
-    if (!picture_->Bytes().empty()) return;
+  std::string bytes;
+  std::optional<ZRReuse::CZRException> failure;
+  if (text.size() <= kLongestLocation && !IsDataUrl(text)) {
+    try {
+      bytes = ZRReuse::LoadBytesNamedByData(text);
+    } catch (const ZRReuse::CZRException& exception) {
+      failure = exception;
+    }
   }
-  const auto payload = ZRReuse::GetImageBase64Payload(text);
-  const auto bytes = ZRReuse::DecodeBase64Text(payload.data() ? payload : text);
-  if (bytes) picture_->SetBytes(*bytes);
+  if (bytes.empty()) {
+    const auto payload = ZRReuse::GetImageBase64Payload(text);
+    bytes = ZRReuse::DecodeBase64Text(payload.data() ? payload : text).value_or(std::string());
+  }
+  picture_->SetBytes(std::move(bytes));
+  // A text that is a picture in Base64 names no file.
+  if (failure && !picture_->IsValid()) ZRReuse::ShowExceptionMessageIfEnabled(*failure);
 }
 
 // --- the picture of the current record -------------------------------------------------------
@@ -127,18 +136,16 @@ std::uint32_t CZRPictureBox::CurrentRecord(const CZRReport& report) const {
   return records && records->Store() ? records->Store()->CurrentRecord() : 0;
 }
 
-// A handler's picture goes before that of a file.
-CZRPicture* CZRPictureBox::LoadedPicture(CZRReport& report, std::u16string_view location) const {
-  auto* const loaded = report.Run.pictures.Find(*this, CurrentRecord(report));
-  return loaded || location.empty() ? loaded : report.Run.pictures.FromLocation(location);
+CZRPicture* CZRPictureBox::PictureOfHandler(const CZRReport& report) const {
+  return report.Run.pictures.Find(*this, CurrentRecord(report));
 }
 
 CZRPictureBox::Shown CZRPictureBox::GetPicture(CZRReport& report) {
   PrepareIfChanged();
   if (auto* const field = field_.get()) return PictureOfField(report, *field);
   if (ImageIndex != 0) return PictureAt(report, ImageIndex);
-  if (auto* const loaded = LoadedPicture(report, ImageFile)) return {loaded};
-  return {ImageFile.empty() ? picture_ : nullptr};
+  if (auto* const given = PictureOfHandler(report)) return {given};
+  return {ImageFile.empty() ? picture_ : report.Run.pictures.FromLocation(ImageFile)};
 }
 
 CZRPictureBox::Shown CZRPictureBox::PictureAt(CZRReport& report, std::int32_t index) const {
@@ -158,11 +165,13 @@ CZRPictureBox::Shown CZRPictureBox::PictureOfField(CZRReport& report, CZRField& 
   if (text.size() <= kLongestNumberInField) {
     return PictureAt(report, platform::LeadingInteger(text));
   }
-  if (text.size() > kLongestLocationInField) {
+  const bool isDataUrl = IsDataUrl(text);
+  if (isDataUrl || text.size() > kLongestLocationInField) {
     const auto bytes = ZRReuse::DecodeBase64Text(ZRReuse::GetImageBase64Payload(text));
     if (bytes) return {CZRPicture::Create(*bytes)};
   }
-  return {LoadedPicture(report, text)};
+  auto* const given = PictureOfHandler(report);
+  return {given || isDataUrl ? given : report.Run.pictures.FromData(text)};
 }
 
 void CZRPictureBox::DrawContent(ZRReuse::CDrawDevice& device, const Rect& content) {

@@ -28,8 +28,7 @@ class CZRPictureBox : public ControlKind<CZRPictureBox, CZRControl, PictureBoxSe
   static platform::ComPtr<CZRPictureBox> Create(ControlOwner& owner);
   explicit CZRPictureBox(ControlOwner& owner) : ControlKind(zrctPictureBox, owner) {}
 
-  // This is the picture stored in the template, which copies of the box share. Setting null empties
-  // it.
+  // This is the picture stored in the template. Setting null empties it.
   CZRPicture* Picture() const { return picture_.get(); }
   void SetPicture(CZRPicture* picture);
 
@@ -59,7 +58,8 @@ class CZRPictureBox : public ControlKind<CZRPictureBox, CZRControl, PictureBoxSe
   Shown GetPicture(CZRReport& report);
   Shown PictureAt(CZRReport& report, std::int32_t index) const;
   Shown PictureOfField(CZRReport& report, CZRField& field) const;
-  CZRPicture* LoadedPicture(CZRReport& report, std::u16string_view location) const;
+  // Answers null unless a handler has loaded a picture for the current record.
+  CZRPicture* PictureOfHandler(const CZRReport& report) const;
   std::uint32_t CurrentRecord(const CZRReport& report) const;
 
   platform::ComPtr<CZRPicture> picture_ = CZRPicture::Create();

@@ -67,7 +67,8 @@ HRESULT CZRImageList::Remove(std::int32_t position) {
 
 void CZRImageList::AssignProperties(CZRObject& object) {
   const auto* const other = dynamic_cast<CZRImageList*>(&object);
-  if (other) pictures_.insert(pictures_.end(), other->pictures_.begin(), other->pictures_.end());
+  if (!other) return;
+  for (const auto& picture : other->pictures_) pictures_.push_back(picture->Copy());
 }
 
 // --- in templates ----------------------------------------------------------------------------

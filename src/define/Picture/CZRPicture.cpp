@@ -4,6 +4,8 @@
 
 #include "Reuse/Draw/CDCDevice.h"
 #include "Reuse/Draw/SystemImages.h"
+#include "Reuse/Messages/Messages.h"
+#include "Reuse/Messages/ShownLocation.h"
 #include "define/Report/CZRReport.h"
 #include "define/Utility/CZRBinaryObject.h"
 #include "define/Utility/HostMemory.h"
@@ -16,9 +18,26 @@ platform::ComPtr<CZRPicture> CZRPicture::Create(std::string bytes) {
   return platform::MakeObject<CZRPicture>(std::move(bytes));
 }
 
+platform::ComPtr<CZRPicture> CZRPicture::Copy() const {
+  auto copy = Create();
+  copy->picture_ = picture_;
+  return copy;
+}
+
 platform::ComPtr<CZRPicture> CZRPicture::CreateFromFile(std::u16string_view location) {
-  auto bytes = ReadLocatedBytes(location);
-  return bytes.empty() ? nullptr : Create(std::move(bytes));
+  return CreateFromBytesOf(location, ReadLocatedBytes(location));
+}
+
+platform::ComPtr<CZRPicture> CZRPicture::CreateFromBytesOf(std::u16string_view location,
+                                                           std::string bytes) {
+  constexpr std::uint32_t kNoPicture = 26171;
+  if (bytes.empty()) return nullptr;
+  auto picture = Create(std::move(bytes));
+  if (!picture->IsValid()) {
+    ZRReuse::ShowErrorMessageIfEnabled(
+        ZRReuse::GetLangString(kNoPicture, {ZRReuse::ShownLocation(location)}));
+  }
+  return picture;
 }
 
 CZRPicture* CZRPicture::OfSystem(ZRSystemImage image) {
@@ -53,7 +72,8 @@ void CZRPicture::Render(std::uint64_t context, std::int32_t left, std::int32_t t
 }
 
 bool CZRPicture::LoadFromFile(std::u16string_view location) {
-  SetBytes(ReadLocatedBytes(location));
+  const auto loaded = CreateFromFile(location);
+  picture_ = (loaded ? loaded : Create())->picture_;
   return IsValid();
 }
 

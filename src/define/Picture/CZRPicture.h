@@ -20,9 +20,14 @@ class CZRPicture : public platform::Object {
   static platform::ComPtr<CZRPicture> Create(std::string bytes = {});
   // Answers null when the location gives no bytes. The user has then seen why.
   static platform::ComPtr<CZRPicture> CreateFromFile(std::u16string_view location);
+  // Takes the bytes of the file or answer at that location. Tells the user if they are no picture.
+  static platform::ComPtr<CZRPicture> CreateFromBytesOf(std::u16string_view location,
+                                                        std::string bytes);
   // Answers a built-in picture, which lives as long as the thread, or null for an unknown one.
   static CZRPicture* OfSystem(ZRSystemImage image);
   explicit CZRPicture(std::string bytes) { SetBytes(std::move(bytes)); }
+  // The copy has the same picture until one of them gets another.
+  platform::ComPtr<CZRPicture> Copy() const;
 
   // LoadFromField reads this report's fields. Only pictures that a host has created have a report.
   platform::WeakPtr<CZRReport> Report;

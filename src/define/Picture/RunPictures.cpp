@@ -1,13 +1,24 @@
 #include "define/Picture/RunPictures.h"
 
+#include "define/Utility/LocatedBytes.h"
+
 namespace ZRDefine {
 
-CZRPicture* RunPictures::FromLocation(std::u16string_view location) {
-  auto found = byLocation_.find(location);
-  if (found == byLocation_.end()) {
-    found = byLocation_.emplace(location, CZRPicture::CreateFromFile(location)).first;
+template <class Read>
+static CZRPicture* FindOrRead(auto& pictures, std::u16string_view location, Read read) {
+  auto found = pictures.find(location);
+  if (found == pictures.end()) {
+    found = pictures.emplace(location, CZRPicture::CreateFromBytesOf(location, read(location))).first;
   }
   return found->second.get();
+}
+
+CZRPicture* RunPictures::FromLocation(std::u16string_view location) {
+  return FindOrRead(byLocation_, location, ReadLocatedBytes);
+}
+
+CZRPicture* RunPictures::FromData(std::u16string_view location) {
+  return FindOrRead(byDataText_, location, ReadBytesNamedByData);
 }
 
 void RunPictures::Set(CZRObject& box, std::uint32_t record, platform::ComPtr<CZRPicture> picture) {

@@ -14,6 +14,8 @@ class RunPictures {
  public:
   // Reads each file or web address once in a run. Answers null when it gives no bytes.
   CZRPicture* FromLocation(std::u16string_view location);
+  // This is for a location that a text in the data names, which has limits.
+  CZRPicture* FromData(std::u16string_view location);
 
   // These keep and find the picture that a handler has given a picture box for one record.
   void Set(CZRObject& box, std::uint32_t record, platform::ComPtr<CZRPicture> picture);
@@ -26,7 +28,8 @@ class RunPictures {
     platform::ComPtr<CZRObject> box;  // Holding it keeps another box from getting its address.
     std::map<std::uint32_t, platform::ComPtr<CZRPicture>> byRecord;
   };
-  std::map<std::u16string, platform::ComPtr<CZRPicture>, std::less<>> byLocation_;
+  using Located = std::map<std::u16string, platform::ComPtr<CZRPicture>, std::less<>>;
+  Located byLocation_, byDataText_;
   std::map<const CZRObject*, BoxPictures> byBox_;
 };
 

@@ -5,23 +5,29 @@
 
 namespace ZRDefine {
 
-std::string ReadLocatedBytes(std::u16string_view location) {
+template <class Work>
+static auto Try(Work work) -> decltype(work()) {
   try {
-    return ZRReuse::LoadBytesFromURL(location).value_or(std::string());
+    return work();
   } catch (const ZRReuse::CZRException& exception) {
     ZRReuse::ShowExceptionMessageIfEnabled(exception);
     return {};
   }
 }
 
+std::string ReadLocatedBytes(std::u16string_view location) {
+  return Try([&] { return ZRReuse::LoadBytesFromURL(location).value_or(std::string()); });
+}
+
+std::string ReadBytesNamedByData(std::u16string_view location) {
+  return Try([&] { return ZRReuse::LoadBytesNamedByData(location); });
+}
+
 bool WriteLocatedBytes(std::u16string_view location, std::string_view bytes) {
-  try {
+  return Try([&] {
     ZRReuse::SaveBytesToURL(location, bytes);
     return true;
-  } catch (const ZRReuse::CZRException& exception) {
-    ZRReuse::ShowExceptionMessageIfEnabled(exception);
-    return false;
-  }
+  });
 }
 
 }  // namespace ZRDefine

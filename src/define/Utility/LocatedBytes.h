@@ -7,8 +7,10 @@
 
 namespace ZRDefine {
 
-// The answer is empty after a failure.
+// The answers of these two are empty after a failure. What a text in the data names has limits
+// (LoadBytesNamedByData).
 std::string ReadLocatedBytes(std::u16string_view location);
+std::string ReadBytesNamedByData(std::u16string_view location);
 bool WriteLocatedBytes(std::u16string_view location, std::string_view bytes);
 
 }  // namespace ZRDefine

@@ -7,6 +7,8 @@
 #include <mutex>
 #include <new>
 
+#include "platform/compression/zlib.h"
+
 namespace platform {
 namespace {
 
@@ -42,12 +44,23 @@ std::string AddressOf(std::string_view url) {
 }
 
 struct Receiver {
+  CURL* curl;
   std::string& body;
   std::size_t limit;
+  bool isTooLarge = false;
+
+  // What has come so far bounds what may be unpacked from it.
+  bool HasRoomFor(std::size_t count) const {
+    curl_off_t received = 0;
+    curl_easy_getinfo(curl, CURLINFO_SIZE_DOWNLOAD_T, &received);
+    const std::size_t most = std::min(limit, UnpackedLimit(static_cast<std::size_t>(received)));
+    return body.size() + count <= most;
+  }
 
   static std::size_t Take(char* bytes, std::size_t, std::size_t count, void* receiver) {
     auto& self = *static_cast<Receiver*>(receiver);
-    if (count > self.limit - self.body.size()) return CURL_WRITEFUNC_ERROR;
+    self.isTooLarge = !self.HasRoomFor(count);
+    if (self.isTooLarge) return CURL_WRITEFUNC_ERROR;
     try {
       self.body.append(bytes, count);
       return count;
@@ -98,7 +111,7 @@ HttpResponse Send(const HttpRequest& request) {
   curl_slist plain{const_cast<char*>("Expect:"), nullptr};
   curl_slist headers{const_cast<char*>("Content-Type:"), &plain};
   HttpResponse response;
-  Receiver receiver{response.body, request.sizeLimit};
+  Receiver receiver{curl.get(), response.body, request.sizeLimit};
   char error[CURL_ERROR_SIZE] = "";
   const auto set = [&](CURLoption option, auto value) {
     curl_easy_setopt(curl.get(), option, value);
@@ -122,7 +135,9 @@ HttpResponse Send(const HttpRequest& request) {
   const CURLcode code = curl_easy_perform(curl.get());
   response.outcome = OutcomeOf(code);
   if (code != CURLE_OK) {
-    response.error = *error ? error : curl_easy_strerror(code);
+    response.error = receiver.isTooLarge ? "The answer is too large"
+                     : *error            ? error
+                                         : curl_easy_strerror(code);
     return response;
   }
   long status = 0;

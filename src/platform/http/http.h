@@ -10,13 +10,14 @@
 namespace platform {
 
 struct HttpRequest {
-  std::string url;  // The address is UTF-8. It and all redirections must be http or https.
+  std::string url{};  // The address is UTF-8. It and all redirections must be http or https.
   std::string method = "GET";
   std::optional<std::string_view> body{};
 
   std::chrono::milliseconds connectLimit{30000};
   std::chrono::milliseconds timeLimit{600000};
-  // The answer's body may have so many bytes once it is unpacked.
+  // The answer's body may have so many bytes once it is unpacked. Fewer do for a small answer
+  // (UnpackedLimit).
   std::size_t sizeLimit = std::size_t{1} << 30;
 };
 
