@@ -24,13 +24,16 @@ void SetInformation(CHaruPDFWriter& writer, std::u16string_view title,
 }
 
 std::uint32_t WithdrawnPermissions(const ZRDefine::CZRE2PDFOption& option) {
+  // Documents tell apart what one permission covers here: changes may still assemble pages, copies
+  // read aloud, and annotations fill in forms.
   constexpr struct {
     ZRPDFDocPermission permission;
-    std::uint32_t bitInPdf;
-  } kPermissions[] = {{zrpdpPrint, 4}, {zrpdpEditAll, 8}, {zrpdpCopy, 16}, {zrpdpEdit, 32}};
+    std::uint32_t bitsInPdf;
+  } kPermissions[] = {
+      {zrpdpPrint, 4}, {zrpdpEditAll, 8 | 1024}, {zrpdpCopy, 16 | 512}, {zrpdpEdit, 32 | 256}};
   std::uint32_t withdrawn = 0;
-  for (const auto& [permission, bit] : kPermissions)
-    if (!option.GetDocPermission(permission)) withdrawn |= bit;
+  for (const auto& [permission, bits] : kPermissions)
+    if (!option.GetDocPermission(permission)) withdrawn |= bits;
   return withdrawn;
 }
 

@@ -214,7 +214,9 @@ void CPDFDocument::SetInformation(const char* key, std::u16string_view text) {
 }
 
 void CPDFDocument::SetPasswords(const std::string& owner, const std::string& user) {
+  constexpr HPDF_UINT kKeyBytes = 16;  // Keys of the library's usual 5 bytes can be tried out.
   HPDF_SetPassword(document_.get(), owner.c_str(), user.c_str());
+  HPDF_SetEncryptionMode(document_.get(), HPDF_ENCRYPT_R3, kKeyBytes);
   ThrowIfFailed();
 }
 
