@@ -1,9 +1,14 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <set>
+#include <thread>
+
+#include "platform/files/read_file.h"
 #include "platform/printing/printer.h"
 #include "platform/text/encoding.h"
 #include "support/print_server.h"
+#include "support/temporary_folder.h"
 
 namespace platform {
 namespace {
@@ -56,6 +61,25 @@ TEST(Printers, TakeAnyTitleAndAnyNumberOfCopies) {
   EXPECT_EQ(job.document, "%PDF-1.4");
   EXPECT_EQ(job.title, "ab " + ToUtf8(std::u16string(84, u'账')));
   EXPECT_EQ(job.copies, 1);
+}
+
+TEST(Printers, DocumentsOfOneTitleKeepEachTheirOwnFile) {
+  const TemporaryFolder home;
+  setenv("HOME", home.path.c_str(), 1);
+  constexpr int kThreads = 4, kPrints = 40;
+  std::vector<std::thread> threads;
+  for (int thread = 0; thread < kThreads; ++thread) {
+    threads.emplace_back([thread] {
+      const auto printer = PdfFilePrinter();
+      for (int i = 0; i < kPrints; ++i)
+        EXPECT_TRUE(printer->Print(std::to_string(thread * kPrints + i), {.title = u"月/报"}));
+    });
+  }
+  for (auto& thread : threads) thread.join();
+  std::set<std::string> documents;
+  for (const auto& file : std::filesystem::directory_iterator(home.path / "PDF"))
+    documents.insert(ReadFile(file));
+  EXPECT_EQ(documents.size(), kThreads * kPrints);
 }
 
 TEST(Printers, NeedAPrintServer) {

@@ -4,6 +4,7 @@
 #include <iterator>
 
 #include "platform/files/path.h"
+#include "platform/text/encoding.h"
 
 namespace ZRReuse {
 
@@ -37,6 +38,12 @@ std::u16string KeepFileNameChars(std::u16string_view text) {
   std::u16string name;
   std::copy_if(text.begin(), text.end(), std::back_inserter(name), IsFileNameChar);
   return name;
+}
+
+std::u16string FileNameOfTitle(std::u16string_view title) {
+  constexpr std::size_t kMostBytes = 200;  // File systems take 255.
+  const std::string name = platform::ToUtf8(KeepFileNameChars(title));
+  return platform::FromUtf8(platform::FrontOfUtf8(name, kMostBytes));
 }
 
 bool IsValidFilePath(std::u16string_view path) {

@@ -20,8 +20,9 @@ constexpr bool IsPathChar(char16_t c) {
 constexpr bool IsFileNameChar(char16_t c) {
   return IsPathChar(c) && c != u'/' && c != u'\\' && c != u':';
 }
-// Turns a report's title into a name for its file.
 std::u16string KeepFileNameChars(std::u16string_view text);
+// The name leaves room for an extension, however long the title is.
+std::u16string FileNameOfTitle(std::u16string_view title);
 bool IsValidFilePath(std::u16string_view path);
 
 }  // namespace ZRReuse

@@ -42,7 +42,7 @@ class LentPages {
 // The dialog asks about the name as it was typed, so one that is completed here needs its own
 // question.
 std::u16string ChooseDocumentPath(std::u16string_view title) {
-  const std::u16string name = KeepFileNameChars(title);
+  const std::u16string name = FileNameOfTitle(title);
   std::u16string path = CurrentUserInterface().ChooseSaveFile(GetLangString(kDocumentType), u"zrd",
                                                               name.empty() ? name : name + u".zrd");
   if (path.empty() || HasFileExtension(path)) return path;

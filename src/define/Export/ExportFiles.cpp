@@ -26,7 +26,7 @@ static fs::path UsualFolder() {
 }
 
 static fs::path NameFromTitle(std::u16string_view title) {
-  const std::u16string name = ZRReuse::KeepFileNameChars(title);
+  const std::u16string name = ZRReuse::FileNameOfTitle(title);
   return name.empty() ? "ZorbelReport" : platform::NativePath(name);
 }
 

@@ -1,6 +1,8 @@
 // The printer for those without one: each document becomes a file.
 #include <algorithm>
+#include <cerrno>
 
+#include "platform/files/descriptor.h"
 #include "platform/files/replace_file.h"
 #include "platform/files/user_folders.h"
 #include "platform/printing/printer.h"
@@ -21,27 +23,35 @@ class FilePrinter final : public Printer {
   bool TakesSeveralPapersInAJob() override { return true; }
   PrinterState State() override { return {.model = name, .location = folder_.u16string()}; }
 
-  bool Print(std::string_view pdf, const PrintJob& job) override try {
-    fs::create_directories(folder_);
-    ReplaceFile(FreeName(job.title), pdf);
-    return true;
-  } catch (const fs::filesystem_error&) {
-    return false;
+  bool Print(std::string_view pdf, const PrintJob& job) override {
+    std::error_code error;
+    fs::create_directories(folder_, error);
+    const fs::path file = TakeName(job.title);
+    if (file.empty()) return false;
+    try {
+      ReplaceFile(file, pdf);
+      return true;
+    } catch (const fs::filesystem_error&) {
+      fs::remove(file, error);
+      return false;
+    }
   }
 
  private:
-  // Finds a name that no file has yet, so that an earlier document of that title stays.
-  fs::path FreeName(std::u16string_view title) const {
+  // Makes an empty file under a name that none has yet, so that documents of one title stay, even
+  // when several jobs or programs print at once. The answer is empty when the folder takes no file.
+  fs::path TakeName(std::u16string_view title) const {
     // File systems take 255 bytes, which must hold the number and ".pdf" too.
     constexpr std::size_t kLongestStem = 200;
     std::string stem = title.empty() ? "document" : JobName(title, kLongestStem);
     std::ranges::replace_if(
         stem, [](char c) { return c == '/' || c == '\\'; }, '_');
-    fs::path file = folder_ / (stem + ".pdf");
-    for (int number = 2; fs::exists(file); ++number) {
-      file = folder_ / (stem + '-' + std::to_string(number) + ".pdf");
+    for (int number = 1;; ++number) {
+      const std::string suffix = number == 1 ? "" : '-' + std::to_string(number);
+      const fs::path file = folder_ / (stem + suffix + ".pdf");
+      if (const Descriptor created(file, O_WRONLY | O_CREAT | O_EXCL); created) return file;
+      if (errno != EEXIST) return {};
     }
-    return file;
   }
 
   const fs::path folder_;

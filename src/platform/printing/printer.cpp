@@ -23,10 +23,7 @@ std::string JobName(std::u16string_view title, std::size_t mostBytes) {
   std::string name = ToUtf8(title);
   std::ranges::replace_if(
       name, [](unsigned char c) { return c < ' ' || c == 0x7F; }, ' ');
-  if (name.size() <= mostBytes) return name;
-  const auto continuesCharacter = [](unsigned char c) { return (c & 0xC0) == 0x80; };
-  while (mostBytes > 0 && continuesCharacter(name[mostBytes])) --mostBytes;
-  return name.substr(0, mostBytes);
+  return std::string(FrontOfUtf8(name, mostBytes));
 }
 
 }  // namespace platform

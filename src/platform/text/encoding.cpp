@@ -177,4 +177,11 @@ bool Encodable(std::u16string_view text, std::uint32_t codePage) {
   return complete;
 }
 
+std::string_view FrontOfUtf8(std::string_view utf8, std::size_t mostBytes) {
+  if (utf8.size() <= mostBytes) return utf8;
+  const auto continuesCharacter = [](unsigned char c) { return (c & 0xC0) == 0x80; };
+  while (mostBytes > 0 && continuesCharacter(utf8[mostBytes])) --mostBytes;
+  return utf8.substr(0, mostBytes);
+}
+
 }  // namespace platform

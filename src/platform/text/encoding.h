@@ -23,6 +23,8 @@ bool Encodable(std::u16string_view text, std::uint32_t codePage);
 
 inline std::string ToUtf8(std::u16string_view text) { return ToBytes(text, kUtf8); }
 inline std::u16string FromUtf8(std::string_view bytes) { return FromBytes(bytes, kUtf8); }
+// Answers as many whole characters from the front of a UTF-8 text as fit into so many bytes.
+std::string_view FrontOfUtf8(std::string_view utf8, std::size_t mostBytes);
 // This form reuses the memory of the result, for converting many texts.
 void FromUtf8(std::string_view bytes, std::u16string& result);
 

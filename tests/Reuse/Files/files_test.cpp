@@ -80,6 +80,7 @@ TEST(FolderPaths, BothSlashesSeparate) {
   EXPECT_TRUE(HasFileExtension(u"a/b.c"));
   EXPECT_FALSE(HasFileExtension(u"a.b/c"));
   EXPECT_EQ(KeepFileNameChars(u"a/b\\c: \"d\"?"), u"abc d");
+  EXPECT_EQ(FileNameOfTitle(std::u16string(90, u'账')), std::u16string(66, u'账'));
   EXPECT_TRUE(IsValidFilePath(u"/a b/c.d"));
   EXPECT_FALSE(IsValidFilePath(u"/a/b?"));
 }
