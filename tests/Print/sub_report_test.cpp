@@ -218,6 +218,33 @@ TEST_F(SubReports, FilesAreLoadedUnlessTheyAreMissingOrHoldThemselves) {
   EXPECT_EQ(messages.texts[0], ZRReuse::GetLangString(26132, {u"", file}));
 }
 
+TEST_F(SubReports, ANewFileReplacesTheReportOfAnEarlierOne) {
+  const TemporaryFolder folder;
+  const auto save = [&](const char16_t* name) {
+    const auto letter = CZRReport::Create();
+    AddMemo(*letter->InsertReportHeader(), name);
+    const auto file = folder.path / name;
+    EXPECT_TRUE(letter->SaveToFile(file.u16string()));
+    return file.u16string();
+  };
+  auto& control = AddTo(*report.InsertReportHeader());
+  control.SetReport(nullptr);
+  const platform::ComPtr<CZRReport> connected(control.Report());  // A host handles its events.
+  for (const auto& file : {save(u"english"), save(u"deutsch")}) {
+    control.ReportFile = file;
+    const auto name = platform::ToUtf8(std::filesystem::path(file).filename().u16string());
+    EXPECT_EQ(Pages(u"A,9"), name + " A 9\n");
+    EXPECT_EQ(control.Report(), connected.get());
+    const auto copy = CZRReport::Create();
+    copy->Assign(&report);
+    EXPECT_EQ(copy->SaveToStr(), report.SaveToStr());
+    EXPECT_EQ(report.SaveToStr().find(u"MemoBox"), std::u16string::npos) << "the file has the text";
+  }
+  control.ReportFile = u"/nowhere/francais";
+  EXPECT_EQ(Pages(u"A,9"), "A 9\n");
+  EXPECT_EQ(messages.texts.size(), 1u);
+}
+
 // --- wherever the page ends ------------------------------------------------------------------
 
 enum Option { InRow = 1, Divides = 2, Titles = 4, Breaks = 8, InFreeGrid = 16, AllOptions = 32 };

@@ -116,6 +116,9 @@ End
 )"},
     {zrctShapeBox, R"(Width=1
 Height=1
+BorderStyles=[DrawLeft|DrawBottom]
+BorderColor=Red
+BorderWidth=1
 ShapeType=RoundSquare
 CornerDx=3
 CornerDy=5
@@ -408,6 +411,7 @@ TEST(Controls, EarlyTemplatesSayThingsDifferently) {
       {zrctPictureBox, "Transparent=T\nEnd", "TransparentMode=Overlying\n"},
       {zrctLine, "PenWidth=3\nPenStyle=Dot\nEnd", "Object Pen\n\tWidth=3\n\tStyle=Dot\nEnd\n"},
       {zrctShapeBox, "BorderColor=Red\nPenColor=Red\nEnd", "Object Pen\n\tColor=Red\nEnd\n"},
+      {zrctRichTextBox, "Object Font\nName='Arial'\nEnd\nRTF='a'\nEnd", "RTF='a'\n"},
       {zrctBarcode, "Text='a'\nDataField='Code'\nText='b'\nEnd", "Text='[#Code#]'\n"},
       // What is aligned with columns is not docked.
       {zrctFieldBox, "AlignColumn='A'\nDock=Left\nEnd", "AlignColumn='A'\n"},
@@ -490,7 +494,7 @@ TEST(Controls, LinesAreHitWhereTheyAreSeen) {
   EXPECT_TRUE(line.HitTest(diagonal, {10, 90}));
 }
 
-TEST(Controls, SubReportsAreSavedUntilTheHostGivesOne) {
+TEST(Controls, SubReportsAreSavedUnlessAFileBringsThemBack) {
   const auto report = NewReport();
   auto& sub = Add<CZRSubReport>(*report, zrctSubReport);
   const auto isSaved = [&] { return TextOf(sub).find("Object Report") != std::string::npos; };
@@ -506,6 +510,8 @@ TEST(Controls, SubReportsAreSavedUntilTheHostGivesOne) {
   const auto given = NewReport();
   given->InsertPageFooter();
   sub.SetReport(given.get());
+  EXPECT_TRUE(isSaved());
+  sub.ReportFile = u"given.zrf";
   EXPECT_FALSE(isSaved());
   sub._ResetSaveFlag();
   EXPECT_TRUE(isSaved());

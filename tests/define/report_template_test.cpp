@@ -116,6 +116,10 @@ TEST(ReportTemplate, WhatCannotBeReadLeavesAnEmptyReport) {
       {u"{\"Version\":\"6.0\",\r\n\"ImageList\":[{}]}", "第 2 行 }]}。"},
       {u"{\"Version\":\"6.0\",\"ConnectionString\":\"PWD=no end}",
        "第 1 行 \"ConnectionString\"。"},
+      {u"{\"Version\":\"6.0\",\r\n\"PageHeader\":{\r\n\"Height\":1\r\n}", "第 4 行"},
+      {u"{\"Version\":\"6.0\",\r\n\"Title\":\"cut o", "第 2 行 \"Title\"。"},
+      {u"// by hand\n" + header + u"End", "第 1 行 // by hand。"},
+      {u"<!DOCTYPE html>\n<title>登录</title>", "第 1 行 <!DOCTYPE html>。"},
       {u"_WR_0123", "第 1 行 _WR_0123。"},
   };
   for (const auto& [text, place] : cases) {

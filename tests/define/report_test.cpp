@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "define/Control/CZRPictureBox.h"
 #include "define/Report/CZRReport.h"
 #include "define/Report/ReportFailure.h"
 #include "platform/text/encoding.h"
@@ -45,7 +46,7 @@ TEST_F(Report, CopiesEverythingThatItsTemplateSays) {
   report->InsertPageFooter();
   report->Assign(source.get());
   EXPECT_EQ(report->SaveToStr(), source->SaveToStr());
-  EXPECT_EQ(report->BackImage, source->BackImage);
+  EXPECT_EQ(report->BackImage->Picture(), source->BackImage->Picture());
   EXPECT_EQ(report->Printer->TopMargin, 1);
   EXPECT_NE(report->PageHeader, source->PageHeader);
 
@@ -56,6 +57,43 @@ TEST_F(Report, CopiesEverythingThatItsTemplateSays) {
     report->Assign(harmless);
     EXPECT_EQ(report->SaveToStr(), text);
   }
+}
+
+TEST_F(Report, ACopysPicturesAreItsOwn) {
+  const auto source = CZRReport::Create();
+  const auto logoOf = [](CZRReport& each) {
+    return dynamic_cast<CZRPictureBox*>(each.ControlByName(u"Logo"));
+  };
+  source->InsertPageHeader()->Controls->Add(zrctPictureBox)->Name = u"Logo";
+  logoOf(*source)->LoadBytes("old");
+  source->ImageList->Add(CZRPicture::Create("old").get());
+  source->BackImage = CZRPicture::Create("old");
+  source->Watermark = CZRPicture::Create("old");
+  report->Assign(source.get());
+  const auto picturesOf = [&](CZRReport& each) {
+    return std::vector{logoOf(each)->Picture(), each.ImageList->Item(1), each.BackImage.get(),
+                       each.Watermark.get()};
+  };
+  for (auto* const picture : picturesOf(*report)) {
+    EXPECT_EQ(picture->Bytes(), "old");
+    picture->SetBytes("new");
+  }
+  for (const auto* const picture : picturesOf(*source)) EXPECT_EQ(picture->Bytes(), "old");
+}
+
+TEST_F(Report, APaperNumberBringsItsMeasures) {
+  const struct {
+    std::int32_t number;
+    double width, length;
+  } cases[] = {{1, 21.59, 27.94}, {8, 29.7, 42}, {255, 29.7, 42}, {256, 29.7, 42}, {11, 14.8, 21}};
+  for (const auto& [number, width, length] : cases) {
+    report->SetDesignPaperSize(number);
+    EXPECT_NEAR(report->DesignPaperWidth(), width, 0.001) << number;
+    EXPECT_NEAR(report->DesignPaperLength(), length, 0.001) << number;
+  }
+  report->SetUnit(zrmuInch);
+  report->SetDesignPaperSize(8);
+  EXPECT_NEAR(report->DesignPaperWidth(), 29.7 / 2.54, 0.001);
 }
 
 TEST_F(Report, StaysAsItIsWhileItRuns) {

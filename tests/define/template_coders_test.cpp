@@ -191,7 +191,7 @@ TEST(TemplateReader, KeywordText) {
 TEST(TemplateReader, Json) {
   EXPECT_EQ(ElementsOf<CRPropertyDecoderJsonPure>(
                 u"{ \"A\" : {\"B\":[ {} , {\"C\":\"a\\t\\\"\\u0041\\/\"\r\n\"C\":-1.5}]}"
-                u"\"C\":true, \"C\":\"\" ] \"C\" 1 }"),
+                u"\"N\":null, \"C\":true, \"C\":\"\" ] \"C\" 1 }"),
             (std::vector<Element>{{Item, u"", u""},
                                   {Object, u"A", u""},
                                   {Items, u"B", u""},
@@ -206,6 +206,10 @@ TEST(TemplateReader, Json) {
                                   {Property, u"C", u"true"},
                                   {Property, u"C", u""},
                                   {End, u"", u""}}));
+  // What is null was left out, unless it is a text.
+  EXPECT_EQ(ElementsOf<CRPropertyDecoderJsonPure>(
+                u"{\"A\":null,\"B\":\"null\",\"C\":null}"),
+            (std::vector<Element>{{Item, u"", u""}, {Property, u"B", u"null"}, {End, u"", u""}}));
   for (const auto broken :
        {u"\"a", u"\"a\"", u"\"a\":", u"\"a\":\"b\\\"", u"\"a\":12", u"x", u""}) {
     EXPECT_TRUE(ElementsOf<CRPropertyDecoderJsonPure>(broken).empty()) << platform::ToUtf8(broken);

@@ -62,6 +62,19 @@ TEST(TemplateStorage, RecognisesWhatOthersWrote) {
   }
 }
 
+TEST(TemplateStorage, TakesEveryReadableTextForATemplate) {
+  // The user is told in which line such a text breaks off.
+  for (const auto& text : {u"\r\n" + kText, u"// 模板\r\n" + kText, u"{\r\n\"Version\":\"6\","s,
+                           u"<html>登录</html>"s, u"模板"s}) {
+    for (const auto& bytes : {platform::ToUtf8(text), platform::ToBytes(text, 936), Utf16(text)}) {
+      if (bytes == Utf16(u"模板")) continue;  // Nothing tells this from a text in the code page.
+      TemplateForm form;
+      EXPECT_EQ(TemplateFromBytes(bytes, form), text);
+      EXPECT_EQ(form.StorageFormat, zrsfText);
+    }
+  }
+}
+
 TEST(TemplateStorage, WhatCompressesTooWellStaysReadable) {
   const auto text = kText + std::u16string(1000000, u'A');
   TemplateForm form;
@@ -80,7 +93,6 @@ TEST(TemplateStorage, RefusesDamagedBytes) {
       {"\xFF\xFF\xFF\x7F" + binary.substr(4), ZRReuse::GetLangString(26081)},  // size far too big
       {"\x05\0\0\0"s + binary.substr(4), ZRReuse::GetLangString(26081)},       // and too small
       {"BASE64?!?!?!?!", u"CZRReport::DoLoadFromBinBase64 function decode base64 failed!"},
-      {"\r\n" + platform::ToUtf8(kText), ZRReuse::GetLangString(26081)},
   };
   for (const auto& each : cases) {
     TemplateForm form;

@@ -89,6 +89,7 @@ void CZRChart::AssignProperties(CZRObject& object) {
   Data.Series = other->Data.Series;
   Data.Groups = other->Data.Groups;
   Data.Values = other->Data.Values;
+  fillColors_ = other->fillColors_;
   TitleFont->AssignProperties(*other->TitleFont);
   ValueFont->AssignProperties(*other->ValueFont);
   collector_.ReleaseRecords();

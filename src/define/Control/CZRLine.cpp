@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "Reuse/Draw/Selections.h"
+#include "define/Control/BorderOfSides.h"
 #include "define/Control/FlatPenProperties.h"
 #include "shells/IZRLine.h"
 
@@ -11,6 +12,7 @@ namespace ZRDefine {
 const PropertyTable<CZRLine>& CZRLine::Properties() {
   static const PropertyTable<CZRLine> table{
       Include(CZRControl::Properties()),
+      Include(BorderOfSides()),
       NestedObject(u"Pen", &CZRLine::LinePen),
       Property(u"L2R", &CZRLine::L2R),
       Property(u"U2D", &CZRLine::U2D),

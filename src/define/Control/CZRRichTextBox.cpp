@@ -50,6 +50,8 @@ const PropertyTable<CZRRichTextBox>& CZRRichTextBox::Properties() {
       Property(u"CanShrink", &CZRRichTextBox::CanShrink),
       StringProperty(u"DataField", &CZRRichTextBox::DataField),
       TextProperty(u"RTF", &CZRRichTextBox::RTF),
+      // The font counts where the text names none. Other readers would refuse the whole template.
+      ReadOnly(NestedObject(u"Font", &CZRRichTextBox::Font)),
   };
   return table;
 }

@@ -1,6 +1,7 @@
 #include "define/Control/CZRShapeBox.h"
 
 #include "Reuse/Draw/DrawShape.h"
+#include "define/Control/BorderOfSides.h"
 #include "define/Control/FlatPenProperties.h"
 #include "enum_names.h"
 #include "shells/IZRShapeBox.h"
@@ -15,6 +16,7 @@ const PropertyTable<CZRShapeBox>& CZRShapeBox::Properties() {
   };
   static const PropertyTable<Shape> table{
       Include(CZRControl::Properties()),
+      Include(BorderOfSides()),
       EnumProperty(u"ShapeType", &Shape::ShapeType, ZRReuse::ZRShapeTypeNames),
       NestedObject(u"Pen", &Shape::LinePen),
       Property(u"FillColor", &Shape::FillColor),

@@ -62,6 +62,8 @@ void CZRSubReport::AssignProperties(CZRObject& object) {
   if (!other) return;
   if (other->report_ && !StandsIn(*other->report_)) {
     Report()->Assign(other->report_.get());
+    loadedFile_ = other->loadedFile_;
+    savesReport_ = loadedFile_.empty();
   } else {
     Link(nullptr);
   }
@@ -86,19 +88,28 @@ static bool IsOpenIn(const CZRReport* report, const ZRReuse::DataLocation& place
 }
 
 CZRReport* CZRSubReport::LoadedReport() {
-  constexpr std::uint32_t kFileInItself = 26132;
   const CZRReport* outermost = OwnerReport();
-  if (!outermost || ReportFile.empty() || !Report()->IsBlank()) return Report();
+  const bool isOutdated = !loadedFile_.empty() && loadedFile_ != ReportFile;
+  if (!outermost || ReportFile.empty() || !(isOutdated || Report()->IsBlank())) return Report();
   while (outermost->ParentReport) outermost = outermost->ParentReport.get();
   const std::pair attempt(ReportFile, outermost->Run.generation);
-  if (std::exchange(triedFile_, attempt) == attempt) return Report();
-
-  if (IsOpenIn(OwnerReport(), *ZRReuse::ResolveDataURL(ReportFile))) {
-    ZRReuse::ShowErrorMessageIfEnabled(ZRReuse::GetLangString(kFileInItself, {Name, ReportFile}));
-  } else if (const auto loaded = CZRReport::Create(); loaded->LoadFromFile(attempt.first)) {
-    SetReport(loaded.get());
-  }
+  if (std::exchange(triedFile_, attempt) != attempt) LoadFile();
   return Report();
+}
+
+// The report that is there takes the template, for a host may handle its events.
+void CZRSubReport::LoadFile() {
+  constexpr std::uint32_t kFileInItself = 26132;
+  const platform::ComPtr<CZRReport> report(Report());
+  const platform::Text file = ReportFile;
+  loadedFile_ = {};
+  report->Clear();
+  if (IsOpenIn(OwnerReport(), *ZRReuse::ResolveDataURL(file))) {
+    ZRReuse::ShowErrorMessageIfEnabled(ZRReuse::GetLangString(kFileInItself, {Name, file}));
+  } else if (report->LoadFromFile(file)) {
+    loadedFile_ = file;
+    savesReport_ = false;
+  }
 }
 
 void CZRSubReport::SetReport(CZRReport* report) {
@@ -106,6 +117,7 @@ void CZRSubReport::SetReport(CZRReport* report) {
   // No report can be within itself.
   if (report && StandsIn(*report)) throw platform::HResultError{E_INVALIDARG};
   savesReport_ = !report || report->IsBlank();
+  loadedFile_ = {};
   // A host that gives a blank report, to handle its events and data, keeps the design of the old
   // one.
   if (report && report_ && report->IsBlank() && !report_->IsBlank()) {

@@ -16,7 +16,8 @@ struct SubReportSettings {
   VARIANT_BOOL ResetPageNumber = 1;
   VARIANT_BOOL ToNewExcelSheet = 0;
   VARIANT_BOOL HideOnRecordsetEmpty = 0;
-  // The template in this file is loaded when the report is to be shown while it is blank.
+  // The template in this file is loaded when the report is to be shown while it is blank, or while
+  // it has come from another file.
   platform::Text ReportFile;
   // In a row, the report shows only the records that have the row's values in these fields.
   platform::Text RelationFields;
@@ -31,12 +32,11 @@ class CZRSubReport : public ControlKind<CZRSubReport, CZRControl, SubReportSetti
   // Report makes a blank report at the first need, where ExistingReport answers null.
   CZRReport* Report();
   CZRReport* ExistingReport() const { return report_.get(); }
-  // This is like Report, but a blank one is first replaced by the template in ReportFile. When that
-  // fails the user is told, once for each load of the outermost report's data, and the report stays
-  // blank.
+  // This is like Report, but a blank one first loads the template in ReportFile. When that fails the
+  // user is told, once for each load of the outermost report's data, and the report is blank.
   CZRReport* LoadedReport();
   void SetReport(CZRReport* report);
-  // A report that the host gave is saved with the template only after this call.
+  // A report that the host gave beside a ReportFile is saved with the template only after this call.
   void _ResetSaveFlag();
 
   SubReportData Data{*this};
@@ -47,7 +47,11 @@ class CZRSubReport : public ControlKind<CZRSubReport, CZRControl, SubReportSetti
   void AssignProperties(CZRObject& other) override;
 
  private:
-  bool SavesReport() const { return savesReport_ && report_ && !report_->IsBlank(); }
+  // Nothing but the template can bring back a report without a file.
+  bool SavesReport() const {
+    return (savesReport_ || ReportFile.empty()) && report_ && !report_->IsBlank();
+  }
+  void LoadFile();
   // Answers whether this control stands in that report or in one of its sub-reports, at any depth.
   bool StandsIn(const CZRReport& report) const;
   void Link(CZRReport* report);
@@ -55,6 +59,7 @@ class CZRSubReport : public ControlKind<CZRSubReport, CZRControl, SubReportSetti
 
   platform::ComPtr<CZRReport> report_;
   bool savesReport_ = true;
+  platform::Text loadedFile_;  // The report came from this ReportFile. Other reports have none.
   // This holds the file that was tried last, and the generation of the outermost report's data at
   // that time.
   std::pair<platform::Text, std::int32_t> triedFile_;

@@ -1,6 +1,7 @@
 #include "define/Printer/CZRPrinter.h"
 
 #include "Reuse/Messages/Messages.h"
+#include "Reuse/Numbers/PaperSizes.h"
 #include "Reuse/Numbers/TruncateToInteger.h"
 #include "define/Printer/COptionIni.h"
 #include "define/Printer/Dialogs/CPageSetupDlg.h"
@@ -45,6 +46,25 @@ platform::ComPtr<CZRPrinter> CZRPrinter::Create() { return platform::MakeObject<
 void CZRPrinter::SaveProperties(CRPropertyEncoderBase& writer) { Properties().Save(writer, *this); }
 bool CZRPrinter::LoadProperties(CRPropertyDecoderBase& reader) {
   return Properties().Load(reader, *this);
+}
+
+void CZRPrinter::SetDesignPaperSize(std::int32_t value) {
+  if (DesignPaperSize == value) return;
+  DesignPaperSize = value;
+  OnDesignMarginChanged();
+  TakeSizeOfNumberedPaper();
+}
+
+bool CZRPrinter::HasUsualPaperSize() const {
+  const PrinterDesign usual;
+  return DesignPaperWidth == usual.DesignPaperWidth && DesignPaperLength == usual.DesignPaperLength;
+}
+
+void CZRPrinter::TakeSizeOfNumberedPaper() {
+  const ZRReuse::PaperSize* const paper = ZRReuse::FindPaperSize(DesignPaperSize);
+  if (!paper) return;
+  DesignPaperWidth = FromTenths(paper->width);
+  DesignPaperLength = FromTenths(paper->length);
 }
 
 void CZRPrinter::AttachToReport(CZRReport& report) {

@@ -142,7 +142,8 @@ class CZRPrinter : public platform::Object,
   void SetDesignBottomMargin(double value) { Change(DesignBottomMargin, value); }
   void SetDesignPaperWidth(double value) { Change(DesignPaperWidth, value); }
   void SetDesignPaperLength(double value) { Change(DesignPaperLength, value); }
-  void SetDesignPaperSize(std::int32_t value) { Change(DesignPaperSize, value); }
+  // A paper with known measures brings its width and length.
+  void SetDesignPaperSize(std::int32_t value);
   void SetDesignPaperOrientation(ZRPaperOrientation value) {
     Change(DesignPaperOrientation, value);
   }
@@ -161,6 +162,9 @@ class CZRPrinter : public platform::Object,
   void OnDesignMarginChanged();
   void AssignSettings(const CZRPrinter& other) { PrinterDesign::operator=(other); }
   void ConvertUnit(ZRUnit from, ZRUnit to);
+  // Answers whether the designed width and length are those that a new report has.
+  bool HasUsualPaperSize() const;
+  void TakeSizeOfNumberedPaper();
 
   void SaveProperties(CRPropertyEncoderBase& writer);
   bool LoadProperties(CRPropertyDecoderBase& reader);

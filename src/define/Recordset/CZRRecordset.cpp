@@ -95,10 +95,12 @@ void CZRRecordset::Fetch() {
 // --- uses of the records ---------------------------------------------------------------------
 
 void CZRRecordset::PrepareData(bool bindGrowingRow) {
+  if (uses_ == 0) {
+    std::vector<RecordField*> fields;
+    for (const auto& field : *Fields) fields.push_back(field.get());
+    store_ = std::make_unique<CRecordStore>(std::move(fields), Editable);
+  }
   if (uses_++ > 0) return;
-  std::vector<RecordField*> fields;
-  for (const auto& field : *Fields) fields.push_back(field.get());
-  store_ = std::make_unique<CRecordStore>(std::move(fields), Editable);
   if (!bindGrowingRow || OwnerKind != RecordsetOwner::DetailGrid) return;
   const auto* const grid = RunningGrid();
   if (grid && grid->Recordset == this) growBinding_ = BindGrowingRow(*grid);

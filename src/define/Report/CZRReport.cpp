@@ -6,7 +6,6 @@
 #include "Reuse/Messages/Messages.h"
 #include "Reuse/Model/ModuleVersion.h"
 #include "Reuse/Numbers/LengthUnit.h"
-#include "Reuse/Numbers/PaperSizes.h"
 #include "Reuse/Numbers/TruncateToInteger.h"
 #include "define/Printer/CZRSharePrintSetupObject.h"
 #include "define/Report/CAbout.h"
@@ -93,6 +92,9 @@ void CZRReport::AssignProperties(CZRObject& object) {
   Clear();
   Tag = other->Tag;
   ReportSettings::operator=(*other);
+  for (auto* const picture : {&BackImage, &Watermark}) {
+    if (*picture) *picture = (*picture)->Copy();
+  }
   Font->AssignProperties(*other->Font);
   Printer->AssignSettings(*other->Printer);
   ImageList->Assign(other->ImageList.get());
@@ -112,22 +114,12 @@ void CZRReport::SaveProperties(CRPropertyEncoderBase& writer) {
   ReportProperties().Save(writer, *this);
 }
 
-// A template written by hand may name a usual paper by its number alone.
-static void TakeSizeOfNumberedPaper(CZRPrinter& printer) {
-  const PrinterDesign unchanged;
-  const ZRReuse::PaperSize* const paper = ZRReuse::FindPaperSize(printer.DesignPaperSize);
-  if (paper && printer.DesignPaperWidth == unchanged.DesignPaperWidth &&
-      printer.DesignPaperLength == unchanged.DesignPaperLength) {
-    printer.DesignPaperWidth = printer.FromTenths(paper->width);
-    printer.DesignPaperLength = printer.FromTenths(paper->length);
-  }
-}
-
 bool CZRReport::LoadProperties(CRPropertyDecoderBase& reader) {
   if (reader.Version < 6) PrintAsDesignPaper = 0;
   const bool loaded = ReportProperties().Load(reader, *this);
   Printer->OnDesignMarginChanged();
-  TakeSizeOfNumberedPaper(*Printer);
+  // A template written by hand may name a usual paper by its number alone.
+  if (Printer->HasUsualPaperSize()) Printer->TakeSizeOfNumberedPaper();
   return loaded;
 }
 

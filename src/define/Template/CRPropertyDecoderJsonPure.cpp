@@ -30,6 +30,7 @@ bool CRPropertyDecoderJsonPure::ReadQuoted(std::u16string_view& text) {
 }
 
 bool CRPropertyDecoderJsonPure::ReadValue() {
+  isNull_ = false;
   if (rest_.starts_with(u'"')) {
     if (!ReadQuoted(value_)) return false;
     if (value_.find(u'\\') != value_.npos) value_ = unescaped_ = veltrane::JsonUnescape(value_);
@@ -41,11 +42,20 @@ bool CRPropertyDecoderJsonPure::ReadValue() {
     ++length;
   }
   value_ = rest_.substr(0, length);
+  isNull_ = value_ == u"null";
   rest_.remove_prefix(length);
   return !rest_.empty();
 }
 
+// Programs write null for what they leave out.
 ElementKind CRPropertyDecoderJsonPure::DoReadNext() {
+  ElementKind kind;
+  do kind = ReadElement();
+  while (kind == ElementKind::Property && isNull_);
+  return kind;
+}
+
+ElementKind CRPropertyDecoderJsonPure::ReadElement() {
   SkipSpace();
   token_ = rest_;
   name_ = value_ = {};

@@ -25,10 +25,12 @@ class CRPropertyDecoderJsonPure : public CRPropertyDecoderBase {
   void SkipComma();
   bool ReadQuoted(std::u16string_view& text);
   bool ReadValue();
+  ElementKind ReadElement();
   bool ReadIntegerMember(std::u16string_view name, std::int32_t& value);
 
   std::u16string_view token_;  // This is the text from the current element to the end.
   std::u16string unescaped_;   // For a value with escapes, value_ views this text.
+  bool isNull_ = false;        // The value read last is a null without quotes.
 };
 
 }  // namespace ZRDefine

@@ -1,7 +1,9 @@
 #include "define/Template/TemplateStorage.h"
 
+#include <algorithm>
 #include <cstring>
 #include <optional>
+#include <type_traits>
 
 #include "Reuse/Files/TextFile.h"
 #include "Reuse/Json/JsonText.h"
@@ -37,15 +39,37 @@ bool IsTemplateText(std::u16string_view text) {
 }
 
 bool IsUtf16Template(std::string_view bytes) {
-  if (bytes.starts_with(kUtf16Mark)) bytes.remove_prefix(kUtf16Mark.size());
   // Every template begins with an ASCII character, whose second byte is 0 in UTF-16.
   return bytes.size() >= 2 && !bytes[1] && IsTemplateText(TextOfUtf16(bytes));
+}
+
+// The binary form has the head of its compressed data behind the text's size.
+bool IsPacked(std::string_view bytes) {
+  if (bytes.size() < kSizeLength + 2) return false;
+  const auto first = static_cast<unsigned char>(bytes[kSizeLength]);
+  const auto second = static_cast<unsigned char>(bytes[kSizeLength + 1]);
+  return (first & 0x0F) == 8 && (first * 256 + second) % 31 == 0;
+}
+
+// Texts have no control characters but those that part lines and columns.
+template <class Char>
+bool IsReadable(std::basic_string_view<Char> text) {
+  return std::ranges::none_of(text, [](Char c) {
+    return std::make_unsigned_t<Char>(c) < ' ' && c != '\t' && c != '\n' && c != '\f' && c != '\r';
+  });
+}
+
+// Without its mark, UTF-16 is known by the zeros of its ASCII characters.
+bool IsUtf16Text(std::string_view bytes) {
+  if (bytes.starts_with(kUtf16Mark) || IsUtf16Template(bytes)) return true;
+  return bytes.find('\0') != bytes.npos && !IsPacked(bytes) &&
+         IsReadable<char16_t>(TextOfUtf16(bytes));
 }
 
 std::u16string DecodeTemplateText(std::string_view bytes, ZRTextEncodeMode& encoding) {
   encoding = zrtemUTF8;
   if (bytes.starts_with(kUtf8Mark)) return platform::FromUtf8(bytes.substr(kUtf8Mark.size()));
-  if (bytes.starts_with(kUtf16Mark) || IsUtf16Template(bytes)) {
+  if (IsUtf16Text(bytes)) {
     encoding = zrtemUnicode;
     return TextOfUtf16(bytes.substr(bytes.starts_with(kUtf16Mark) ? kUtf16Mark.size() : 0));
   }
@@ -107,10 +131,14 @@ std::string TemplateToBytes(std::u16string_view text, const TemplateForm& form) 
 }
 
 std::u16string TemplateFromBytes(std::string_view bytes, TemplateForm& form) {
-  const bool hasUtf8Mark = bytes.starts_with(kUtf8Mark);
-  if (IsTemplateText(bytes.substr(hasUtf8Mark ? kUtf8Mark.size() : 0)) || IsUtf16Template(bytes)) {
+  const auto asText = [&] {
     form.StorageFormat = zrsfText;
     return DecodeTemplateText(bytes, form.TextEncode);
+  };
+  const bool hasUtf8Mark = bytes.starts_with(kUtf8Mark);
+  if (IsTemplateText(bytes.substr(hasUtf8Mark ? kUtf8Mark.size() : 0)) ||
+      bytes.starts_with(kUtf16Mark) || IsUtf16Template(bytes)) {
+    return asText();
   }
   if (const auto base64 = Base64Part(bytes)) {
     form.StorageFormat = zrsfBinBase64;
@@ -120,6 +148,8 @@ std::u16string TemplateFromBytes(std::string_view bytes, TemplateForm& form) {
     }
     return DecodeTemplateText(Inflated(*decoded), form.TextEncode);
   }
+  // A text that is no whole template is read all the same, for then the user hears where it breaks.
+  if (!bytes.empty() && (IsReadable(bytes) || IsUtf16Text(bytes))) return asText();
   form.StorageFormat = zrsfBinary;
   return DecodeTemplateText(Inflated(bytes), form.TextEncode);
 }

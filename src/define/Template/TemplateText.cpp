@@ -1,5 +1,7 @@
 #include "define/Template/TemplateText.h"
 
+#include <algorithm>
+
 #include "Reuse/Json/JsonText.h"
 #include "Reuse/Model/ModuleVersion.h"
 #include "define/Template/CRPropertyDecoderJsonPure.h"
@@ -25,7 +27,8 @@ BrokenLine LineAt(std::u16string_view text, std::size_t position) {
 }  // namespace
 
 ZRDocType DocTypeOf(std::u16string_view text) {
-  if (veltrane::IsJsonObjectText(text)) return zrdtJSON;
+  const auto first = std::ranges::find_if_not(text, veltrane::IsJsonSpace);
+  if (first != text.end() && *first == u'{') return zrdtJSON;
   return text.starts_with(u"_WR_") ? zrdtCompactJSON : zrdtObject;
 }
 
