@@ -79,6 +79,7 @@ class Member:
         self.name = match['name']
         self.parameters = [Parameter(p) for p in (match['parameters'] or '').split(',') if p.strip()]
         self.result = match['result'] or ''
+        self.remark = match['remark']
         self.raw, self.unimplemented, self.null = False, False, 'E_POINTER'
         for attribute in re.findall(r'[\w=]+', match['attributes'] or ''):
             if attribute == 'raw':
@@ -95,7 +96,7 @@ class Member:
 
 MEMBER = re.compile(r'(?P<id>-?\w+)\s+(?:(?P<kind>get|put|property|method)\s+)?(?P<name>\w+)'
                     r'(?:\((?P<parameters>[^)]*)\))?(?::\s*(?P<result>\w+))?'
-                    r'(?:\s*\[(?P<attributes>[^]]*)\])?')
+                    r'(?:\s*\[(?P<attributes>[^]]*)\])?(?:\s*"(?P<remark>[^"]*)")?')
 ENUMERATOR = re.compile(r'(?P<name>\w+)\s*=\s*(?P<value>-?\w+)(?:\s+"(?P<text>[^"]*)")?')
 
 

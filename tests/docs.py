@@ -13,7 +13,7 @@ import subprocess
 import sys
 import tempfile
 
-PAGES = ['templates.md', 'expressions.md', 'data.md', 'outputs.md', 'hosts.md']  # in reading order
+PAGES = ['templates.md', 'recipes.md', 'expressions.md', 'data.md', 'outputs.md', 'hosts.md']  # in reading order
 BLOCK = re.compile(r'(?:`(?P<name>[\w.]+)`:\n\n)?^```(?P<kind>\w*)\n(?P<text>.*?)^```$', re.M | re.S)
 FORMAT_TABLE = re.compile(r'^\| (number|date) format \|.*\n.*\n((?:\|.*\n)+)', re.M)
 
@@ -50,9 +50,28 @@ def check_formats(page, text):
         yield expect(page, 'TZ=UTC zrhost --locale en-US formats.js', '\n'.join(row[2] for row in rows))
 
 
+def check_links(docs):
+    """Answers whether each link between the pages leads to one of their headings."""
+    pages = {page: page.read_text(encoding='utf-8') for page in [*docs.glob('*.md'), docs.parent / 'README.md']}
+
+    def leads_somewhere(page, link):
+        name, _, heading = link.partition('#')
+        target = (page.parent / name).resolve() if name else page
+        headings = re.findall(r'^#+ (.*)$', pages.get(target, ''), re.M)
+        return target.exists() and (not heading or heading in [
+            re.sub(r'[^\w -]', '', text).lower().replace(' ', '-') for text in headings])
+
+    lost = [f'{page.name}: {link}' for page, text in pages.items()
+            for link in re.findall(r'\]\((?!\w+:)([^)\s]+)\)', text) if not leads_somewhere(page, link)]
+    print('\n'.join([f'{len(lost)} links lead nowhere', *lost]))
+    return not lost
+
+
 def main():
     docs, programs = (pathlib.Path(folder).resolve() for folder in sys.argv[1:])
     os.environ['PATH'] = f'{programs}:{os.environ["PATH"]}'
+    if not check_links(docs):
+        sys.exit(1)
     with tempfile.TemporaryDirectory() as folder:
         os.chdir(folder)
         for page in PAGES:
