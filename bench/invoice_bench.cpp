@@ -37,6 +37,12 @@ void InvoiceToPdf(benchmark::State& state) {
   }
   state.SetItemsProcessed(state.iterations());
 }
-BENCHMARK(InvoiceToPdf)->Unit(benchmark::kMillisecond)->UseRealTime()->Threads(1)->Threads(4);
+// A driver manager that gets slower by the second shows itself only in a long run.
+BENCHMARK(InvoiceToPdf)
+    ->Unit(benchmark::kMillisecond)
+    ->UseRealTime()
+    ->MinTime(15)
+    ->Threads(1)
+    ->Threads(4);
 
 }  // namespace

@@ -3,6 +3,9 @@
 // second, and the time per order must not depend on their number.
 #include <benchmark/benchmark.h>
 
+#include <fstream>
+
+#include "../tests/support/temporary_folder.h"
 #include "Print/PrintEngine/CPrintEngine.h"
 #include "define/Control/CZRMemoBox.h"
 #include "define/Control/CZRSubReport.h"
@@ -88,7 +91,25 @@ void OrdersWithSubReports(benchmark::State& state) {
   });
 }
 
+// Each row's sub-report asks the database for itself.
+void OrdersWithQueries(benchmark::State& state) {
+  static const TemporaryFolder folder;
+  std::ofstream(folder.path / "empty.db");
+  const auto report = CZRReport::Create();
+  auto& grid = AddGrid(*report, {});
+  auto& cell = *grid.AddColumn(u"Items", u"", u"", 12.2)->ContentCell();
+  cell.SetFreeCell(1);
+  auto& items = dynamic_cast<CZRSubReport&>(*cell.Controls->Add(zrctSubReport));
+  items.Dock = zrdsFill;
+  items.Report()->AddParameter(u"Order", zrptInteger);
+  auto& records = *AddItemGrid(*items.Report()).Recordset;
+  records.ConnectionString = (folder.path / "empty.db").u16string();
+  records.QuerySQL = u"SELECT :Order AS Count, 'Green tea' AS Product";
+  Measure(state, *report, [&](int orders) { Load(*report, orders, 1); });
+}
+
 BENCHMARK(OrdersAsGroups)->Arg(10'000)->Unit(benchmark::kMillisecond);
 BENCHMARK(OrdersWithSubReports)->Arg(10'000)->Arg(20'000)->Unit(benchmark::kMillisecond);
+BENCHMARK(OrdersWithQueries)->Arg(1'000)->Arg(2'000)->Unit(benchmark::kMillisecond);
 
 }  // namespace

@@ -224,7 +224,8 @@ TEST(ExportToPDF, PasswordsAndPermissions) {
                 AllOf(HasSubstr("标题"), HasSubstr(mayCopy ? "" : "copy:no")));
     const std::string protection =
         pdf.Run("qpdf --show-encryption --password='" + platform::ToUtf8(user) + "' $PDF");
-    EXPECT_EQ(protection.find("extract for accessibility: not allowed") == protection.npos, mayCopy);
+    EXPECT_EQ(protection.find("extract for accessibility: not allowed") == protection.npos,
+              mayCopy);
     const bool isProtected = !opensForAll || !mayCopy || *owner;
     EXPECT_EQ(protection.find("R = 3\n") != protection.npos, isProtected);  // with keys of 128 bits
     EXPECT_THAT(pdf.Run("qpdf --decrypt --password='" + platform::ToUtf8(user) +

@@ -1,10 +1,12 @@
 // What is drawn on a page of a PDF document, seen by another program.
 #include <fontconfig/fontconfig.h>
 #include <gmock/gmock.h>
+#include <zlib.h>
 
 #include "Export/pdf_file.h"
 #include "Print/every_operation.h"
 #include "Reuse/Draw/CDCDevice.h"
+#include "platform/compression/zlib.h"
 #include "support/arcs_and_paths.h"
 #include "support/folders.h"
 
@@ -185,6 +187,56 @@ TEST(PdfDevice, PicturesLookAsOnABitmap) {
     device.DrawPicture(png.get(), {208, 8, 256, 56}, tiles);
   };
   ExpectLikeBitmap(draw, 60);  // the other program draws them up to a pixel larger
+}
+
+std::string BigEndian(std::uint32_t number) {
+  std::string bytes;
+  for (const int shift : {24, 16, 8, 0}) bytes += static_cast<char>(number >> shift);
+  return bytes;
+}
+
+std::string PngChunk(std::string content) {
+  const auto sum = crc32_z(0, reinterpret_cast<const Bytef*>(content.data()), content.size());
+  return BigEndian(content.size() - 4) + content + BigEndian(sum);
+}
+
+// A picture of 32 by 32 pixels, whose rows are all the same.
+std::string PngOf(int bits, int colorType, const std::string& row, const std::string& chunks) {
+  std::string rows;
+  for (int y = 0; y < 32; ++y) rows += '\0' + row;
+  const std::string head = "IHDR" + BigEndian(32) + BigEndian(32) + char(bits) + char(colorType);
+  return "\x89PNG\r\n\x1A\n" + PngChunk(head + std::string(3, '\0')) + chunks +
+         PngChunk("IDAT" + platform::Deflate(rows)) + PngChunk("IEND");
+}
+
+TEST(PdfDevice, PngFilesOfEveryFormLookAsOnABitmap) {
+  const std::string palette = PngChunk("PLTE" + std::string("\xFF\0\0\0\xFF\0\0\0\xFF", 9));
+  const std::string halves = std::string(8, '\0') + std::string(8, '\x11');  // in numbers of 4 bits
+  const std::string greys = std::string(16, '\x40') + std::string(16, '\xC0');
+  std::string colors;
+  for (int x = 0; x < 32; ++x) colors += {char(x * 8), '\x80', char(255 - x * 8)};
+  std::string damaged = PngOf(8, 2, colors, {});
+  damaged[damaged.size() - 20] ^= 1;
+  const std::string files[] = {
+      PngOf(1, 0, std::string("\0\0\xFF\xFF", 4), {}),
+      PngOf(8, 0, greys, {}),
+      PngOf(8, 0, greys, PngChunk("gAMA" + BigEndian(100000))),
+      PngOf(4, 3, halves, palette),
+      PngOf(4, 3, halves, palette + PngChunk("tRNS" + std::string(1, '\x40'))),
+      PngOf(8, 2, colors, {}),
+      damaged,
+  };
+  ExpectLikeBitmap(
+      [&](CDrawDevice& device) {
+        std::int32_t x = 8;
+        for (const auto& file : files) {
+          const auto picture = std::make_shared<const platform::Picture>(file);
+          EXPECT_EQ(picture->Size(), (platform::Size{32, 32}));
+          device.DrawPicture(picture.get(), {x, 8, x + 32, 40}, {});
+          x += 40;
+        }
+      },
+      60);
 }
 
 }  // namespace

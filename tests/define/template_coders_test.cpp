@@ -207,8 +207,7 @@ TEST(TemplateReader, Json) {
                                   {Property, u"C", u""},
                                   {End, u"", u""}}));
   // What is null was left out, unless it is a text.
-  EXPECT_EQ(ElementsOf<CRPropertyDecoderJsonPure>(
-                u"{\"A\":null,\"B\":\"null\",\"C\":null}"),
+  EXPECT_EQ(ElementsOf<CRPropertyDecoderJsonPure>(u"{\"A\":null,\"B\":\"null\",\"C\":null}"),
             (std::vector<Element>{{Item, u"", u""}, {Property, u"B", u"null"}, {End, u"", u""}}));
   for (const auto broken :
        {u"\"a", u"\"a\"", u"\"a\":", u"\"a\":\"b\\\"", u"\"a\":12", u"x", u""}) {

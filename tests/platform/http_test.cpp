@@ -1,9 +1,9 @@
-#include "platform/compression/zlib.h"
 #include "platform/http/http.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "platform/compression/zlib.h"
 #include "support/http_server.h"
 
 namespace platform {

@@ -1,10 +1,12 @@
 #include <gtest/gtest.h>
 
+#include <cmath>
 #include <cstring>
 #include <random>
 
 #include "platform/files/read_file.h"
-#include "platform/imaging/image.h"
+#include "platform/graphics/device_context.h"
+#include "platform/imaging/picture.h"
 #include "support/folders.h"
 
 namespace {
@@ -161,6 +163,33 @@ TEST(Images, Turn) {
             PixelsOf(Picture({{kWhite, kClear, kRed}, {kRed, kGreen, kBlue}})));
   EXPECT_EQ(PixelsOf(Turned(picture, Turn::Mirror)),
             PixelsOf(Picture({{kBlue, kGreen, kRed}, {kRed, kClear, kWhite}})));
+}
+
+TEST(Images, PhotosThatAreReducedAsTheyAreDecodedLookTheSame) {
+  Bitmap photo(1600, 1200);
+  for (int y = 0; y < photo.Height(); ++y) {
+    for (int x = 0; x < photo.Width(); ++x) {
+      const auto wave = [&](double length) {
+        return std::uint32_t(128 + 100 * std::sin(x / length) * std::cos(y / length / 2));
+      };
+      photo.Row(y)[x] = 0xFF000000 | wave(40) << 16 | wave(9) << 8 | wave(200);
+    }
+  }
+  const platform::Picture picture(EncodeImage(photo, ImageFormat::Jpeg));
+  for (const platform::Size size : {platform::Size{790, 590}, {400, 300}, {130, 97}}) {
+    Bitmap expected(size.width, size.height);
+    platform::DeviceContext(expected).DrawBitmap(platform::DecodeImage(picture.Bytes()),
+                                                 {0, 0, size.width, size.height},
+                                                 platform::Blend::Over);
+    const auto pixels = picture.PixelsFor(size, {});
+    int largest = 0;
+    for (int y = 0; y < size.height; ++y)
+      for (int x = 0; x < size.width; ++x)
+        for (const int shift : {0, 8, 16})
+          largest = std::max(largest, std::abs(int(pixels->Row(y)[x] >> shift & 0xFF) -
+                                               int(expected.Row(y)[x] >> shift & 0xFF)));
+    EXPECT_LE(largest, 3) << size.width;
+  }
 }
 
 TEST(Images, InterlacedPngOf16BitsHasEveryRow) {

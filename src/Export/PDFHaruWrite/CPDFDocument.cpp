@@ -20,6 +20,7 @@ namespace {
 
 // Pages are short texts that repeat much: more effort makes them hardly smaller.
 constexpr int kDeflateLevel = 4;
+constexpr char kPacked[] = " /Filter /FlateDecode";
 
 // Viewers find a page faster in a tree, and libharu's lists end at 32,767.
 constexpr HPDF_UINT kPagesPerBranch = 500;
@@ -125,11 +126,19 @@ PdfObject CPDFDocument::AddStream(std::string_view bytes, std::string entries) {
   return stream;
 }
 
+PdfObject CPDFDocument::AddPackedStream(std::string_view bytes, std::string entries) {
+  const PdfObject stream = HPDF_DictStream_New(document_->mmgr, document_->xref);
+  ThrowIfFailed();
+  WriteAsIs(stream, bytes, std::move(entries) + kPacked);
+  return stream;
+}
+
 void CPDFDocument::WriteBytes(PdfObject stream, std::string_view bytes, std::string entries) {
-  if (deflater_) {
-    entries += " /Filter /FlateDecode";
-    bytes = deflater_->Deflate(bytes);
-  }
+  if (!deflater_) return WriteAsIs(stream, bytes, std::move(entries));
+  WriteAsIs(stream, deflater_->Deflate(bytes), std::move(entries) + kPacked);
+}
+
+void CPDFDocument::WriteAsIs(PdfObject stream, std::string_view bytes, std::string entries) {
   if (!entries.empty()) SetEntries(stream, std::move(entries));
   streamBytes_ += bytes.size();
   FitBuffer(stream->stream, bytes.size());

@@ -36,6 +36,8 @@ class CPDFDocument {
 
   PdfObject AddObject(std::string entries = {});
   PdfObject AddStream(std::string_view bytes, std::string entries = {});
+  // The bytes are in zlib's form already.
+  PdfObject AddPackedStream(std::string_view bytes, std::string entries);
   // Answers null when libharu does not understand the file.
   PdfObject AddJpeg(std::string_view file);
   // The object has no entries yet.
@@ -70,6 +72,7 @@ class CPDFDocument {
   void ThrowIfFailed() const;
   void SetText(PdfObject object, const char* key, std::u16string_view text);
   void WriteBytes(PdfObject stream, std::string_view bytes, std::string entries);
+  void WriteAsIs(PdfObject stream, std::string_view bytes, std::string entries);
 
   std::deque<std::string> entries_;  // The objects point to these.
   std::unique_ptr<_HPDF_Doc_Rec, Free> document_;

@@ -1,17 +1,8 @@
 #include "Export/PDFHaruWrite/CPDFImages.h"
 
-#include <algorithm>
-#include <span>
+#include "Export/PDFHaruWrite/PackedPictures.h"
 
 namespace ZRExport {
-namespace {
-
-std::string ImageEntries(const platform::Bitmap& bitmap, const char* colorSpace) {
-  return "/Type /XObject /Subtype /Image /Width " + std::to_string(bitmap.Width()) + " /Height " +
-         std::to_string(bitmap.Height()) + " /BitsPerComponent 8 /ColorSpace " + colorSpace;
-}
-
-}  // namespace
 
 const CPDFImage& CPDFImages::Of(const platform::Picture& picture,
                                 const platform::PictureChange& change) {
@@ -33,33 +24,29 @@ PdfObject CPDFImages::Add(const platform::Picture& picture, const platform::Pict
                     : picture.Bytes());
     if (image) return image;
   }
-  return AddPixels(*picture.Pixels(change));
+  const auto packed = PackPicture(picture, change);
+  std::string mask;
+  if (packed->opacity)
+    mask = " /SMask " + Reference(AddPixels(*packed->opacity, "/DeviceGray", {}));
+  return AddPixels(packed->colors, ColorSpaceOf(packed->colors), mask);
 }
 
-PdfObject CPDFImages::AddPixels(const platform::Bitmap& bitmap) {
-  std::string colors, opacity;
-  colors.reserve(std::size_t(bitmap.Width()) * bitmap.Height() * 3);
-  opacity.reserve(std::size_t(bitmap.Width()) * bitmap.Height());
-  for (std::int32_t y = 0; y < bitmap.Height(); ++y) {
-    for (const std::uint32_t pixel : std::span(bitmap.Row(y), bitmap.Width())) {
-      const std::uint32_t alpha = pixel >> 24;
-      // Bitmaps keep their colours multiplied by the opacity, and PDF wants them plain.
-      const auto channel = [&](int shift) {
-        const std::uint32_t value = pixel >> shift & 0xFF;
-        return static_cast<char>(alpha ? std::min(value * 255 / alpha, 255u) : value);
-      };
-      colors += channel(16);
-      colors += channel(8);
-      colors += channel(0);
-      opacity += static_cast<char>(alpha);
-    }
-  }
-  std::string entries = ImageEntries(bitmap, "/DeviceRGB");
-  if (opacity.find_first_not_of('\xFF') != opacity.npos) {
-    const PdfObject mask = document_.AddStream(opacity, ImageEntries(bitmap, "/DeviceGray"));
-    entries += " /SMask " + Reference(mask);
-  }
-  return document_.AddStream(colors, std::move(entries));
+std::string CPDFImages::ColorSpaceOf(const platform::PackedPixels& pixels) {
+  if (pixels.palette.empty()) return pixels.channels == 3 ? "/DeviceRGB" : "/DeviceGray";
+  const std::size_t last = pixels.palette.size() / 3 - 1;
+  return "[/Indexed /DeviceRGB " + std::to_string(last) + ' ' +
+         Reference(document_.AddStream(pixels.palette)) + ']';
+}
+
+PdfObject CPDFImages::AddPixels(const platform::PackedPixels& pixels, const std::string& colorSpace,
+                                const std::string& furtherEntries) {
+  const std::string width = std::to_string(pixels.width);
+  const std::string bits = " /BitsPerComponent " + std::to_string(pixels.bitsPerChannel);
+  return document_.AddPackedStream(
+      pixels.data, "/Type /XObject /Subtype /Image /Width " + width + " /Height " +
+                       std::to_string(pixels.height) + bits + " /ColorSpace " + colorSpace +
+                       furtherEntries + " /DecodeParms <</Predictor 15 /Colors " +
+                       std::to_string(pixels.channels) + bits + " /Columns " + width + ">>");
 }
 
 }  // namespace ZRExport

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "Export/PDFHaruWrite/CPDFDocument.h"
+#include "platform/imaging/packed_pixels.h"
 #include "platform/imaging/picture.h"
 
 namespace ZRExport {
@@ -25,7 +26,9 @@ class CPDFImages {
 
  private:
   PdfObject Add(const platform::Picture& picture, const platform::PictureChange& change);
-  PdfObject AddPixels(const platform::Bitmap& bitmap);
+  std::string ColorSpaceOf(const platform::PackedPixels& pixels);
+  PdfObject AddPixels(const platform::PackedPixels& pixels, const std::string& colorSpace,
+                      const std::string& furtherEntries);
 
   CPDFDocument& document_;
   std::deque<CPDFImage> images_;

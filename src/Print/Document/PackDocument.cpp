@@ -5,7 +5,7 @@
 #include "Print/Document/DocumentData.h"
 #include "Print/Document/FlatPageRecords.h"
 #include "Print/Records/CPageResources.h"
-#include "platform/compression/zlib.h"
+#include "platform/compression/deflater.h"
 #include "platform/text/characters.h"
 
 namespace ZRPrint {
@@ -124,9 +124,14 @@ std::string PackDocument(const Document& document) {
     throw ZRReuse::CZRException(kTooLarge);
   }
 
-  DocumentWriter packed;
-  packed.Put<uint32_t>(content.Bytes.size());
-  return packed.Bytes + platform::Deflate(content.Bytes);
+  constexpr int kDeflateLevel = 4;  // Pages repeat much: more effort makes them hardly smaller.
+  platform::Deflater deflater(kDeflateLevel);
+  const std::string_view packed = deflater.Deflate(content.Bytes);
+  DocumentWriter file;
+  file.Bytes.reserve(sizeof(uint32_t) + packed.size());
+  file.Put<uint32_t>(content.Bytes.size());
+  file.Bytes += packed;
+  return std::move(file.Bytes);
 }
 
 }  // namespace ZRPrint

@@ -32,7 +32,8 @@ std::optional<LocatedText> LoadTextFromURL(IzrTextDataAdaptorBase& adaptor,
 // Throws CZRException for a file that can't be read. A failed request has no result and no message.
 std::optional<std::string> LoadBytesFromURL(std::u16string_view location);
 // Reads what a text in the data names, which may come from anybody: only a regular file, or a web
-// address by GET that answers within 30 seconds, of at most 256 MB. Throws CZRException for all else.
+// address by GET that answers within 30 seconds, of at most 256 MB. Throws CZRException for all
+// else.
 std::string LoadBytesNamedByData(std::u16string_view location);
 // Writes the file or posts the bytes to the server. Throws CZRException.
 void SaveBytesToURL(std::u16string_view location, std::string_view bytes);

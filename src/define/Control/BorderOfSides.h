@@ -13,7 +13,8 @@ namespace ZRDefine {
 inline const PropertyTable<CZRControl>& BorderOfSides() {
   using Control = CZRControl;
   constexpr auto kHasSides = [](Control& control) { return control.BorderStyles() != 0; };
-  constexpr double kNone = std::numeric_limits<double>::infinity();  // So a width is always written.
+  constexpr double kNone =
+      std::numeric_limits<double>::infinity();  // So a width is always written.
   static const PropertyTable<Control> table{
       When(kHasSides,
            FlagsProperty(u"BorderStyles", &Control::BorderStyles, ZRReuse::ZRBorderStylesNames, 0)),

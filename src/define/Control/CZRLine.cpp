@@ -11,12 +11,9 @@ namespace ZRDefine {
 
 const PropertyTable<CZRLine>& CZRLine::Properties() {
   static const PropertyTable<CZRLine> table{
-      Include(CZRControl::Properties()),
-      Include(BorderOfSides()),
-      NestedObject(u"Pen", &CZRLine::LinePen),
-      Property(u"L2R", &CZRLine::L2R),
-      Property(u"U2D", &CZRLine::U2D),
-      Include(FlatPenProperties(), &CZRLine::LinePen),
+      Include(CZRControl::Properties()),       Include(BorderOfSides()),
+      NestedObject(u"Pen", &CZRLine::LinePen), Property(u"L2R", &CZRLine::L2R),
+      Property(u"U2D", &CZRLine::U2D),         Include(FlatPenProperties(), &CZRLine::LinePen),
   };
   return table;
 }

@@ -32,11 +32,12 @@ class CZRSubReport : public ControlKind<CZRSubReport, CZRControl, SubReportSetti
   // Report makes a blank report at the first need, where ExistingReport answers null.
   CZRReport* Report();
   CZRReport* ExistingReport() const { return report_.get(); }
-  // This is like Report, but a blank one first loads the template in ReportFile. When that fails the
-  // user is told, once for each load of the outermost report's data, and the report is blank.
+  // This is like Report, but a blank one first loads the template in ReportFile. When that fails
+  // the user is told, once for each load of the outermost report's data, and the report is blank.
   CZRReport* LoadedReport();
   void SetReport(CZRReport* report);
-  // A report that the host gave beside a ReportFile is saved with the template only after this call.
+  // A report that the host gave beside a ReportFile is saved with the template only after this
+  // call.
   void _ResetSaveFlag();
 
   SubReportData Data{*this};

@@ -8,7 +8,8 @@ template <class Read>
 static CZRPicture* FindOrRead(auto& pictures, std::u16string_view location, Read read) {
   auto found = pictures.find(location);
   if (found == pictures.end()) {
-    found = pictures.emplace(location, CZRPicture::CreateFromBytesOf(location, read(location))).first;
+    found =
+        pictures.emplace(location, CZRPicture::CreateFromBytesOf(location, read(location))).first;
   }
   return found->second.get();
 }

@@ -17,8 +17,8 @@ std::string Deflate(std::string_view bytes, int level = -1);
 std::optional<std::string> Inflate(std::string_view bytes,
                                    std::size_t limit = std::size_t{1} << 30);
 
-// Answers how long data from outside may become when it is unpacked. Nothing useful packs better, so
-// a longer result is taken for an attack on the memory.
+// Answers how long data from outside may become when it is unpacked. Nothing useful packs better,
+// so a longer result is taken for an attack on the memory.
 constexpr std::size_t UnpackedLimit(std::size_t packedSize) {
   constexpr std::size_t kHarmless = std::size_t{64} << 20, kHighestRatio = 200;
   return std::max(kHarmless, kHighestRatio * packedSize);

@@ -30,10 +30,11 @@ int Write(Descriptor& descriptor, std::string_view content) {
   return 0;
 }
 
-int SyncAndClose(Descriptor& descriptor) {
+int Close(Descriptor& descriptor) { return descriptor.Close() || errno == EINTR ? 0 : errno; }
+
+int Sync(Descriptor& descriptor) {
   // Devices can't be synchronized.
-  if (fsync(descriptor.number()) != 0 && errno != EINVAL && errno != EROFS) return errno;
-  return descriptor.Close() || errno == EINTR ? 0 : errno;
+  return fsync(descriptor.number()) == 0 || errno == EINVAL || errno == EROFS ? 0 : errno;
 }
 
 // A file system that can't reserve room is no failure.
@@ -55,7 +56,8 @@ void OverwriteInPlace(const fs::path& file, std::string_view content) {
   int error = isFile ? Reserve(descriptor.number(), old.st_size, size) : 0;
   if (!error) error = Write(descriptor, content);
   if (!error && isFile && ftruncate(descriptor.number(), size) != 0) error = errno;
-  if (!error) error = SyncAndClose(descriptor);
+  if (!error) error = Sync(descriptor);
+  if (!error) error = Close(descriptor);
   if (error) Fail(file, error);
 }
 
@@ -103,15 +105,23 @@ class Replacement {
     fresh_ = fresh;
     if (exists_) KeepOwnerAndMode(descriptor.number(), old);
     int error = Write(descriptor, content);
-    if (!error) error = SyncAndClose(descriptor);
-    if (error) {
-      Discard();
-      FailUnlessRefused(error);
-    }
+    // The disk may begin now, so that nobody waits for one file after another.
+    sync_file_range(descriptor.number(), 0, 0, SYNC_FILE_RANGE_WRITE);
+    if (!error) error = platform::Close(descriptor);
+    if (error) GiveUp(error);
   }
   Replacement(const Replacement&) = delete;
   Replacement& operator=(const Replacement&) = delete;
   ~Replacement() { Discard(); }
+
+  // Waits until the new content is on the disk.
+  void Sync() {
+    if (fresh_.empty()) return;
+    Descriptor descriptor(fresh_, O_WRONLY);
+    int error = descriptor ? platform::Sync(descriptor) : errno;
+    if (!error) error = platform::Close(descriptor);
+    if (error) GiveUp(error);
+  }
 
   void Finish() {
     if (!fresh_.empty() && rename(fresh_.c_str(), file_.c_str()) == 0) return fresh_.clear();
@@ -124,6 +134,10 @@ class Replacement {
   // be overwritten.
   void FailUnlessRefused(int error) const {
     if (!exists_ || (error != EACCES && error != EPERM && error != EBUSY)) Fail(file_, error);
+  }
+  void GiveUp(int error) {
+    Discard();
+    FailUnlessRefused(error);
   }
   void Discard() {
     if (!fresh_.empty()) unlink(fresh_.c_str());
@@ -138,12 +152,15 @@ class Replacement {
 }  // namespace
 
 void ReplaceFile(const fs::path& file, std::string_view content) {
-  Replacement(file, content).Finish();
+  Replacement replacement(file, content);
+  replacement.Sync();
+  replacement.Finish();
 }
 
 void ReplaceFiles(std::span<const NewContent> files) {
   std::deque<Replacement> replacements;
   for (const auto& [file, content] : files) replacements.emplace_back(file, content);
+  for (Replacement& replacement : replacements) replacement.Sync();
   for (Replacement& replacement : replacements) replacement.Finish();
 }
 

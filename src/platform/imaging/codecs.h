@@ -2,6 +2,7 @@
 // that they can't read.
 #pragma once
 
+#include <cstdint>
 #include <string>
 #include <string_view>
 
@@ -14,9 +15,18 @@ namespace platform {
 Bitmap DecodeBmp(std::string_view file);
 Bitmap DecodeGif(std::string_view file);
 Bitmap DecodeIcon(std::string_view file);
-Bitmap DecodeJpeg(std::string_view file);
+// A photo may be reduced while it is decoded, but not below the least size that is wanted.
+Bitmap DecodeJpeg(std::string_view file, Size least = {INT32_MAX, INT32_MAX});
 Bitmap DecodePng(std::string_view file);
 Bitmap DecodeTiff(std::string_view file);
+
+// These two read no more than the head of the file, and answer no size when that is damaged.
+Size SizeOfJpeg(std::string_view file);
+Size SizeOfPng(std::string_view file);
+
+// Answers whether the bitmap has at most 1,000 colours. Such a picture packs best as it is, and a
+// photo by the differences of its pixels.
+bool HasFewColors(const Bitmap& bitmap);
 
 // Drawings are played in metafile/. Their bitmaps are finer than the screen: DotsPerInch tells how
 // much.

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <new>
+#include <span>
+#include <vector>
 
 #include "platform/imaging/codecs.h"
 
@@ -72,6 +74,39 @@ Bitmap DecodeImage(std::string_view bytes) try {
   return bitmap;
 } catch (const std::bad_alloc&) {
   return {};  // The file claims a size beyond all use.
+}
+
+ImageSize MeasureImage(std::string_view bytes) {
+  const auto format = RecognizeImage(bytes);
+  if (format != ImageFormat::Jpeg && format != ImageFormat::Png) {
+    const Bitmap bitmap = DecodeImage(bytes);
+    return {{bitmap.Width(), bitmap.Height()}, bitmap.DotsPerInch};
+  }
+  const Size size = format == ImageFormat::Jpeg ? SizeOfJpeg(bytes) : SizeOfPng(bytes);
+  const bool isDrawable = std::min(size.width, size.height) > 0 &&
+                          std::max(size.width, size.height) <= Bitmap::kLongestSide &&
+                          std::int64_t{size.width} * size.height <= Bitmap::kMostPixels;
+  return {isDrawable ? size : Size{}};
+}
+
+bool HasFewColors(const Bitmap& bitmap) {
+  constexpr std::size_t kMostColors = 1000, kPlaces = 4096;
+  // Colours lie in the table at or behind the place that their bits give.
+  std::vector<std::uint32_t> table(kPlaces);
+  std::size_t count = 0;
+  std::uint32_t last = 0;  // The table has no room for 0, which is harmless.
+  for (std::int32_t y = 0; y < bitmap.Height(); ++y) {
+    for (const std::uint32_t color : std::span(bitmap.Row(y), bitmap.Width())) {
+      if (color == last || color == 0) continue;
+      last = color;
+      std::size_t place = color * 2654435761u >> 20;
+      while (table[place] != 0 && table[place] != color) place = (place + 1) % kPlaces;
+      if (table[place] == color) continue;
+      table[place] = color;
+      if (++count > kMostColors) return false;
+    }
+  }
+  return true;
 }
 
 std::string EncodeImage(const Bitmap& bitmap, ImageFormat format) {

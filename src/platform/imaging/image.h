@@ -11,6 +11,7 @@
 #include <string_view>
 
 #include "platform/graphics/bitmap.h"
+#include "platform/graphics/geometry.h"
 
 namespace platform {
 
@@ -29,6 +30,13 @@ enum class ImageFormat {
 
 ImageFormat RecognizeImage(std::string_view bytes);
 Bitmap DecodeImage(std::string_view bytes);
+
+struct ImageSize {
+  Size pixels;
+  double dotsPerInch = 96;
+};
+// Answers no pixels where DecodeImage gives an empty bitmap. Photos needn't be decoded for it.
+ImageSize MeasureImage(std::string_view bytes);
 
 // Unless the format is PNG, the picture is written on white where it is transparent. Icons and
 // metafiles can't be written.

@@ -28,11 +28,24 @@ struct Errors : jpeg_error_mgr {
   }
 };
 
+// A small file can have thousands of scans, each of which goes through the whole picture.
+struct ScanLimit : jpeg_progress_mgr {
+  ScanLimit() : jpeg_progress_mgr{} {
+    progress_monitor = [](j_common_ptr image) {
+      constexpr int kMostScans = 100;
+      const auto* const reader = reinterpret_cast<j_decompress_ptr>(image);
+      if (reader->input_scan_number > kMostScans) image->err->error_exit(image);
+    };
+  }
+};
+
 struct Reader : jpeg_decompress_struct {
   Errors errors;
+  ScanLimit scanLimit;
   Reader() {
     err = &errors;
     jpeg_create_decompress(this);
+    progress = &scanLimit;
   }
   ~Reader() { jpeg_destroy_decompress(this); }
 };
@@ -59,10 +72,26 @@ void ConvertInks(const std::vector<unsigned char>& inks, std::uint32_t* row, std
   }
 }
 
-// A failure leaves this function by a long jump, so nothing in it may own memory.
-void Read(Reader& reader, std::string_view file, Bitmap& bitmap, std::vector<unsigned char>& inks) {
+// A failure leaves these two functions by a long jump, so nothing in them may own memory.
+void ReadHead(Reader& reader, std::string_view file) {
   jpeg_mem_src(&reader, reinterpret_cast<const unsigned char*>(file.data()), file.size());
   jpeg_read_header(&reader, TRUE);
+}
+
+// Reducing by the decoder and then by drawing looks like drawing alone while this many pixels are
+// left for each one that is wanted, in either direction.
+constexpr int kSpare = 2;
+
+void Read(Reader& reader, std::string_view file, Size least, Bitmap& bitmap,
+          std::vector<unsigned char>& inks) {
+  ReadHead(reader, file);
+  for (reader.scale_denom = 8; reader.scale_denom > 1; reader.scale_denom /= 2) {
+    const auto isEnough = [&](JDIMENSION side, std::int32_t wanted) {
+      return side / reader.scale_denom >= std::int64_t{kSpare} * wanted;
+    };
+    if (isEnough(reader.image_width, least.width) && isEnough(reader.image_height, least.height))
+      break;
+  }
   const bool hasInks = reader.jpeg_color_space == JCS_CMYK || reader.jpeg_color_space == JCS_YCCK;
   reader.out_color_space = hasInks ? JCS_CMYK : JCS_EXT_BGRA;
   // Knowing the size early lets an absurd one fail before the library takes memory for it.
@@ -83,11 +112,19 @@ void Read(Reader& reader, std::string_view file, Bitmap& bitmap, std::vector<uns
 
 }  // namespace
 
-Bitmap DecodeJpeg(std::string_view file) {
+Size SizeOfJpeg(std::string_view file) {
+  Reader reader;
+  if (setjmp(reader.errors.escape)) return {};
+  ReadHead(reader, file);
+  return {static_cast<std::int32_t>(reader.image_width),
+          static_cast<std::int32_t>(reader.image_height)};
+}
+
+Bitmap DecodeJpeg(std::string_view file, Size least) {
   Bitmap bitmap;
   std::vector<unsigned char> inks;
   Reader reader;
-  if (setjmp(reader.errors.escape) == 0) Read(reader, file, bitmap, inks);
+  if (setjmp(reader.errors.escape) == 0) Read(reader, file, least, bitmap, inks);
   return bitmap;  // After a failure it has the rows that were read so far.
 }
 

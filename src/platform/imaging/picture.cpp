@@ -4,6 +4,7 @@
 
 #include "platform/fonts/font.h"
 #include "platform/graphics/device_context.h"
+#include "platform/imaging/codecs.h"
 #include "platform/imaging/decoded_pictures.h"
 
 namespace platform {
@@ -29,13 +30,12 @@ ImageFormat Picture::Format() const {
 
 Size Picture::Size() const {
   std::call_once(measured_, [&] {
-    const auto bitmap = Pixels();
-    const auto side = [&](std::int32_t pixels) {
-      return std::max(
-          static_cast<std::int32_t>(std::lround(pixels * kLayoutDpi / bitmap->DotsPerInch)), 1);
+    const auto [pixels, dotsPerInch] = MeasureImage(bytes_);
+    const auto side = [dpi = dotsPerInch](std::int32_t length) {
+      return std::max(static_cast<std::int32_t>(std::lround(length * kLayoutDpi / dpi)), 1);
     };
-    if (!bitmap->IsEmpty()) size_ = {side(bitmap->Width()), side(bitmap->Height())};
-    pixelCount_ = std::int64_t{bitmap->Width()} * bitmap->Height();
+    if (pixels.width > 0) size_ = {side(pixels.width), side(pixels.height)};
+    pixelCount_ = std::int64_t{pixels.width} * pixels.height;
   });
   return size_;
 }
@@ -58,10 +58,23 @@ std::shared_ptr<const Bitmap> Picture::PixelsFor(platform::Size place, PictureCh
   return Pixels(change);
 }
 
+// A photo has far more pixels than a page shows of it, and its decoder reduces it in no time.
+std::shared_ptr<const Bitmap> Picture::PixelsToReduce(const PictureChange& change) const {
+  const PictureChange whole{change.turn, change.withoutBackground};
+  if (change.withoutBackground || RecognizeImage(bytes_) != ImageFormat::Jpeg) return Pixels(whole);
+  if (auto known = decoded_->Find(*this, whole)) return known;
+  const bool liesOnSide = change.turn == Turn::Left || change.turn == Turn::Right;
+  platform::Size least{change.reducedWidth, change.reducedHeight};
+  if (liesOnSide) std::swap(least.width, least.height);
+  Bitmap smaller = DecodeJpeg(bytes_, least);
+  return std::make_shared<const Bitmap>(change.turn ? Turned(smaller, *change.turn)
+                                                    : std::move(smaller));
+}
+
 Bitmap Picture::Decode(const PictureChange& change) const {
   if (change.reducedWidth > 0) {
     Bitmap reduced(change.reducedWidth, change.reducedHeight);
-    DeviceContext(reduced).DrawBitmap(*Pixels({change.turn, change.withoutBackground}),
+    DeviceContext(reduced).DrawBitmap(*PixelsToReduce(change),
                                       {0, 0, reduced.Width(), reduced.Height()}, Blend::Over);
     return reduced;
   }

@@ -40,6 +40,7 @@ class Picture : public std::enable_shared_from_this<Picture> {
 
  private:
   Bitmap Decode(const PictureChange& change) const;
+  std::shared_ptr<const Bitmap> PixelsToReduce(const PictureChange& change) const;
 
   const std::string bytes_;
   const std::shared_ptr<DecodedPictures> decoded_;

@@ -82,6 +82,11 @@ class Reader {
 
 }  // namespace
 
+Size SizeOfPng(std::string_view file) {
+  Reader reader(file);
+  return reader.ReadHeader() ? Size{reader.Width(), reader.Height()} : Size{};
+}
+
 Bitmap DecodePng(std::string_view file) {
   Reader reader(file);
   if (!reader.ReadHeader()) return {};
@@ -105,6 +110,11 @@ std::string EncodePng(const Bitmap& bitmap, bool opaque) {
   png_set_IHDR(writer.png, writer.info, bitmap.Width(), bitmap.Height(), 8,
                opaque ? PNG_COLOR_TYPE_RGB : PNG_COLOR_TYPE_RGBA, PNG_INTERLACE_NONE,
                PNG_COMPRESSION_TYPE_DEFAULT, PNG_FILTER_TYPE_DEFAULT);
+  if (HasFewColors(bitmap)) {
+    constexpr int kLevel = 4;  // More effort takes several times as long and saves nothing.
+    png_set_filter(writer.png, PNG_FILTER_TYPE_BASE, PNG_FILTER_NONE);
+    png_set_compression_level(writer.png, kLevel);
+  }
   const auto dotsPerMeter = static_cast<png_uint_32>(std::lround(bitmap.DotsPerInch / 0.0254));
   png_set_pHYs(writer.png, writer.info, dotsPerMeter, dotsPerMeter, PNG_RESOLUTION_METER);
   png_write_info(writer.png, writer.info);
