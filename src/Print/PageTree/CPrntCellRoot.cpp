@@ -45,6 +45,27 @@ void CPrntCellRoot::DropKeyState(std::int32_t key) {
   for (const auto& control : controls_) control->DropKeyState(key);
 }
 
+// Tells whether a control becomes lower with its cell.
+static bool StretchesWithCell(const ZRDefine::CZRControl& control) {
+  constexpr std::int32_t kBoth = zrasTop | zrasBottom;
+  const ZRDockStyle dock = control.Dock;
+  return dock == zrdsFill || dock == zrdsLeft || dock == zrdsRight ||
+         (dock == zrdsNone && (control.Anchor & kBoth) == kBoth);
+}
+
+std::int32_t CPrntCellRoot::GetLeastHeight() const {
+  std::int32_t least = 0;
+  for (const auto& control : controls_) {
+    if (!control->Definition->Visible) continue;
+    const bool stretches = !FreeCell || StretchesWithCell(*control->Definition);
+    const Rect& place = control->Rectangle;
+    const std::int32_t beside =
+        stretches ? GetRect().Height() - place.Height() : place.top - GetRect().top;
+    least = std::max(least, beside + control->GetLeastHeight(stretches));
+  }
+  return least;
+}
+
 // --- drawing ---------------------------------------------------------------------------------
 
 OLE_COLOR CPrntCellRoot::GetBackColor() const { return Definition->OwnerBackColor(); }

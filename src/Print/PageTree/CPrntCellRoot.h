@@ -41,6 +41,8 @@ class CPrntCellRoot : public ZRDefine::PlacedCell {
   bool SingleControlSpansPages() const { return controls_.size() == 1 && SpansPages(); }
   virtual bool CoversSeveralRows() const { return false; }  // Only cells of a free grid can.
   void DropKeyState(std::int32_t key);
+  // Answers how low the cell may become without harm to what it shows.
+  std::int32_t GetLeastHeight() const;
 
   // --- drawing -------------------------------------------------------------------------------
 

@@ -42,6 +42,10 @@ class CPrntControl : public ZRDefine::PlacedControl {
   // It is set when the control names columns of the detail grid.
   std::optional<ColumnAlignment> Alignment;
 
+  // Answers down to which height nothing of its text is lost. A control that stretches with its
+  // cell may lose the room around the text, and another one only that below it.
+  virtual std::int32_t GetLeastHeight(bool stretches) { return stretches ? 0 : Rectangle.Height(); }
+
   // The size is measured once for each key of the section.
   void GrowControl() override;
   // Forgets what was measured for the key.

@@ -15,6 +15,7 @@ class CPrntRichTextBox : public CPrntControl {
 
   bool SpansPages() const override { return true; }
   void DropKeyState(std::int32_t key) override;
+  std::int32_t GetLeastHeight(bool stretches) override;
 
  protected:
   Size GetGrowSize() override;

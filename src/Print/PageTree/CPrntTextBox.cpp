@@ -108,18 +108,30 @@ void CPrntTextBox::Draw() {
   }
 }
 
-LineCut CPrntTextBox::GetCutAdjust() const {
+bool CPrntTextBox::IsFramed() const {
   const auto& border = box_.Border->Values();
-  if (border.Styles || border.InnerStyles || border.Shadow || box_.BackStyle != zrbkTransparent) {
-    return {};
-  }
+  return border.Styles || border.InnerStyles || border.Shadow || box_.BackStyle != zrbkTransparent;
+}
+
+Rect CPrntTextBox::GetRectOfText() const {
   Rect line = Rectangle;
   const std::int32_t height = box_.CalcTextHeight(Rectangle.Width()).height;
   const std::int32_t align = box_.TextAlign();
   if (align & ZRReuse::kAlignMiddle) line.top += (Rectangle.Height() - height) / 2;
   if (align & ZRReuse::kAlignBottom) line.top += Rectangle.Height() - height;
   line.bottom = line.top + height;
-  return Cell.TestLineCut(line);
+  return line;
+}
+
+LineCut CPrntTextBox::GetCutAdjust() const {
+  return IsFramed() ? LineCut{} : Cell.TestLineCut(GetRectOfText());
+}
+
+std::int32_t CPrntTextBox::GetLeastHeight(bool stretches) {
+  const std::int32_t height = Rectangle.Height();
+  if (!stretches && IsFramed()) return height;
+  const Rect text = GetRectOfText();
+  return std::min(stretches ? text.Height() : text.bottom - Rectangle.top, height);
 }
 
 }  // namespace ZRPrint

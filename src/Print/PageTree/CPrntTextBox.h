@@ -16,6 +16,7 @@ class CPrntTextBox : public CPrntControl {
   void Prepare() override;
   bool SpansPages() const override;
   void DropKeyState(std::int32_t key) override;
+  std::int32_t GetLeastHeight(bool stretches) override;
 
  protected:
   Size GetGrowSize() override;
@@ -32,6 +33,8 @@ class CPrntTextBox : public CPrntControl {
   bool HasDivisibleLines() const;
   std::vector<TextPiece> SplitOverPages() const;
   Rect GetPlaceOfWholeText() const;
+  bool IsFramed() const;  // It shows where the box ends.
+  Rect GetRectOfText() const;
   bool IsAlignedAtTop() const { return box_.TextAlign() & ZRReuse::kAlignTop; }
 
   ZRDefine::CZRTextBox& box_;
