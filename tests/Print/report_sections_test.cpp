@@ -65,6 +65,18 @@ TEST(ReportSections, StandBetweenTheMarginsWithWhatRepeatsOnEveryPage) {
             "page header 20, title 50, b 90, sum 210, end 220, page footer 250, 2 255, 2 260\n");
 }
 
+// Pages that end while the report footers are being placed have it too, until its own turn.
+TEST(ReportSections, RepeatAFooterUntilItStandsInItsPlace) {
+  const auto report = NewReport();
+  WithText(report->InsertReportHeader(), u"a", 100);
+  auto& before = WithText(report->InsertReportFooter(), u"before", 250);
+  before.NewPage = zrnpsBefore;
+  WithText(report->InsertReportFooter(), u"sum", 20).RepeatOnPage = 1;
+  WithText(report->InsertReportFooter(), u"after", 150);
+  EXPECT_EQ(GeneratedPages(*report).Texts(),
+            "a 50, sum 150\nbefore 50, sum 230\nsum 120\nafter 50\n");
+}
+
 // What follows 100 pixels on a page that holds 200.
 TEST(ReportSections, MoveToTheNextPageOrAreSplit) {
   constexpr struct {

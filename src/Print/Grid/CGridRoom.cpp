@@ -10,7 +10,7 @@ template <class Section>
 static std::int32_t HeightOf(const std::vector<Section*>& sections) {
   std::int32_t height = 0;
   for (const auto* const section : sections) {
-    if (section->IsVisible()) height += section->GetHeight();
+    if (section->TakesRoom()) height += section->GetHeight();
   }
   return height;
 }
@@ -95,7 +95,7 @@ std::int32_t CGridRoom::GetRemainingHeightBelowFrame() {
 }
 
 std::int32_t CGridRoom::GetBottom() const {
-  return run_.GetContentRect().bottom - repeatedReportFootersHeight_;
+  return run_.GetRoomBottom() - repeatedReportFootersHeight_;
 }
 
 bool CGridRoom::HasMostRoom() const {
@@ -110,6 +110,10 @@ void CGridRoom::ReserveRepeatedFooters() {
   dueRepeatedFooters_ = groups_.RepeatedFooters;
   const CRowCursor::Hold hold(rows_);  // Measuring the report's footers runs their handlers.
   repeatedReportFootersHeight_ = tree_.GetRepeatedFootersHeight();
+}
+
+void CGridRoom::ReleaseRepeatedFooter(const CPrntGroupFooter& footer) {
+  std::erase(dueRepeatedFooters_, &footer);
 }
 
 CPrntGroupFooter* CGridRoom::TakePageGroupFooter() {

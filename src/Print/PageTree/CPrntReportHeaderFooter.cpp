@@ -26,6 +26,13 @@ std::int32_t CPrntRHFSectionBase::GetHeightOnPage() {
   return GetHeight();
 }
 
+std::int32_t CPrntRHFSectionBase::GetRoomOnPage() {
+  const std::int32_t height = GetHeightOnPage();
+  if (height > 0 || !RepeatOnPage || IsVisible() || !FollowsPageNumbers()) return height;
+  Measure();
+  return GetHeight();
+}
+
 // Only controls that are centred or have a place of their own count, not docked or aligned ones.
 std::int32_t CPrntRHFSectionBase::GetUsedWidth() const {
   std::int32_t used = 0;
@@ -165,10 +172,18 @@ std::int32_t CPrntReportFooter::GetHeightLimit() {
   if (RepeatOnPage) return Run.IsTurningPage() ? limit + kToleratedExcess : limit;
   bool follows = false;
   for (const auto& footer : Tree.ReportFooters()) {
-    if (follows && footer->RepeatOnPage) limit -= footer->GetHeightOnPage();
+    if (follows && footer->RepeatOnPage) limit -= footer->GetRoomOnPage();
     follows |= footer.get() == this;
   }
   return limit;
+}
+
+void CPrntReportFooter::AfterGenerate() {
+  if (RepeatOnPage && !IsVisible() && FollowsPageNumbers() && !Run.IsTurningPage()) {
+    Measure();
+    Run.KeepRoom(GetHeight());
+  }
+  CPrntRHFSectionBase::AfterGenerate();
 }
 
 bool CPrntReportFooter::AllowsNewPageAfter() { return !IsLastPlain(Tree.ReportFooters(), this); }

@@ -20,6 +20,9 @@ class CPrntRHFSectionBase : public CPrntReportSection {
 
   // Answers the height that the section would take on this page now, and 0 when it is hidden.
   std::int32_t GetHeightOnPage();
+  // Answers the room that the page keeps for it. A footer that repeats keeps its own while page
+  // numbers hide it.
+  std::int32_t GetRoomOnPage();
 
   bool NeedsClip() const override;
 
@@ -64,6 +67,7 @@ class CPrntReportFooter final : public CPrntRHFSectionBase {
   bool IsBookmarkedInPass() const override { return Run.IsLastPass(); }
   bool IsPrintedInPass() const override;
   void Output() override;
+  void AfterGenerate() override;
   bool AllowsNewPageAfter() override;
 };
 
