@@ -582,16 +582,25 @@ TEST(DetailGridRows, AreDividedBetweenTheLinesOfTheirTexts) {
     ZRColumnPrintAdaptMethod method;
     ZRTextAlign align;
     int cityLines, amountLines;
+    bool isBelowFrame = false;  // A header that ends the title's frame stands above the row.
   } cases[] = {
-      {zrcpamResizeToFit, zrtaMiddleLeft, 40, 1},  {zrcpamResizeToFit, zrtaBottomLeft, 40, 1},
+      {zrcpamResizeToFit, zrtaTopLeft, 90, 1, true},
+      {zrcpamResizeToFit, zrtaMiddleLeft, 40, 1},
+      {zrcpamResizeToFit, zrtaBottomLeft, 40, 1},
       {zrcpamResizeToFit, zrtaMiddleLeft, 20, 15},  // The second text fits the first page.
-      {zrcpamWrap, zrtaTopLeft, 12, 12},           {zrcpamWrap, zrtaMiddleLeft, 25, 30},
+      {zrcpamWrap, zrtaTopLeft, 12, 12},
+      {zrcpamWrap, zrtaMiddleLeft, 25, 30},
   };
   for (const auto& each : cases) {
     SCOPED_TRACE(&each - cases);
     GridReport sales;
     sales.grid.PrintAdaptMethod = each.method;
-    sales.grid.ColumnTitle->Visible = 0;
+    sales.grid.ColumnTitle->Visible = each.isBelowFrame;
+    if (each.isBelowFrame) {
+      auto& group = sales.AddGroup(u"", u"g");
+      group.Header->PrintGridBorder = 0;
+      group.Footer->RepeatOnPage = 1;
+    }
     sales.grid.BorderWidth() = each.method == zrcpamWrap ? 3 : 1;
     for (const int column : {1, 2}) {
       sales.grid.Columns->ItemAt(column)->Width = 2;
@@ -616,7 +625,7 @@ TEST(DetailGridRows, AreDividedBetweenTheLinesOfTheirTexts) {
     EXPECT_EQ(shownLines, each.cityLines + each.amountLines);
     // The frame takes the place of the row's line.
     const std::string lastPage = pages.Calls(pages.Count() - 1);
-    if (each.method != zrcpamWrap) {
+    if (each.method != zrcpamWrap && !each.isBelowFrame) {
       EXPECT_EQ(lastPage.find("HLine"), lastPage.npos) << lastPage;
     }
   }

@@ -15,6 +15,21 @@ static std::int32_t HeightOf(const std::vector<Section*>& sections) {
   return height;
 }
 
+// A section that would begin a frame here answers a height with the top border. Every page has that
+// border once, whatever stands on the present one.
+static std::int32_t HeightInFrame(const CPrntDetailChildSectionBase& section,
+                                  const CGridFrame& frame) {
+  const std::int32_t height = section.IsVisible() ? section.GetHeight() : 0;
+  return height > 0 && section.PrintsGridBorder() ? height - frame.GetPendingTopBorder() : height;
+}
+
+template <class Section>
+static std::int32_t HeightInFrame(const std::vector<Section*>& sections, const CGridFrame& frame) {
+  std::int32_t height = 0;
+  for (const auto* const section : sections) height += HeightInFrame(*section, frame);
+  return height;
+}
+
 template <class Section>
 static std::int32_t DesignHeightOf(const std::vector<Section*>& sections) {
   std::int32_t height = 0;
@@ -48,14 +63,14 @@ void CGridRoom::CheckPageSize() const {
 }
 
 std::int32_t CGridRoom::GetReservedTop() const {
-  const std::int32_t title = title_.IsPageRepeated() && title_.IsVisible() ? title_.GetHeight() : 0;
-  return frame_.TopBorder() + HeightOf(groups_.PageGroupHeaders) +
-         HeightOf(groups_.RepeatedHeaders) + title;
+  const std::int32_t title = title_.IsPageRepeated() ? HeightInFrame(title_, frame_) : 0;
+  return frame_.TopBorder() + HeightInFrame(groups_.PageGroupHeaders, frame_) +
+         HeightInFrame(groups_.RepeatedHeaders, frame_) + title;
 }
 
 std::int32_t CGridRoom::GetReservedBottom() const {
-  return HeightOf(groups_.PageGroupFooters) + HeightOf(groups_.RepeatedFooters) +
-         frame_.BottomBorder();
+  return HeightInFrame(groups_.PageGroupFooters, frame_) +
+         HeightInFrame(groups_.RepeatedFooters, frame_) + frame_.BottomBorder();
 }
 
 // --- the present page ------------------------------------------------------------------------

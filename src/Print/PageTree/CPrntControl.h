@@ -33,6 +33,8 @@ class CPrntControl : public ZRDefine::PlacedControl {
 
   // Tells whether the content can go on on the next page.
   virtual bool SpansPages() const { return false; }
+  // Tells whether the end of a page must not cut it. It may cut lines and shapes.
+  virtual bool StandsOnOnePage() const;
   virtual bool HasNestedContent() const { return false; }  // It is a sub-report or a free grid.
   // A control with nested content is told when an occurrence of its section has been placed.
   virtual void EndOccurrence() {}

@@ -24,6 +24,12 @@ class CPrntTextBox : public CPrntControl {
   void Draw() override;
   ExportKind GetExportKind() const override { return ExportKind::Content; }
 
+  // These two tell what a box of the present width shows when it may grow: the size that it needs,
+  // and where its text begins.
+  virtual Size MeasureText();
+  virtual ZRDefine::CZRTextBox::TextPart GetFirstPart() { return {}; }
+  bool IsDivided() const;  // The present occurrence stands on several pages.
+
  private:
   struct TextPiece {
     PagePiece place;
@@ -31,7 +37,7 @@ class CPrntTextBox : public CPrntControl {
   };
 
   bool HasDivisibleLines() const;
-  std::vector<TextPiece> SplitOverPages() const;
+  std::vector<TextPiece> SplitOverPages();
   Rect GetPlaceOfWholeText() const;
   bool IsFramed() const;  // It shows where the box ends.
   Rect GetRectOfText() const;
