@@ -312,8 +312,8 @@ std::int32_t CPrntSectionRoot::EndPieceBetweenControls(std::int32_t top) {
                                 return cell->HasDivisibleContentBelow(end);
                               });
     if (dividesTexts) growth += DivideAnew();
+    earlyEnds_[key] = pageEnds_;
   }
-  earlyEnds_[key] = pageEnds_;
   return growth;
 }
 
