@@ -793,6 +793,73 @@ TEST(DetailGridData, IsDividedAlikeWhetherFootersShowOrNot) {
   }
 }
 
+// Each handler looks at all records, and fails with one of them open.
+TEST(DetailGridData, StaysWhereHandlersWalkTheRecords) {
+  const RecordedMessages messages;  // The user is told of the first failure.
+  const auto pages = [](const platform::Text& script) {
+    GridReport sales;
+    auto& page = sales.AddGroup(u"", u"p");
+    page.PageGroup = 1;
+    auto& group = sales.AddGroup(u"City", u"g");
+    group.Header->RepeatOnPage = 1;
+    for (CZRSection* const section : std::initializer_list<CZRSection*>{
+             page.Footer.get(), group.Header.get(), group.Footer.get()}) {
+      section->Controls->RemoveAll();
+      AddBox<CZRMemoBox>(*section, zrctMemoBox).Text = u"[#City#][#Sum(Amount)#]";
+      section->FormatScript = script;
+    }
+    auto& grid = sales.grid;
+    page.GroupBeginScript = page.GroupEndScript = script;
+    group.GroupBeginScript = group.GroupEndScript = script;
+    grid.ColumnTitle->FormatScript = grid.ColumnContent->FormatScript = script;
+    grid.Recordset->PageProcessRecordScript = grid.Recordset->ProcessRecordScript = script;
+    grid.Recordset->FieldByName(u"City")->GetDisplayTextScript = script;
+    grid.Columns->ItemAt(2)->ContentCell()->GetDisplayTextScript() = script;
+    sales.report->PageStartScript = sales.report->PageEndScript = script;
+    sales.report->InsertPageHeader()->FormatScript = script;
+    return sales.Pages(kTwelve);
+  };
+  const auto usual = pages({});
+  EXPECT_THAT(usual, testing::HasSubstr("a 6"));
+  EXPECT_EQ(pages(u"var r = Report.DetailGrid.Recordset; for (r.First(); !r.Eof; r.Next());"
+                  u"r.First(); r.Edit(); nope()"),
+            usual);
+}
+
+// The text of the row is that of the template until a handler changes it.
+TEST(DetailGridData, IsShownByTheTextsThatHandlersWrite) {
+  GridReport sales;
+  auto& cell = *sales.grid.Columns->ItemAt(2)->ContentCell();
+  cell.SetFreeCell(1);
+  auto& memo = dynamic_cast<CZRMemoBox&>(*cell.Controls->Add(zrctMemoBox));
+  memo.Dock = zrdsFill;
+  memo.Name = u"Memo";
+  memo.Text = u"plain";
+  sales.grid.ColumnContent->FormatScript =
+      u"var b = Report.FieldByName('Amount').AsInteger;"
+      u"if (b > 1) ControlByName('Memo').AsMemoBox.Text ="
+      u"  b == 2 ? '[#Amount#] of [#Sum(Amount)#]' : 'cancelled';";
+  EXPECT_EQ(sales.Pages("a 1, b 2, c 3"), "City Amount | a cancelled | b 2 of 6 | c cancelled\n");
+}
+
+TEST(DetailGridData, RestartsTotalsOfPagesWithTheirGroup) {
+  GridReport sales;
+  auto& invoice = sales.AddGroup(u"City", u"");
+  invoice.Header->Visible = 0;
+  invoice.Footer->Controls->RemoveAll();
+  invoice.Footer->Height = 0;
+  invoice.Footer->NewPage = zrnpsAfter;
+  auto& page = sales.AddGroup(u"", u"");
+  page.PageGroup = 1;
+  page.Header->Visible = 0;
+  page.Footer->Controls->RemoveAll();
+  AddBox<CZRMemoBox>(*page.Footer, zrctMemoBox).Text = u"[#GroupSumAcc(Amount)#]";
+  sales.grid.ColumnContent->RowsPerPage = 2;
+  sales.grid.ColumnContent->AdjustRowHeight = 0;
+  EXPECT_EQ(sales.Pages("a 1, a 1, a 1, b 1, c 1, c 1, c 1"),
+            "City Amount | a 1 | a 1 | 2\na 1 | 3\nb 1 | 1\nc 1 | c 1 | 2\nc 1 | 3\n");
+}
+
 TEST(DetailGridData, IsSummedForGroupsAndPages) {
   GridReport sales;
   for (const auto fields : {u"", u"City"}) {

@@ -5,6 +5,7 @@
 #include "Print/Grid/Columns/CPrintAdaptStrategy.h"
 #include "Print/Nested/CPrntSubReport.h"
 #include "Print/PageTree/CPrntReport.h"
+#include "define/Report/RecordsPlace.h"
 
 namespace ZRPrint {
 
@@ -18,8 +19,14 @@ CPrntRHFSectionBase::CPrntRHFSectionBase(CPrntReport& tree, ZRDefine::CZRReportS
 std::int32_t CPrntRHFSectionBase::GetReservedTop() { return Tree.GetRepeatedHeadersHeight(); }
 std::int32_t CPrntRHFSectionBase::GetReservedBottom() { return Tree.GetRepeatedFootersHeight(); }
 
+void CPrntRHFSectionBase::Generate() {
+  const ZRDefine::RecordsPlace place(Run.Report);
+  CPrntReportSection::Generate();
+}
+
 std::int32_t CPrntRHFSectionBase::GetHeightOnPage() {
   if (HasOwnPages()) return 0;
+  const ZRDefine::RecordsPlace place(Run.Report);
   Format();
   if (!IsVisible()) return 0;
   Measure();

@@ -13,6 +13,8 @@ class CPrntRHFSectionBase : public CPrntReportSection {
 
   const bool RepeatOnPage;
 
+  // A handler may choose the record that the section shows. What comes next shows its own.
+  void Generate() override;
   std::int32_t GetMeasureKey() const override { return RepeatOnPage ? -Run.GetPagesInPass() : 0; }
   bool IsPageRepeated() const override { return RepeatOnPage; }
   std::int32_t GetReservedTop() override;

@@ -25,6 +25,7 @@ class CPrntSection : public CPrntSectionRoot {
   std::int32_t GetDefinitionHeight() const override;
   const Font* GetFont() const override { return Definition->Font->UsingFont(); }
   std::u16string_view GetBookmarkText() const override { return Definition->BookmarkText; }
+  ZRDefine::ControlOwner* GetBookmarkPlace() const override { return Definition.get(); }
 
  private:
   bool followsPageNumbers_ = false;

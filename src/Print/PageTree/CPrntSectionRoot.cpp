@@ -9,6 +9,7 @@
 #include "Reuse/Draw/Selections.h"
 #include "Reuse/Messages/CZRException.h"
 #include "Reuse/Model/ScopedValue.h"
+#include "define/Grid/LateSummaries.h"
 #include "define/Section/NewPageStyle.h"
 
 namespace ZRPrint {
@@ -337,7 +338,11 @@ void CPrntSectionRoot::DrawSection() {
 std::u16string CPrntSectionRoot::BuildBookmarkText() {
   const std::u16string_view text = GetBookmarkText();
   if (text.empty() || !IsBookmarkedInPass()) return {};
-  if (!bookmark_) bookmark_.emplace().Parse(Run.Report, text);
+  if (!bookmark_ || bookmark_->Text() != text) {
+    bookmark_.emplace().Parse(Run.Report, text);
+    ZRDefine::LateCollector collector(*GetBookmarkPlace());
+    bookmark_->CollectSummaries(collector);
+  }
   return bookmark_->BuildText();
 }
 

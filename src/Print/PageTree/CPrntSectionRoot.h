@@ -148,6 +148,7 @@ class CPrntSectionRoot {
 
   virtual std::int32_t GetBookmarkLevel() { return 0; }
   virtual std::u16string_view GetBookmarkText() const { return {}; }
+  virtual ZRDefine::ControlOwner* GetBookmarkPlace() const { return nullptr; }
   std::u16string BuildBookmarkText();
   void AddBookmark();
 

@@ -64,7 +64,11 @@ void CZRTextBox::AssignProperties(CZRObject& object) {
 
 bool CZRTextBox::AskHandlers(platform::Text& text) {
   auto* const report = OwnerReport();
-  if (!report || handlersRun_) return false;
+  if (!report) return false;
+  if (handlersRun_) {  // A handler reads what it has set so far.
+    if (textOfHandler_) text = *textOfHandler_;
+    return textOfHandler_.has_value();
+  }
   const ZRReuse::ScopedValue running(handlersRun_, true);
   report->RaiseTextBoxGetDisplayText(*this);
   if (!textOfHandler_) return false;

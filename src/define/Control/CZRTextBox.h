@@ -39,8 +39,9 @@ class CZRTextBox : public CZRControl, public TextBoxSettings, public TextSource 
   // This is neither stored in templates nor copied.
   VARIANT_BOOL SpanToNewPage = 0;
 
-  // Answers the text for the current record: the one that a handler gives, else the kind's own. The
-  // view is null when there is none, and it ends with the next change of the buffer or the box.
+  // Answers the text for the current record: the one that a handler gives, also while it is still
+  // running, else the kind's own. The view is null when there is none, and it ends with the next
+  // change of the buffer or the box.
   std::u16string_view GetDisplayText(platform::Text& buffer);
   platform::Text DisplayText();
   // This has an effect only while the box's handlers run.
