@@ -86,6 +86,13 @@ const Case kRows[] = {
      "b 7 | b 8 | b 9 | b 10 | b 11 | c 12 | - | page | total\n"},
 };
 
+void AddRepeatedFooters(GridReport& sales, bool repeatsOuter) {
+  auto &all = sales.AddGroup(u"", u"all"), &cities = sales.AddGroup(u"City", u"g");
+  all.Header->Visible = cities.Header->Visible = 0;
+  all.Footer->RepeatOnPage = repeatsOuter;
+  cities.Footer->RepeatOnPage = 1;
+}
+
 const Case kGroups[] = {
     {"HeadersAndFooters", [](GridReport& sales, CZRDetailGrid&) { sales.AddGroup(u"City", u"g"); },
      "City Amount | g | a 1 | a 2 | a 3 | a 4 | a 5 | a 6 | /g\n"
@@ -183,6 +190,15 @@ const Case kGroups[] = {
      "City Amount | g | b 7 | - | b 8 | - | b 9 | - | - | /g\n"
      "g | City Amount | b 10 | - | b 11 | - | - | - | - | /g\n"
      "City Amount | g | c 12 | - | - | - | - | - | - | /g\n"},
+    {"RepeatedFootersWhereTheirInstancesEnd",
+     [](GridReport& sales, CZRDetailGrid&) { AddRepeatedFooters(sales, true); },
+     "City Amount | a 1 | a 2 | a 3 | a 4 | a 5 | a 6 | /g | /all\n"
+     "b 7 | b 8 | b 9 | b 10 | b 11 | /g | c 12 | /g | /all\n"},
+    {"InnerRepeatedFootersEndPagesWithThoseAroundThem",
+     [](GridReport& sales, CZRDetailGrid&) { AddRepeatedFooters(sales, false); },
+     "City Amount | a 1 | a 2 | a 3 | a 4 | a 5 | a 6 | /g\n"
+     "b 7 | b 8 | b 9 | b 10 | b 11 | /g\n"
+     "c 12 | /g | /all\n"},
     {"BlankRowsAboveLastFooters",
      [](GridReport& sales, CZRDetailGrid& grid) {
        sales.AddGroup(u"", u"all");
@@ -290,10 +306,9 @@ const Case kPageColumns[] = {
        grid.PageColumnGroupNA = 1;
        sales.AddGroup(u"City", u"g");
      },
-     "g | City Amount City Amount | a 1 a 4 | a 2 a 5 | a 3 a 6 | /g | g | City Amount City "
-     "Amount\n"
-     "City Amount City Amount | b 7 b 10 | b 8 b 11 | b 9 | /g | g | City Amount City Amount | c "
-     "12 | /g\n"},
+     "g | City Amount City Amount | a 1 a 4 | a 2 a 5 | a 3 a 6 | /g\n"
+     "g | City Amount City Amount | b 7 b 10 | b 8 b 11 | b 9 | /g\n"
+     "g | City Amount City Amount | c 12 | /g\n"},
     {"AcrossForEachGroup",
      [](GridReport& sales, CZRDetailGrid& grid) {
        grid.PageColumnCount = 3;
@@ -513,22 +528,79 @@ TEST(DetailGridRows, ShareTheRoomToThePixel) {
   EXPECT_EQ(heights, (std::vector{25, 25, 25, 26}));
 }
 
+// A line of text needs 17 pixels with its paddings and the row's line.
+TEST(DetailGridRows, AreAsHighAsTheirTextsNeedWhenTheyShareThePage) {
+  const struct {
+    int lines, above;  // These are the lines of the third row, and the room that a header takes.
+    bool isFree;
+    std::vector<std::vector<int>> heights;
+  } cases[] = {
+      {1, 0, false, {{39, 40, 39, 40, 39, 40}, {39, 40}}},
+      {5, 0, false, {{39, 40, 73, 40, 39}, {39, 40, 39}}},
+      {20, 0, false, {{39, 40, 161}, {40, 39}, {39, 40, 39}}},  // It goes on over the page.
+      {1, 120, false, {{19, 20, 19, 20, 19, 20}, {39, 40}}},
+      {1, 180, false, {{17, 17, 17}, {39, 40, 39, 40, 39}}},
+      {1, 180, true, {{19, 19, 19}, {20, 20, 20, 20, 20}}},
+  };
+  for (const auto& [lines, above, isFree, heights] : cases) {
+    GridReport sales;
+    sales.grid.ColumnTitle->Visible = 0;
+    auto& content = *sales.grid.ColumnContent;
+    content.RowsPerPage = 6;
+    if (above > 0) {
+      sales.AddText(*sales.report->InsertReportHeader(), u"head").Height = above / 96.0;
+    }
+    auto& city = *content.ContentCells->ItemAt(1);
+    city.SetCanGrow(1);
+    city.WordWrap() = 1;
+    city.GetDisplayTextScript() =
+        u"if (Report.FieldByName('Amount').AsInteger == 3) "
+        u"Sender.DisplayText = Array(" +
+        platform::TextOfDouble(lines) + u").join('x\\n') + 'x';";
+    if (isFree) {
+      auto& cell = *content.ContentCells->ItemAt(2);
+      cell.SetFreeCell(1);
+      auto& box = dynamic_cast<CZRStaticBox&>(*cell.Controls->Add(zrctStaticBox));
+      box.SetBounds(0, 0, 0.7, 0.2);
+      box.Text = u"free";
+    }
+    sales.Fill("a 1, a 2, a 3, a 4, a 5, a 6, a 7, a 8");
+    const GeneratedPages pages(*sales.report);
+    std::vector<std::vector<int>> found(pages.Count());
+    for (std::size_t page = 0; page < pages.Count(); ++page) {
+      for (const auto& [text, rect] : pages.TextsOf(page, GeneratedPages::Extent::Visible)) {
+        if (rect.left > 100) found[page].push_back(rect.Height() + 3);
+      }
+    }
+    EXPECT_EQ(found, heights) << lines << " lines below " << above;
+  }
+}
+
 TEST(DetailGridRows, AreDividedBetweenTheLinesOfTheirTexts) {
   constexpr int kLineHeight = 14;
   const struct {
     ZRColumnPrintAdaptMethod method;
     ZRTextAlign align;
     int cityLines, amountLines;
+    bool isBelowFrame = false;  // A header that ends the title's frame stands above the row.
   } cases[] = {
-      {zrcpamResizeToFit, zrtaMiddleLeft, 40, 1},  {zrcpamResizeToFit, zrtaBottomLeft, 40, 1},
+      {zrcpamResizeToFit, zrtaTopLeft, 90, 1, true},
+      {zrcpamResizeToFit, zrtaMiddleLeft, 40, 1},
+      {zrcpamResizeToFit, zrtaBottomLeft, 40, 1},
       {zrcpamResizeToFit, zrtaMiddleLeft, 20, 15},  // The second text fits the first page.
-      {zrcpamWrap, zrtaTopLeft, 12, 12},           {zrcpamWrap, zrtaMiddleLeft, 25, 30},
+      {zrcpamWrap, zrtaTopLeft, 12, 12},
+      {zrcpamWrap, zrtaMiddleLeft, 25, 30},
   };
   for (const auto& each : cases) {
     SCOPED_TRACE(&each - cases);
     GridReport sales;
     sales.grid.PrintAdaptMethod = each.method;
-    sales.grid.ColumnTitle->Visible = 0;
+    sales.grid.ColumnTitle->Visible = each.isBelowFrame;
+    if (each.isBelowFrame) {
+      auto& group = sales.AddGroup(u"", u"g");
+      group.Header->PrintGridBorder = 0;
+      group.Footer->RepeatOnPage = 1;
+    }
     sales.grid.BorderWidth() = each.method == zrcpamWrap ? 3 : 1;
     for (const int column : {1, 2}) {
       sales.grid.Columns->ItemAt(column)->Width = 2;
@@ -553,7 +625,7 @@ TEST(DetailGridRows, AreDividedBetweenTheLinesOfTheirTexts) {
     EXPECT_EQ(shownLines, each.cityLines + each.amountLines);
     // The frame takes the place of the row's line.
     const std::string lastPage = pages.Calls(pages.Count() - 1);
-    if (each.method != zrcpamWrap) {
+    if (each.method != zrcpamWrap && !each.isBelowFrame) {
       EXPECT_EQ(lastPage.find("HLine"), lastPage.npos) << lastPage;
     }
   }
@@ -678,6 +750,114 @@ TEST(DetailGridData, BreaksThePageWhereAHandlerAsks) {
   sales.grid.ColumnContent->FormatScript =
       u"if (Report.FieldByName('Amount').AsInteger == 3) Report.ForceNewPage();";
   EXPECT_EQ(sales.Pages("a 1, b 2, b 3"), "City Amount | g | a 1 | /g | g | b 2\nb 3 | /g\n");
+}
+
+// The page count is 0 while pages are counted, so that pass hides what the pages show in the end.
+TEST(DetailGridData, IsDividedAlikeWhetherFootersShowOrNot) {
+  const auto pages = [](std::u16string_view script, auto addFooter) {
+    GridReport sales;
+    CZRSection& footer = addFooter(sales);
+    footer.FormatScript = script;
+    footer.Controls->RemoveAll();
+    AddBox<CZRMemoBox>(footer, zrctMemoBox).Text = u"[#SystemVar(PageNumber)#]";
+    sales.AddText(*sales.report->InsertReportFooter(), u"end");
+    return sales.Pages(kTwelve);
+  };
+  const auto ofPages = [](GridReport& sales) -> CZRSection& {
+    auto& group = sales.AddGroup(u"", u"p");
+    group.PageGroup = 1;
+    group.Header->Visible = 0;
+    return *group.Footer;
+  };
+  const auto ofGroup = [](GridReport& sales) -> CZRSection& {
+    auto& group = sales.AddGroup(u"", u"g");
+    group.Header->Visible = 0;
+    group.Footer->RepeatOnPage = 1;
+    return *group.Footer;
+  };
+  const auto ofReport = [](GridReport& sales) -> CZRSection& {
+    auto& footer = *sales.report->InsertReportFooter();
+    footer.RepeatOnPage = 1;
+    return footer;
+  };
+  for (CZRSection& (*add)(GridReport&) : {+ofPages, +ofGroup, +ofReport}) {
+    EXPECT_EQ(pages(u"Sender.Visible = Report.SystemVarValue(3) < Report.SystemVarValue(2)", add),
+              "City Amount | a 1 | a 2 | a 3 | a 4 | a 5 | a 6 | b 7 | 1\n"
+              "b 8 | b 9 | b 10 | b 11 | c 12 | end\n");
+    EXPECT_EQ(pages(u"Sender.Visible = Report.SystemVarValue(3) == Report.SystemVarValue(2)", add),
+              "City Amount | a 1 | a 2 | a 3 | a 4 | a 5 | a 6 | b 7\n"
+              "b 8 | b 9 | b 10 | b 11 | c 12 | 2 | end\n");
+    EXPECT_EQ(pages(u"Sender.Visible = false", add),
+              "City Amount | a 1 | a 2 | a 3 | a 4 | a 5 | a 6 | b 7 | b 8\n"
+              "b 9 | b 10 | b 11 | c 12 | end\n");
+  }
+}
+
+// Each handler looks at all records, and fails with one of them open.
+TEST(DetailGridData, StaysWhereHandlersWalkTheRecords) {
+  const RecordedMessages messages;  // The user is told of the first failure.
+  const auto pages = [](const platform::Text& script) {
+    GridReport sales;
+    auto& page = sales.AddGroup(u"", u"p");
+    page.PageGroup = 1;
+    auto& group = sales.AddGroup(u"City", u"g");
+    group.Header->RepeatOnPage = 1;
+    for (CZRSection* const section : std::initializer_list<CZRSection*>{
+             page.Footer.get(), group.Header.get(), group.Footer.get()}) {
+      section->Controls->RemoveAll();
+      AddBox<CZRMemoBox>(*section, zrctMemoBox).Text = u"[#City#][#Sum(Amount)#]";
+      section->FormatScript = script;
+    }
+    auto& grid = sales.grid;
+    page.GroupBeginScript = page.GroupEndScript = script;
+    group.GroupBeginScript = group.GroupEndScript = script;
+    grid.ColumnTitle->FormatScript = grid.ColumnContent->FormatScript = script;
+    grid.Recordset->PageProcessRecordScript = grid.Recordset->ProcessRecordScript = script;
+    grid.Recordset->FieldByName(u"City")->GetDisplayTextScript = script;
+    grid.Columns->ItemAt(2)->ContentCell()->GetDisplayTextScript() = script;
+    sales.report->PageStartScript = sales.report->PageEndScript = script;
+    sales.report->InsertPageHeader()->FormatScript = script;
+    return sales.Pages(kTwelve);
+  };
+  const auto usual = pages({});
+  EXPECT_THAT(usual, testing::HasSubstr("a 6"));
+  EXPECT_EQ(pages(u"var r = Report.DetailGrid.Recordset; for (r.First(); !r.Eof; r.Next());"
+                  u"r.First(); r.Edit(); nope()"),
+            usual);
+}
+
+// The text of the row is that of the template until a handler changes it.
+TEST(DetailGridData, IsShownByTheTextsThatHandlersWrite) {
+  GridReport sales;
+  auto& cell = *sales.grid.Columns->ItemAt(2)->ContentCell();
+  cell.SetFreeCell(1);
+  auto& memo = dynamic_cast<CZRMemoBox&>(*cell.Controls->Add(zrctMemoBox));
+  memo.Dock = zrdsFill;
+  memo.Name = u"Memo";
+  memo.Text = u"plain";
+  sales.grid.ColumnContent->FormatScript =
+      u"var b = Report.FieldByName('Amount').AsInteger;"
+      u"if (b > 1) ControlByName('Memo').AsMemoBox.Text ="
+      u"  b == 2 ? '[#Amount#] of [#Sum(Amount)#]' : 'cancelled';";
+  EXPECT_EQ(sales.Pages("a 1, b 2, c 3"), "City Amount | a cancelled | b 2 of 6 | c cancelled\n");
+}
+
+TEST(DetailGridData, RestartsTotalsOfPagesWithTheirGroup) {
+  GridReport sales;
+  auto& invoice = sales.AddGroup(u"City", u"");
+  invoice.Header->Visible = 0;
+  invoice.Footer->Controls->RemoveAll();
+  invoice.Footer->Height = 0;
+  invoice.Footer->NewPage = zrnpsAfter;
+  auto& page = sales.AddGroup(u"", u"");
+  page.PageGroup = 1;
+  page.Header->Visible = 0;
+  page.Footer->Controls->RemoveAll();
+  AddBox<CZRMemoBox>(*page.Footer, zrctMemoBox).Text = u"[#GroupSumAcc(Amount)#]";
+  sales.grid.ColumnContent->RowsPerPage = 2;
+  sales.grid.ColumnContent->AdjustRowHeight = 0;
+  EXPECT_EQ(sales.Pages("a 1, a 1, a 1, b 1, c 1, c 1, c 1"),
+            "City Amount | a 1 | a 1 | 2\na 1 | 3\nb 1 | 1\nc 1 | c 1 | 2\nc 1 | 3\n");
 }
 
 TEST(DetailGridData, IsSummedForGroupsAndPages) {

@@ -65,6 +65,18 @@ TEST(ReportSections, StandBetweenTheMarginsWithWhatRepeatsOnEveryPage) {
             "page header 20, title 50, b 90, sum 210, end 220, page footer 250, 2 255, 2 260\n");
 }
 
+// Pages that end while the report footers are being placed have it too, until its own turn.
+TEST(ReportSections, RepeatAFooterUntilItStandsInItsPlace) {
+  const auto report = NewReport();
+  WithText(report->InsertReportHeader(), u"a", 100);
+  auto& before = WithText(report->InsertReportFooter(), u"before", 250);
+  before.NewPage = zrnpsBefore;
+  WithText(report->InsertReportFooter(), u"sum", 20).RepeatOnPage = 1;
+  WithText(report->InsertReportFooter(), u"after", 150);
+  EXPECT_EQ(GeneratedPages(*report).Texts(),
+            "a 50, sum 150\nbefore 50, sum 230\nsum 120\nafter 50\n");
+}
+
 // What follows 100 pixels on a page that holds 200.
 TEST(ReportSections, MoveToTheNextPageOrAreSplit) {
   constexpr struct {
@@ -123,6 +135,92 @@ TEST(ReportSections, GrowForTheirTextsAndMoveWhatIsBelow) {
   WithText(report->InsertReportFooter(), u"next", 20);
   EXPECT_EQ(GeneratedPages(*report).Texts(),
             "beside 50, 1|2|3 50, below 100, anchored 115, still 80, not under 85, next 135\n");
+}
+
+TEST(ReportSections, MoveBoxesUpOnlyBelowWhatShrankAndOnlyAsFarAsThereIsRoom) {
+  const auto report = NewReport();
+  auto& section = *report->InsertReportHeader();
+  section.Height = 1;
+  auto& address = AddGrowing(section, 0, u"address");
+  address.SetBounds(2, 0, 3, 60 * kPixel);
+  address.CanShrink = 1;
+  AddBox(section, zrctStaticBox, 20, 20).Text = u"number";
+  AddBox(section, zrctStaticBox, 70, 20).Text = u"label";
+  auto& value = AddBox(section, zrctStaticBox, 70, 20);
+  value.Text = u"value";
+  value.Left = 2;
+  auto& alone = AddBox(section, zrctStaticBox, 70, 20);
+  alone.Text = u"alone";
+  alone.Left = 2;
+  alone.ShiftMode = zrsmWhenOverLapped;
+  EXPECT_EQ(GeneratedPages(*report).Texts(),
+            "address 50, number 70, label 90, value 90, alone 75\n");
+}
+
+TEST(ReportSections, KeepTheEdgeOfABoxToWhichItsTextIsAligned) {
+  struct {
+    ZRTextAlign align;
+    std::u16string_view text;
+    const char* span;  // 100 to 200 is designed, and the section begins at 0.
+  } const kCases[] = {{zrtaTopLeft, u"123456", "100-142"},
+                      {zrtaTopCenter, u"123456", "129-171"},
+                      {zrtaTopRight, u"123456", "158-200"},
+                      {zrtaTopLeft, u"12345678901234567890", "100-240"},
+                      {zrtaTopCenter, u"12345678901234567890", "80-220"},
+                      {zrtaTopRight, u"12345678901234567890", "60-200"},
+                      {zrtaTopRight, u"1234567890123456789012345678901234", "0-238"}};
+  for (const auto& [align, text, span] : kCases) {
+    const auto report = NewReport();
+    auto& section = *report->InsertReportHeader();
+    section.Height = 1;
+    auto& box = AddGrowing(section, 0, text);
+    box.SetBounds(100 * kPixel, 0, 200 * kPixel, 20 * kPixel);
+    box.PaddingLeft = box.PaddingRight = 0;
+    box.CanGrow = text.size() > 10;
+    box.CanShrink = !box.CanGrow;
+    box.SetWordWrap(0);
+    box.TextFormat->TextAlign = align;
+    const platform::Rect rect = GeneratedPages(*report).TextsOf(0).at(0).rect.MovedBy(-50, 0);
+    EXPECT_EQ(std::to_string(rect.left) + '-' + std::to_string(rect.right), span);
+  }
+}
+
+// What follows 140 pixels on a page that holds 200.
+TEST(ReportSections, AreDividedBetweenTheirBoxes) {
+  const auto report = NewReport();
+  WithText(report->InsertReportHeader(), u"before", 140);
+  auto& section = WithText(report->InsertReportHeader(), u"a", 70);
+  section.KeepTogether = 0;
+  AddBox(section, zrctStaticBox, 25, 20).Text = u"b";
+  AddBox(section, zrctStaticBox, 45, 20).Text = u"c";
+  auto& frame = AddBox(section, zrctStaticBox, 2, 66);
+  frame.Text = u"frame";
+  WithText(report->InsertReportFooter(), u"after", 20);
+  EXPECT_EQ(GeneratedPages(*report).Texts(),
+            "before 50, a 190, b 215, frame 192\nc 50, frame 7, after 75\n");
+  // When not even the first box has room, the section begins on the next page.
+  (*section.Controls->begin())->SetBounds(2, 0, 3, 65 * kPixel);
+  EXPECT_EQ(GeneratedPages(*report).Texts(), "before 50\na 50, b 75, c 95, frame 52, after 120\n");
+}
+
+TEST(ReportSections, DivideTheTextBesideABoxThatMovesOn) {
+  const auto report = NewReport();
+  auto& section = *report->InsertReportHeader();
+  section.Height = 50 * kPixel;
+  section.CanGrow = 1;
+  std::u16string text;
+  for (char16_t line = u'a'; line <= u'x'; ++line) text.append({line, u'\n'});
+  AddGrowing(section, 0, text).SetBounds(0, 0, 1, 20 * kPixel);
+  AddBox(section, zrctStaticBox, 20, 20).Text = u"signature";
+  AddBox(section, zrctStaticBox, 40, 20).Text = u"date";
+  auto& beside = AddBox(section, zrctStaticBox, 190, 20);
+  beside.Text = u"beside";
+  beside.Left = 2;
+  beside.ShiftMode = zrsmNever;
+  EXPECT_EQ(GeneratedPages(*report).Texts(),
+            "a|b|c|d|e|f|g|h|i|j|k|l| 50\n"
+            "m|n|o|p|q|r|s|t|u|v|w|x| 50, beside 50\n"
+            "signature 50, date 70\n");
 }
 
 // 15 pixels a line, on pages of 200.
@@ -212,6 +310,33 @@ TEST(ReportSections, TextsFlowFromBoxToBox) {
   EXPECT_EQ(GeneratedPages(*report).Texts(), "5|6|7 50, 1|2| 50, 3|4| 50, its own text 50\n");
   first.ShrinkFontToFit = 1;
   EXPECT_EQ(GeneratedPages(*report).Texts(), "1|2|3|4| 50, 5|6|7 50, its own text 50\n");
+}
+
+TEST(ReportSections, GrowForTheTextThatFlowsIntoTheirLastBox) {
+  const auto report = NewReport();
+  auto& section = *report->InsertReportHeader();
+  section.Height = 40 * kPixel;
+  section.CanGrow = 1;
+  std::u16string text = u"[_color#=rgb(255,0,0)]";
+  for (char16_t line = u'a'; line <= u'z'; ++line) text.append({line, u'\n'});
+  auto& first = AddGrowing(section, 0, text);
+  first.CanGrow = 0;
+  first.FlowTo = u"last";
+  first.SetBounds(0, 0, 1, 32 * kPixel);
+  auto& last = AddGrowing(section, 0, u"");
+  last.Name = u"last";
+  last.SetBounds(1, 0, 2, 32 * kPixel);
+  WithText(report->InsertReportFooter(), u"after", 20);
+  EXPECT_EQ(GeneratedPages(*report).Texts(),
+            "a|b| 50, c|d|e|f|g|h|i|j|k|l|m|n|o| 50\n"
+            "p|q|r|s|t|u|v|w|x|y|z| 50\n"
+            "after 50\n");
+  // In a section that can't grow, a box passes on what does not fit.
+  section.CanGrow = 0;
+  first.CanGrow = 1;
+  last.CanGrow = 0;
+  EXPECT_EQ(GeneratedPages(*report).Texts(),
+            "a|b| 50, c|d|e|f|g|h|i|j|k|l|m|n|o|p|q|r|s|t|u|v|w|x|y|z| 50, after 90\n");
 }
 
 TEST(ReportSections, ShowEveryPieceOfATextInTheColourOfItsTag) {

@@ -61,11 +61,11 @@ TEST_F(ControlValues, BoxesFollowTheCurrentRecord) {
   EXPECT_EQ(box.DisplayText(), u"20.00");
   EXPECT_EQ(number.DisplayText(), u"002");
 
-  // Other properties count from the next load on.
   box.DataField = u"None";
-  EXPECT_EQ(box.DisplayText(), u"20.00");
-  ++report->Run.generation;
   EXPECT_TRUE(box.DisplayText().IsNull());
+  number.SystemVar = zrsvRecordCount;
+  number.Format = u"0.0";
+  EXPECT_EQ(number.DisplayText(), u"2.0");
 }
 
 TEST(GroupVariables, DescribeTheInstanceOfTheRecord) {
@@ -193,9 +193,16 @@ TEST_F(ControlValues, SummaryBoxesShowWhatWasSummedUp) {
     box.DataField = data;
     box.Format = {};
     ++report->Run.generation;
-    const SummaryItem item = box.DescribeSummary();
-    *item.Result = result;
-    *item.Text = text;
+    struct : SummaryCollector {
+      SummaryValue AddSummary(const SummaryItem& item) override {
+        return {nullptr, asked = item.Result};
+      }
+      CZRField* AddParameter(CZRParameter&) override { return nullptr; }
+      std::shared_ptr<SummaryResult> asked;
+    } collector;
+    box.CollectSummaries(collector);
+    collector.asked->Number = result;
+    collector.asked->Text = text;
     return box.DisplayText().str();
   };
   EXPECT_EQ(shown(zrsfSum, u"Price", 3, u""), u"3.00");

@@ -512,6 +512,48 @@ TEST_F(Preparation, TheExtremeOfNoDatesIsBlank) {
   EXPECT_EQ(firstOfAll.DisplayText().str() + lastOfAll.DisplayText().str(), u"2023to 2023");
 }
 
+// The memo stands in a free cell of each row, and may get another text at any time.
+TEST_F(Preparation, SummariesCoverAllRecordsOutsideGroups) {
+  auto& city = AddGroup(u"City");
+  city.SortSummaryBox = AddSummary(*city.Footer, zrsfSum).Name = u"Sum";
+  auto& footer = Add<CZRMemoBox>(*city.Footer, zrctMemoBox);
+  grid.AddColumn(u"A", u"[#Count(City)#] rows", u"", 1);
+  auto& cell = *grid.Columns->ItemAt(1)->ContentCell();
+  cell.SetFreeCell(1);
+  auto& memo = dynamic_cast<CZRMemoBox&>(*cell.Controls->Add(zrctMemoBox));
+  memo.Text = u"[#Amount/Sum(Amount):0%#] [#SumAcc(Amount)#] [#GroupSumAcc(Amount)#]";
+  Prepare({{u"A", u"x", 1}, {u"A", u"x", 3}, {u"B", u"x", 6}});
+  EXPECT_EQ(grid.Columns->ItemAt(1)->TitleCell()->TextBox()->DisplayText(), u"3 rows");
+  const auto inRows = [&] { return Shown(memo, -1, DetailRowKind::Content); };
+  EXPECT_THAT(inRows(), ElementsAre(u"60% 6 6", u"10% 7 1", u"30% 10 4"));
+
+  memo.Text = u"[#Max(Amount, City)#] [#SumAcc(1)#]";
+  EXPECT_THAT(inRows(), ElementsAre(u"B 1", u"B 2", u"B 3"));
+  footer.Text = u"[#Avg(Amount)#] [#SumAcc(Amount)#] [#Sum(Amount)#] [#Join(Amount)#]";
+  EXPECT_THAT(InFooters(footer), ElementsAre(u"6 6 6 6", u"2 10 4 13"));
+  // A record that is being filled must not be left.
+  memo.Text = u"[#Sum(Amount*2)#]";
+  records.Append();
+  EXPECT_EQ(memo.DisplayText(), u"0");
+  records.Cancel();
+  EXPECT_EQ(memo.DisplayText(), u"20");
+}
+
+TEST_F(Preparation, FurtherLinesOfATextAreNoRecordsOfTheirOwn) {
+  grid.ColumnContent->GrowToNextRow = 1;
+  grid.AddColumn(u"Street", u"", u"Street",
+                 report->PixelsToUnit(2 * report->Font->UsingFont()->CharacterWidth(u'1') + 3));
+  auto& inGroup = Add<CZRMemoBox>(*AddGroup(u"City").Footer, zrctMemoBox);
+  auto& inReport = Add<CZRMemoBox>(*report->InsertReportFooter(), zrctMemoBox);
+  inGroup.Text = inReport.Text = u"[#Count(City)#] [#Avg(Amount)#] [#CountBlank(Amount)#]";
+  Prepare({{u"A", u"111111", 1}, {u"A", u"2222", 3}});
+  EXPECT_EQ(records.RecordCount(), 5);
+  EXPECT_THAT(InFooters(inGroup), ElementsAre(u"2 2 0"));
+  EXPECT_EQ(inReport.DisplayText(), u"2 2 0");
+  inReport.Text = u"[#Avg(Amount*2)#]";
+  EXPECT_EQ(inReport.DisplayText(), u"4");
+}
+
 TEST_F(Preparation, PageGroupsAreFormedByTheirPages) {
   auto& page = AddGroup(u"");
   page.PageGroup = 1;

@@ -182,10 +182,10 @@ TEST(ExpressionText, GroupsGiveSummariesAndParametersTheirValues) {
              u"[#Join(Region):, #] [#round45(Sum(Qty)*2,0)#] [#{Region}#] [#Avg([a-b])/2#] "
              u"p[#SystemVar(PageCount)#]");
   struct : SummaryCollector {
-    CZRField* AddSummary(const SummaryItem& item) override {
-      if (item.Function == zrsfJoin) *item.Text = u"A;B\\;C";
-      if (item.Function == zrsfSum && item.Argument->Text() == u"Qty") *item.Result = 7;
-      return item.Function == zrsfAvg ? average : nullptr;
+    SummaryValue AddSummary(const SummaryItem& item) override {
+      if (item.Function == zrsfJoin) item.Result->Text = u"A;B\\;C";
+      if (item.Function == zrsfSum && item.Argument->Text() == u"Qty") item.Result->Number = 7;
+      return {platform::ComPtr(item.Function == zrsfAvg ? average : nullptr), item.Result};
     }
     CZRField* AddParameter(CZRParameter& found) override {
       EXPECT_EQ(found.Name, u"Region");

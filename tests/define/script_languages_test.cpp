@@ -107,6 +107,12 @@ TEST_F(JScript, DatesComeFromTheUsualTexts) {
       u"Tag = ");
 }
 
+TEST_F(JScript, NumbersFollowTheLocale) {
+  Expect({{u"(1234567.891).toLocaleString()", "1,234,567.89"},
+          {u"(-0.5).toLocaleString() + [5, 1 / 0].toLocaleString()", "-0.505.00,Infinity"}},
+         u"Tag = ");
+}
+
 TEST_F(JScript, ErrorsNameTheirLine) {
   Expect({{u"try { throw new Error(5, 'a') } catch (e) { Tag = e.number + e.description }", "5a"},
           {u"\n\nnone()", "3: ReferenceError: identifier 'none' undefined"},

@@ -8,7 +8,7 @@ namespace ZRDefine {
 namespace {
 
 CSummaryAccumulator Gathered(std::vector<double> numbers, std::int64_t rank = 0) {
-  CSummaryAccumulator summary({.N = rank});
+  CSummaryAccumulator summary({rank, zrsfSum, nullptr, nullptr, {}});
   summary.Numbers = std::move(numbers);
   return summary;
 }
@@ -47,7 +47,7 @@ TEST(Summary, RanksCountFromEitherEnd) {
 }
 
 TEST(Summary, JoinsTexts) {
-  CSummaryAccumulator summary({});
+  CSummaryAccumulator summary({0, zrsfJoin, nullptr, nullptr, {}});
   EXPECT_EQ(summary.Join(), u"");
   summary.Texts = {u"b", u"a", u"b", u"A", u"x;y\\"};
   EXPECT_EQ(summary.Join(), u"b;a;b;A;x\\;y\\\\");

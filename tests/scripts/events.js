@@ -22,7 +22,7 @@ WScript.ConnectObject(outer, 'outer_');
 WScript.ConnectObject(inner, 'inner_');
 
 expect(outer.FiringReport, null);
-expect(outer.ControlByName('outer').AsStaticBox.DisplayText, 'outer!');
+expect(outer.ControlByName('outer').AsStaticBox.DisplayText, 'from script!');
 expect(outer.Tag, 'script outer;outer;from script;outer');
 expect(inner.Tag, 'script inner;inner');
 expect(outer.FiringReport, null);

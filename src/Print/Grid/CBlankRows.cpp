@@ -61,6 +61,8 @@ bool CBlankRows::Fill(const Footers& footers) {
   std::int32_t room = content_.GetRoomInFrame();
   std::int32_t rows = rowsPerPage > 0 ? rowsPerPage - content_.GetRowsOnPage() / across : INT32_MAX;
   if (rows < 1 || height < 1 || height > room) return true;
+  // A high row may have taken the room of others.
+  if (content_.SharesPage()) rows = std::min(rows, room / height);
 
   const auto leaveFree = [&](const FooterRoom& needed) {
     if (needed.height > room && content_.GetRowsOnPage() > 0) return false;

@@ -10,8 +10,23 @@ template <class Section>
 static std::int32_t HeightOf(const std::vector<Section*>& sections) {
   std::int32_t height = 0;
   for (const auto* const section : sections) {
-    if (section->IsVisible()) height += section->GetHeight();
+    if (section->TakesRoom()) height += section->GetHeight();
   }
+  return height;
+}
+
+// A section that would begin a frame here answers a height with the top border. Every page has that
+// border once, whatever stands on the present one.
+static std::int32_t HeightInFrame(const CPrntDetailChildSectionBase& section,
+                                  const CGridFrame& frame) {
+  const std::int32_t height = section.IsVisible() ? section.GetHeight() : 0;
+  return height > 0 && section.PrintsGridBorder() ? height - frame.GetPendingTopBorder() : height;
+}
+
+template <class Section>
+static std::int32_t HeightInFrame(const std::vector<Section*>& sections, const CGridFrame& frame) {
+  std::int32_t height = 0;
+  for (const auto* const section : sections) height += HeightInFrame(*section, frame);
   return height;
 }
 
@@ -48,14 +63,14 @@ void CGridRoom::CheckPageSize() const {
 }
 
 std::int32_t CGridRoom::GetReservedTop() const {
-  const std::int32_t title = title_.IsPageRepeated() && title_.IsVisible() ? title_.GetHeight() : 0;
-  return frame_.TopBorder() + HeightOf(groups_.PageGroupHeaders) +
-         HeightOf(groups_.RepeatedHeaders) + title;
+  const std::int32_t title = title_.IsPageRepeated() ? HeightInFrame(title_, frame_) : 0;
+  return frame_.TopBorder() + HeightInFrame(groups_.PageGroupHeaders, frame_) +
+         HeightInFrame(groups_.RepeatedHeaders, frame_) + title;
 }
 
 std::int32_t CGridRoom::GetReservedBottom() const {
-  return HeightOf(groups_.PageGroupFooters) + HeightOf(groups_.RepeatedFooters) +
-         frame_.BottomBorder();
+  return HeightInFrame(groups_.PageGroupFooters, frame_) +
+         HeightInFrame(groups_.RepeatedFooters, frame_) + frame_.BottomBorder();
 }
 
 // --- the present page ------------------------------------------------------------------------
@@ -95,7 +110,7 @@ std::int32_t CGridRoom::GetRemainingHeightBelowFrame() {
 }
 
 std::int32_t CGridRoom::GetBottom() const {
-  return run_.GetContentRect().bottom - repeatedReportFootersHeight_;
+  return run_.GetRoomBottom() - repeatedReportFootersHeight_;
 }
 
 bool CGridRoom::HasMostRoom() const {
@@ -110,6 +125,10 @@ void CGridRoom::ReserveRepeatedFooters() {
   dueRepeatedFooters_ = groups_.RepeatedFooters;
   const CRowCursor::Hold hold(rows_);  // Measuring the report's footers runs their handlers.
   repeatedReportFootersHeight_ = tree_.GetRepeatedFootersHeight();
+}
+
+void CGridRoom::ReleaseRepeatedFooter(const CPrntGroupFooter& footer) {
+  std::erase(dueRepeatedFooters_, &footer);
 }
 
 CPrntGroupFooter* CGridRoom::TakePageGroupFooter() {

@@ -51,8 +51,12 @@ class CGridRoom {
 
   // --- the footers of every page ---------------------------------------------------------------
 
-  // The first reserves room for the repeated footers of groups and of the report.
+  // The first reserves room for the repeated footers of groups and of the report. One that is
+  // placed where its instance ends gives its room back, and the next instance on the page reserves
+  // it again.
   void ReserveRepeatedFooters();
+  void ReleaseRepeatedFooter(const CPrntGroupFooter& footer);
+  void ReserveForNextInstance() { dueRepeatedFooters_ = groups_.RepeatedFooters; }
   void ReservePageGroupFooters() { duePageGroupFooters_ = groups_.PageGroupFooters; }
   bool ArePageGroupFootersDue() const { return !duePageGroupFooters_.empty(); }
   // These two free the room of the footer that comes next and answer it, or null after the last.

@@ -56,18 +56,19 @@ void CPageColumnFiller::PlaceBlankRows(std::int32_t height) {
 
 // --- filling across --------------------------------------------------------------------------
 
-// Where the rows share the height of the page, the first record finds its height itself.
+// Where the rows share the height of the page, the first record finds its share itself.
 bool CPageColumnFiller::PrepareAcrossRow() {
   if (!BeginsAcrossRow()) return true;
   acrossHeight_ = 0;
-  if (content_.SharesPage() || room_.HasMostRoom()) return true;
+  if (room_.HasMostRoom()) return true;
   const std::int32_t needed = MeasureAcrossRow(&CRowHeights::Of) + frame_.GetPendingTopBorder();
   return needed <= content_.GetHeightLimit();
 }
 
 void CPageColumnFiller::BeginAcrossRow() {
-  if (!BeginsAcrossRow() || content_.SharesPage()) return;
-  acrossHeight_ = MeasureAcrossRow(&CRowHeights::OfRecordHere) / columns_.GetTierCount();
+  if (!BeginsAcrossRow()) return;
+  leastAcrossHeight_ = MeasureAcrossRow(&CRowHeights::OfContentHere) / columns_.GetTierCount();
+  if (!content_.SharesPage()) acrossHeight_ = leastAcrossHeight_;
 }
 
 std::int32_t CPageColumnFiller::MeasureAcrossRow(

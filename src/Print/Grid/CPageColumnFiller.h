@@ -37,6 +37,8 @@ class CPageColumnFiller {
   void BeginAcrossRow();
   // It is 0 when records stand below one another, and while the height is not settled.
   std::int32_t GetAcrossHeight() const { return acrossHeight_; }
+  // Rows that share the height of the page are so high at least.
+  std::int32_t GetLeastAcrossHeight() const { return leastAcrossHeight_; }
 
   // --- equal page columns ----------------------------------------------------------------------
 
@@ -69,7 +71,8 @@ class CPageColumnFiller {
   const CGridFrame& frame_;
   const CGridRoom& room_;
 
-  std::int32_t acrossHeight_ = 0;  // In a wrapped row it is the height of one tier.
+  // In a wrapped row these two are the height of one tier.
+  std::int32_t acrossHeight_ = 0, leastAcrossHeight_ = 0;
   std::int32_t rowsInColumn_ = 0;
   // These two concern the present instance. The first is 0 unless it is balanced.
   std::int32_t rowsPerColumn_ = 0, rowsInLongestColumn_ = 0;

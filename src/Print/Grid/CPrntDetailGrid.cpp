@@ -133,6 +133,7 @@ void CPrntDetailGrid::OutputRow(std::int32_t row) {
   Ranges.BeginAt(row);
   CGroupPages* const pages = entry.group >= 0 ? Groups[entry.group].GetPages() : nullptr;
   if (pages && entry.kind == DetailRowKind::GroupHeader) pages->Open(entry.record);
+  if (entry.kind != DetailRowKind::GroupFooter) Room.ReserveForNextInstance();
   if (!Ranges.HidesRow(row)) {
     Rows.IsRecord(row) ? OutputRecord() : OutputGroupRow(Groups.SectionOf(entry));
   }
@@ -164,9 +165,8 @@ void CPrntDetailGrid::OutputGroupRow(CPrntGroupSection& section) {
     section.Generate();
   }
   if (&section != group.Footer.get() || Rows.IsLast()) return;
-  // Each instance of the outermost group whose footer repeats ends a page.
-  const auto& repeated = Groups.RepeatedFooters;
-  if (!repeated.empty() && repeated.front() == &section && !Run.IsPageFresh()) NewPage();
+  const bool isLastFooter = Rows.GetLastFooterFrom(Rows.Current()) == Rows.Current();
+  if (isLastFooter && Groups.EndsPage(Rows) && !Run.IsPageFresh()) NewPage();
   // The next instance has no header that its titles could follow.
   if (&group == Groups.PageColumnGroup && Titles.StandFirst()) Titles.Print();
 }
@@ -191,6 +191,7 @@ void CPrntDetailGrid::Break(const Leave& leave, const Enter& enter) {
   }
   Run.CountPageAsFresh();
   Rows.ShowRow(present);
+  if (isRowInPieces_) Content.MeasureRoom();
   if (auto* const section = Rows.GetWaitingSection()) section->FitToPlace();
 }
 

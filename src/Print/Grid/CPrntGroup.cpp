@@ -50,9 +50,13 @@ std::int32_t CPrntGroup::GetLimitPerPage() const {
   return Grid.Columns.IsPlainList ? 0 : Definition->LimitsPerPage;
 }
 
-void CPrntGroup::MakeRoomForInstance() {
+bool CPrntGroup::IsFullOnPage() const {
   const std::int32_t limit = GetLimitPerPage();
-  if (limit > 0 && instancesOnPage_ >= limit && !Grid.Run.IsPageFresh()) Grid.NewPage();
+  return limit > 0 && instancesOnPage_ >= limit;
+}
+
+void CPrntGroup::MakeRoomForInstance() {
+  if (IsFullOnPage() && !Grid.Run.IsPageFresh()) Grid.NewPage();
 }
 
 void CPrntGroup::CountFooter() {

@@ -36,6 +36,7 @@ class CPrntGroup {
   void BeginPass();
   // LimitsPerPage counts the instances by their headers, and without a header by their footers.
   void BeginPage() { instancesOnPage_ = 0; }
+  bool IsFullOnPage() const;
   void MakeRoomForInstance();
   void CountHeader() { instancesOnPage_ += hasHeader_; }
   void CountFooter();

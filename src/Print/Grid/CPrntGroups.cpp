@@ -1,8 +1,12 @@
 #include "Print/Grid/CPrntGroups.h"
 
+#include <algorithm>
+
 #include "Print/Grid/CPrntDetailGrid.h"
 
 namespace ZRPrint {
+
+using ZRDefine::DetailRowKind;
 
 CPrntGroups::CPrntGroups(CPrntDetailGrid& grid) {
   for (const auto& definition : *grid.Definition->Groups) {
@@ -26,7 +30,7 @@ CPrntGroups::CPrntGroups(CPrntDetailGrid& grid) {
 
 CPrntGroupSection& CPrntGroups::SectionOf(const ZRDefine::DetailRowEntry& row) const {
   const CPrntGroup& group = *groups_[row.group];
-  if (row.kind == ZRDefine::DetailRowKind::GroupHeader) return *group.Header;
+  if (row.kind == DetailRowKind::GroupHeader) return *group.Header;
   return *group.Footer;
 }
 
@@ -35,12 +39,40 @@ bool CPrntGroups::NextRowBreaksPage(const CRowCursor& rows) const {
   return !rows.IsLast() && !rows.IsRecord(next) && SectionOf(rows[next]).BreaksPageBefore();
 }
 
-std::int32_t CPrntGroups::GetLastFootersHeight(const CPrntGroup* inner) const {
+bool CPrntGroups::EndsPage(const CRowCursor& rows) const {
+  if (RepeatedFooters.empty() || rows[rows.Current()].kind != DetailRowKind::GroupFooter) {
+    return false;
+  }
+  const auto outermost = static_cast<std::int32_t>(RepeatedFooters.front()->Group.Index);
+  const std::int32_t last = rows.GetLastFooterFrom(rows.Current());
+  return last + 1 < rows.Count() && rows[rows.Current()].group <= outermost;
+}
+
+bool CPrntGroups::IsAtEndOfPage(const CRowCursor& rows) const {
+  const std::int32_t last = rows.GetLastFooterFrom(rows.Current());
+  for (std::int32_t row = rows.Current() + 1; row <= last; ++row) {
+    const CPrntGroupSection& footer = SectionOf(rows[row]);
+    if (!footer.RepeatOnPage && footer.GetDesignHeight() > 0) return false;
+  }
+  const std::int32_t next = last + 1;
+  if (next == rows.Count()) return true;
+  if (rows[last].group <= static_cast<std::int32_t>(RepeatedFooters.front()->Group.Index)) {
+    return true;
+  }
+  return !rows.IsRecord(next) &&
+         (SectionOf(rows[next]).BreaksPageBefore() || groups_[rows[next].group]->IsFullOnPage());
+}
+
+std::int32_t CPrntGroups::GetHeightBelow(const CPrntGroup& group, const CRowCursor& rows) const {
+  const std::int32_t outermost = rows[rows.GetLastFooterFrom(rows.Current())].group;
+  return GetFootersHeight(std::max(outermost, 0), group.Index);
+}
+
+std::int32_t CPrntGroups::GetFootersHeight(std::size_t first, std::size_t end) const {
   std::int32_t height = 0;
-  for (const auto& group : groups_) {
-    if (group.get() == inner) break;
-    const CPrntGroupFooter& footer = *group->Footer;
-    if (!group->IsPageGroup && !footer.RepeatOnPage) height += footer.GetDesignHeight();
+  for (std::size_t i = first; i < end; ++i) {
+    const CPrntGroupFooter& footer = *groups_[i]->Footer;
+    if (!groups_[i]->IsPageGroup && !footer.RepeatOnPage) height += footer.GetDesignHeight();
   }
   return height;
 }

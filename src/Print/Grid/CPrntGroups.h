@@ -33,11 +33,21 @@ class CPrntGroups {
   CPrntGroupSection& SectionOf(const ZRDefine::DetailRowEntry& row) const;
   // Answers whether the row after the present one is a section that begins a new page.
   bool NextRowBreaksPage(const CRowCursor& rows) const;
-  // Adds up the designed heights of the footers that follow the last record: of all of them, or of
-  // those of the groups around one.
-  std::int32_t GetLastFootersHeight(const CPrntGroup* inner = nullptr) const;
+  // Each instance of the outermost group whose footer repeats ends a page, with the footers around
+  // it that follow. This answers whether the present footer is one of these.
+  bool EndsPage(const CRowCursor& rows) const;
+  // Answers whether nothing but repeated footers comes between the present one and the end of its
+  // page or of the grid.
+  bool IsAtEndOfPage(const CRowCursor& rows) const;
+  // Adds up the designed heights of the footers that follow the last record.
+  std::int32_t GetLastFootersHeight() const { return GetFootersHeight(0, size()); }
+  // Does the same for those that stand below the group's footer, where no record follows the
+  // present row on its page.
+  std::int32_t GetHeightBelow(const CPrntGroup& group, const CRowCursor& rows) const;
 
  private:
+  std::int32_t GetFootersHeight(std::size_t first, std::size_t end) const;
+
   std::vector<std::unique_ptr<CPrntGroup>> groups_;
 };
 

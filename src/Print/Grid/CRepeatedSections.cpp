@@ -15,6 +15,14 @@ CRepeatedSections::CRepeatedSections(const CPrntColumns& columns, const CPrntGro
       room_(room),
       titles_(titles) {}
 
+void CRepeatedSections::BeginPass() {
+  pageInstance_ = -1;
+  if (run_.Drawing) return;
+  const CRowCursor::Hold hold(rows_);
+  for (auto* const footer : groups_.PageGroupFooters) footer->AskBeforeFirstPage();
+  for (auto* const footer : groups_.RepeatedFooters) footer->AskBeforeFirstPage();
+}
+
 void CRepeatedSections::OutputTopOfPageColumn() {
   if (columns_.PageColumns.Count == 1 || columns_.PageColumns.EndTogether()) return;
   const bool hasTitle = titles_.AreDueOnPageColumn();
@@ -98,9 +106,17 @@ void CRepeatedSections::OutputRepeatedHeaders(bool areAboveTitle) {
   }
 }
 
+bool CRepeatedSections::EndsPage(const CPrntGroupFooter& footer) const {
+  const auto& row = rows_[rows_.Current()];
+  const auto group = static_cast<std::int32_t>(footer.Group.Index);
+  if (row.kind == DetailRowKind::GroupHeader) return group <= row.group;
+  return row.kind == DetailRowKind::Content || group < row.group || footer.WaitsForEndOfPage();
+}
+
 void CRepeatedSections::OutputRepeatedFooters() {
   if (rows_.Current() < 0) return;
   while (CPrntGroupFooter* const footer = room_.TakeRepeatedFooter()) {
+    if (!EndsPage(*footer)) continue;
     const CRowCursor::Excursion excursion(rows_, rows_.Current());
     auto& group = *footer->Group.Definition;
     group.MoveToCurrentRecord();
@@ -108,6 +124,13 @@ void CRepeatedSections::OutputRepeatedFooters() {
       rows_.ShowInstance(footer->Group.Index, instances->RecordNo(), DetailRowKind::GroupFooter);
     }
     footer->OutputRepeated();
+  }
+  // These instances end with the page, though their footers' rows are still to come.
+  for (std::int32_t row = rows_.Current() + 1; row < rows_.Count(); ++row) {
+    if (rows_[row].kind != DetailRowKind::GroupFooter) break;
+    CPrntGroupFooter& footer = *groups_[rows_[row].group].Footer;
+    if (!footer.RepeatOnPage) break;
+    footer.NoteShownBefore(row);
   }
 }
 

@@ -16,7 +16,7 @@ class CRepeatedSections {
   CRepeatedSections(const CPrntColumns& columns, const CPrntGroups& groups, CRowCursor& rows,
                     CPrntOccupyRanges& ranges, CGridRoom& room, CTitlePlacer& titles);
 
-  void BeginPass() { pageInstance_ = -1; }
+  void BeginPass();
 
   // A new page begins with both, in this order; a further page column only with the first.
   void OutputTopOfPageColumn();
@@ -34,6 +34,8 @@ class CRepeatedSections {
 
  private:
   bool HasMoreRows() const;
+  // Answers whether the footer's instance goes on after the present row, or waits with its footer.
+  bool EndsPage(const CPrntGroupFooter& footer) const;
   void OutputRepeatedHeaders(bool areAboveTitle);
 
   const CPageRun& run_;

@@ -25,6 +25,11 @@ std::int32_t CRowCursor::CountRecordsFrom(std::int32_t row, std::int32_t atMost)
   return count;
 }
 
+std::int32_t CRowCursor::GetLastFooterFrom(std::int32_t row) const {
+  while (row + 1 < Count() && rows_[row + 1].kind == DetailRowKind::GroupFooter) ++row;
+  return row;
+}
+
 bool CRowCursor::IsAmongLastFooters(std::int64_t rowsLater) const {
   return Current() + rowsLater >= firstOfLastFooters_;
 }

@@ -23,6 +23,8 @@ class CRowCursor {
   }
   // Counts the records that follow one another from that row on.
   std::int32_t CountRecordsFrom(std::int32_t row, std::int32_t atMost) const;
+  // Answers the last one of the group footers that follow one another from that row on.
+  std::int32_t GetLastFooterFrom(std::int32_t row) const;
   // The "last footers" are the group footers after the last record.
   std::int32_t GetFirstOfLastFooters() const { return firstOfLastFooters_; }
 

@@ -5,17 +5,21 @@
 namespace ZRPrint {
 
 std::int32_t CRowHeights::Of(std::int32_t row) {
-  const bool isRecord = rows_.IsRecord(row);
-  if (isRecord && content_.SharesPage()) return std::max(content_.GetNeededHeight(), 1);
-  CPrntDetailChildSectionBase& section = isRecord
+  if (!rows_.IsRecord(row) || !content_.SharesPage()) return OfContent(row);
+  const std::int32_t share = std::max(content_.GetNeededHeight(), 1);
+  return content_.MayOutgrow(share) ? std::max(share, OfContent(row)) : share;
+}
+
+std::int32_t CRowHeights::OfContent(std::int32_t row) {
+  CPrntDetailChildSectionBase& section = rows_.IsRecord(row)
                                              ? static_cast<CPrntDetailChildSectionBase&>(content_)
                                              : groups_.SectionOf(rows_[row]);
   if (section.HasFixedHeight()) return section.GetHeightAhead();
   return Measure(section, row, heights_);
 }
 
-std::int32_t CRowHeights::OfRecordHere(std::int32_t row) {
-  return content_.DependsOnPosition() ? Measure(content_, row, heightsInPlace_) : Of(row);
+std::int32_t CRowHeights::OfContentHere(std::int32_t row) {
+  return content_.DependsOnPosition() ? Measure(content_, row, heightsInPlace_) : OfContent(row);
 }
 
 std::int32_t CRowHeights::Measure(CPrntDetailChildSectionBase& section, std::int32_t row,

@@ -18,12 +18,13 @@ class CRowHeights {
 
   // The height includes all tiers of a wrapped row, but not the grid's top border.
   std::int32_t Of(std::int32_t row);
-  // Answers the same for a record that is about to be placed at the present height. Content that
-  // goes on over pages has another height here than where it was first measured.
-  std::int32_t OfRecordHere(std::int32_t row);
+  // Answers what the content of a record needs that is about to be placed at the present height.
+  // Content that goes on over pages has another height here than where it was first measured.
+  std::int32_t OfContentHere(std::int32_t row);
 
  private:
   static constexpr std::int32_t kUnknown = -1;
+  std::int32_t OfContent(std::int32_t row);
   std::int32_t Measure(CPrntDetailChildSectionBase& section, std::int32_t row,
                        std::vector<std::int32_t>& known);
 

@@ -45,6 +45,27 @@ void CPrntCellRoot::DropKeyState(std::int32_t key) {
   for (const auto& control : controls_) control->DropKeyState(key);
 }
 
+// Tells whether a control becomes lower with its cell.
+static bool StretchesWithCell(const ZRDefine::CZRControl& control) {
+  constexpr std::int32_t kBoth = zrasTop | zrasBottom;
+  const ZRDockStyle dock = control.Dock;
+  return dock == zrdsFill || dock == zrdsLeft || dock == zrdsRight ||
+         (dock == zrdsNone && (control.Anchor & kBoth) == kBoth);
+}
+
+std::int32_t CPrntCellRoot::GetLeastHeight() const {
+  std::int32_t least = 0;
+  for (const auto& control : controls_) {
+    if (!control->Definition->Visible) continue;
+    const bool stretches = !FreeCell || StretchesWithCell(*control->Definition);
+    const Rect& place = control->Rectangle;
+    const std::int32_t beside =
+        stretches ? GetRect().Height() - place.Height() : place.top - GetRect().top;
+    least = std::max(least, beside + control->GetLeastHeight(stretches));
+  }
+  return least;
+}
+
 // --- drawing ---------------------------------------------------------------------------------
 
 OLE_COLOR CPrntCellRoot::GetBackColor() const { return Definition->OwnerBackColor(); }
@@ -69,6 +90,42 @@ void CPrntCellRoot::DrawBackground() {
 void CPrntCellRoot::Draw() {
   DrawBackground();
   for (const auto& control : controls_) control->OutputControl();
+}
+
+// --- the end of a page -----------------------------------------------------------------------
+
+// A control that is alone in a cell of a row is moved while it is drawn (TestLineCut).
+std::int32_t CPrntCellRoot::FindEndAboveCut(std::int32_t end, std::int32_t pageTop,
+                                            std::int32_t controlHeight) const {
+  if (!FreeCell || (CellExtent == Extent::PartOfSection && controls_.size() == 1)) return end;
+  std::int32_t highest = end;
+  for (const auto& control : controls_) {
+    const std::int32_t above = Section.GetTopOfCells(control->Rectangle.left);
+    const std::int32_t top = above + control->Rectangle.top;
+    const bool isCut = top < end && above + control->Rectangle.bottom > end;
+    if (!isCut || top < pageTop || control->Rectangle.Height() > controlHeight) continue;
+    if (control->StandsOnOnePage() && !IsFrame(*control)) highest = std::min(highest, top);
+  }
+  return highest;
+}
+
+bool CPrntCellRoot::IsFrame(const CPrntControl& control) const {
+  constexpr std::int32_t kSloppiness = 3;
+  const Rect& frame = control.Rectangle;
+  return std::ranges::any_of(controls_, [&](const auto& other) {
+    const Rect& inside = other->Rectangle;
+    const bool isLarger = frame.Width() > inside.Width() || frame.Height() > inside.Height();
+    return other.get() != &control && other->IsPrinted() && isLarger &&
+           inside.left >= frame.left - kSloppiness && inside.right <= frame.right + kSloppiness &&
+           inside.top >= frame.top - kSloppiness && inside.bottom <= frame.bottom + kSloppiness;
+  });
+}
+
+bool CPrntCellRoot::HasDivisibleContentBelow(std::int32_t y) const {
+  return std::ranges::any_of(controls_, [&](const auto& control) {
+    const Rect& rect = control->Rectangle;
+    return control->SpansPages() && Section.GetTopOfCells(rect.left) + rect.bottom > y;
+  });
 }
 
 LineCut CPrntCellRoot::TestLineCut(const Rect& line) const {

@@ -41,6 +41,8 @@ class CPrntCellRoot : public ZRDefine::PlacedCell {
   bool SingleControlSpansPages() const { return controls_.size() == 1 && SpansPages(); }
   virtual bool CoversSeveralRows() const { return false; }  // Only cells of a free grid can.
   void DropKeyState(std::int32_t key);
+  // Answers how low the cell may become without harm to what it shows.
+  std::int32_t GetLeastHeight() const;
 
   // --- drawing -------------------------------------------------------------------------------
 
@@ -51,6 +53,14 @@ class CPrntCellRoot : public ZRDefine::PlacedCell {
   virtual GridPens GetGridPens() const;
   virtual const CBorderData* GetCustomBorder() const { return nullptr; }
 
+  // --- the end of a page ---------------------------------------------------------------------
+
+  // These two count from the top of the section. The first answers the top of the highest control
+  // that begins on the page and that the end would cut in two, and else the end itself. It looks at
+  // controls of up to that height.
+  std::int32_t FindEndAboveCut(std::int32_t end, std::int32_t pageTop,
+                               std::int32_t controlHeight) const;
+  bool HasDivisibleContentBelow(std::int32_t y) const;
   // Decides what the present page does with a line of content that its edge may cut.
   LineCut TestLineCut(const Rect& line) const;
 
@@ -58,6 +68,9 @@ class CPrntCellRoot : public ZRDefine::PlacedCell {
   virtual void Draw();
 
  private:
+  // Tells whether another control stands in this one.
+  bool IsFrame(const CPrntControl& control) const;
+
   std::vector<std::unique_ptr<CPrntControl>> controls_;
 };
 

@@ -62,6 +62,12 @@ void CPrntControl::GrowControl() {
   if (key != 0) sizes_[key] = {{Width, Height}};
 }
 
+bool CPrntControl::StandsOnOnePage() const {
+  const bool isOutline =
+      Definition->ControlType == zrctShapeBox || Definition->ControlType == zrctLine;
+  return IsPrinted() && !SpansPages() && !isOutline;
+}
+
 std::int32_t CPrntControl::GetPageEnd(std::int32_t y) const {
   const std::int32_t top = Cell.Section.GetTopOfCells(Rectangle.left) + Rectangle.top;
   return Cell.Section.GetPageEnd(top + y) - top;

@@ -33,6 +33,8 @@ class CPrntControl : public ZRDefine::PlacedControl {
 
   // Tells whether the content can go on on the next page.
   virtual bool SpansPages() const { return false; }
+  // Tells whether the end of a page must not cut it. It may cut lines and shapes.
+  virtual bool StandsOnOnePage() const;
   virtual bool HasNestedContent() const { return false; }  // It is a sub-report or a free grid.
   // A control with nested content is told when an occurrence of its section has been placed.
   virtual void EndOccurrence() {}
@@ -41,6 +43,10 @@ class CPrntControl : public ZRDefine::PlacedControl {
 
   // It is set when the control names columns of the detail grid.
   std::optional<ColumnAlignment> Alignment;
+
+  // Answers down to which height nothing of its text is lost. A control that stretches with its
+  // cell may lose the room around the text, and another one only that below it.
+  virtual std::int32_t GetLeastHeight(bool stretches) { return stretches ? 0 : Rectangle.Height(); }
 
   // The size is measured once for each key of the section.
   void GrowControl() override;

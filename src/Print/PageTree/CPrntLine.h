@@ -8,6 +8,7 @@ namespace ZRPrint {
 class CPrntLine final : public CPrntControl {
  public:
   using CPrntControl::CPrntControl;
+  std::int32_t GetLeastHeight(bool) override { return 0; }
 
  protected:
   void OutputOnPage() override;

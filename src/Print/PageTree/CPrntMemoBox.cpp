@@ -25,6 +25,7 @@ void CPrntMemoBox::Prepare() {
   }
   target_ = target;
   target->source_ = this;
+  if (!Cell.CanGrow) CanGrow = false;  // What does not fit has another place.
 }
 
 // --- the size of the letters -----------------------------------------------------------------
@@ -49,6 +50,7 @@ ZRReuse::CTextFit CPrntMemoBox::Fit(const Flow& flow, const Letters& letters) co
 CPrntMemoBox::Flow CPrntMemoBox::PassOn(Flow flow, const Letters& letters,
                                         const CPrntMemoBox* end) const {
   for (const auto* box = this; box != end; box = box->target_) {
+    if (box->CanGrow) return {};
     const auto fit = box->Fit(flow, letters);
     if (fit.All) return {};
     if (fit.Length > 0) flow = {flow.text.substr(fit.Length), fit.EndsParagraph};
@@ -82,21 +84,53 @@ CPrntMemoBox::Letters CPrntMemoBox::ShrinkToFit(std::u16string_view text) const 
   return {kNarrow, FindLargest(4, FontOf({})->Description().Points(), 0.5, fitsSized)};
 }
 
-// --- drawing ---------------------------------------------------------------------------------
+// --- what flows into the box -----------------------------------------------------------------
 
 // Each box finds its part itself: those before it may be drawn later, or on another page.
-void CPrntMemoBox::Draw() {
-  if (!source_ && (!target_ || SpansPages())) return CPrntTextBox::Draw();
-  const CPrntMemoBox* first = this;
+std::optional<CPrntMemoBox::Inflow> CPrntMemoBox::GetInflow(platform::Text& buffer) {
+  CPrntMemoBox* first = this;
   for (; first->source_; first = first->source_) {
-    if (!first->source_->IsPrinted()) return;
+    if (!first->source_->IsPrinted()) return std::nullopt;
   }
-  platform::Text buffer;
   auto text = first->box_.GetDisplayText(buffer);
-  std::optional<ZRReuse::TextColorSelection> tagged;
-  if (OLE_COLOR color; ZRReuse::ParseColorTag(text, color)) tagged.emplace(Run.Device, color);
+  std::optional<OLE_COLOR> color;
+  if (OLE_COLOR tagged; ZRReuse::ParseColorTag(text, tagged)) color = tagged;
   const Letters letters = first->ShrinkToFit(text);
   const Flow flow = first->PassOn({text}, letters, this);
+  return Inflow{first, letters, color, flow, text.size() - flow.text.size()};
+}
+
+Size CPrntMemoBox::MeasureText() {
+  if (!source_) return CPrntTextBox::MeasureText();
+  platform::Text buffer;
+  const auto inflow = GetInflow(buffer);
+  if (!inflow) return {Width, box_.OuterHeight(0)};
+  const Size text =
+      ZRReuse::CalcFormattedTextSize(inflow->flow.text, box_.InnerWidth(Rectangle.Width()),
+                                     FormatOf(inflow->letters), FontOf(inflow->letters));
+  return {box_.OuterWidth(text.width), box_.OuterHeight(text.height)};
+}
+
+ZRDefine::CZRTextBox::TextPart CPrntMemoBox::GetFirstPart() {
+  platform::Text buffer;
+  const auto inflow = source_ ? GetInflow(buffer) : std::nullopt;
+  if (!inflow) return {};
+  return {.textOf = &inflow->first->box_,
+          .start = inflow->start,
+          .startsParagraph = inflow->flow.startsParagraph};
+}
+
+// --- drawing ---------------------------------------------------------------------------------
+
+void CPrntMemoBox::Draw() {
+  const bool isInChain = source_ || (target_ && !SpansPages());
+  if (!isInChain || IsDivided()) return CPrntTextBox::Draw();
+  platform::Text buffer;
+  const auto inflow = GetInflow(buffer);
+  if (!inflow) return;
+  const auto& [first, letters, color, flow, start] = *inflow;
+  std::optional<ZRReuse::TextColorSelection> tagged;
+  if (color) tagged.emplace(Run.Device, *color);
   const auto fit = Fit(flow, letters);
   const ZRReuse::FontSelection font(Run.Device, FontOf(letters));
   Run.Device.DrawFormatText(target_ ? flow.text.substr(0, fit.Length) : flow.text,

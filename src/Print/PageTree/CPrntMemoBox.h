@@ -16,6 +16,8 @@ class CPrntMemoBox final : public CPrntTextBox {
 
  protected:
   void Draw() override;
+  Size MeasureText() override;
+  ZRDefine::CZRTextBox::TextPart GetFirstPart() override;
 
  private:
   // Shrinking replaces these values of each box's font and format. An unset one stays as designed.
@@ -27,6 +29,14 @@ class CPrntMemoBox final : public CPrntTextBox {
     std::u16string_view text;
     bool startsParagraph = true;
   };
+  // It is what a box of a chain gets of the first one's text.
+  struct Inflow {
+    CPrntMemoBox* first;
+    Letters letters;
+    std::optional<OLE_COLOR> color;
+    Flow flow;
+    std::size_t start;  // The flow begins here in the text without its colour tag.
+  };
 
   const Font* FontOf(const Letters& letters) const;
   CTextFormatData FormatOf(const Letters& letters) const;
@@ -35,6 +45,8 @@ class CPrntMemoBox final : public CPrntTextBox {
   // if one is given.
   Flow PassOn(Flow flow, const Letters& letters, const CPrntMemoBox* end = nullptr) const;
   Letters ShrinkToFit(std::u16string_view text) const;
+  // Answers nothing when a box before this one is not printed. The text lasts as the buffer does.
+  std::optional<Inflow> GetInflow(platform::Text& buffer);
 
   ZRDefine::CZRMemoBox& box_;
   CPrntMemoBox *target_ = nullptr, *source_ = nullptr;  // The text flows from source to target.

@@ -1,8 +1,12 @@
 #include "Print/PageTree/CPrntPageHeaderFooter.h"
 
+#include "define/Report/RecordsPlace.h"
+
 namespace ZRPrint {
 
+// A handler may choose the record that the section shows. What comes next shows its own.
 void CPrntPHFSectionBase::Generate() {
+  const ZRDefine::RecordsPlace place(Run.Report);
   Format();
   if (!IsVisible()) return;
   Measure();

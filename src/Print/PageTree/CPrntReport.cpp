@@ -59,7 +59,7 @@ bool CPrntReport::HasSeveralPasses() const {
 
 void CPrntReport::GeneratePass() {
   isPassStart_ = true;
-  isFootersPhase_ = false;
+  firstDueFooter_ = 0;
   BeginPass();
   if (DetailGrid) DetailGrid->BeginPass();
   for (const auto& header : reportHeaders_) {
@@ -68,7 +68,6 @@ void CPrntReport::GeneratePass() {
   }
   Run.BeginRepeatedPages();
   if (DetailGrid) DetailGrid->Generate();
-  isFootersPhase_ = true;
   GenerateReportFooters();
   Run.EndRepeatedPages();
 }
@@ -84,6 +83,7 @@ void CPrntReport::GenerateReportFooters() {
   const auto atBottom = std::ranges::find_if(
       reportFooters_, [](const auto& footer) { return footer->PrintAtBottom; });
   for (auto footer = reportFooters_.begin(); footer != reportFooters_.end(); ++footer) {
+    firstDueFooter_ = footer - reportFooters_.begin();
     if (footer == atBottom) {
       if (!Run.IsPageOpen()) Run.NewPage();
       if (!(*footer)->RepeatOnPage) Run.EndRepeatedPages();
@@ -92,6 +92,7 @@ void CPrntReport::GenerateReportFooters() {
     }
     (*footer)->Generate();
   }
+  firstDueFooter_ = reportFooters_.size();
 }
 
 std::int32_t CPrntReport::GetHeightFrom(Footers::const_iterator footer, bool onlyRepeated) const {
@@ -103,7 +104,7 @@ std::int32_t CPrntReport::GetHeightFrom(Footers::const_iterator footer, bool onl
 }
 
 void CPrntReport::LeaveFreeAbove(std::int32_t height) {
-  const std::int32_t gap = Run.PageBlankHeight() - height;
+  const std::int32_t gap = Run.GetContentRect().bottom - Run.GetY() - height;
   if (gap > 0) Run.PlaceBand(gap, false);
 }
 
@@ -116,7 +117,11 @@ std::int32_t CPrntReport::GetRepeatedHeadersHeight() const {
 }
 
 std::int32_t CPrntReport::GetRepeatedFootersHeight() const {
-  return GetHeightFrom(reportFooters_.begin(), true);
+  std::int32_t height = 0;
+  for (const auto& footer : reportFooters_) {
+    if (footer->RepeatOnPage) height += footer->GetRoomOnPage();
+  }
+  return height;
 }
 
 // --- every page ------------------------------------------------------------------------------
@@ -153,7 +158,7 @@ void CPrntReport::EndPage() {
   Run.Report.RaisePageEnd();
   if (!Run.Drawing) return;
   const bool isSkipped = Run.IsNestedInParentPages() && Run.IsPageBlank();
-  if (!isFootersPhase_ && !isSkipped) GenerateRepeatedFooters();
+  if (!isSkipped) GenerateRepeatedFooters();
   if (Run.ContinuesPage()) return;
   if (pageFooter_) pageFooter_->Generate();
   if (!floatSection_->IsEmpty()) floatSection_->Generate();
@@ -161,8 +166,13 @@ void CPrntReport::EndPage() {
 
 void CPrntReport::GenerateRepeatedFooters() {
   bool isAtBottom = false;
-  for (auto footer = reportFooters_.begin(); footer != reportFooters_.end(); ++footer) {
-    if (!(*footer)->RepeatOnPage || (*footer)->GetHeightOnPage() == 0) continue;
+  const auto isGenerating = [](const auto& footer) {
+    return footer->GetState() != CPrntSectionRoot::State::Idle;
+  };
+  auto footer = reportFooters_.begin() + firstDueFooter_;
+  for (; footer != reportFooters_.end(); ++footer) {
+    if (!(*footer)->RepeatOnPage || isGenerating(*footer)) continue;
+    if ((*footer)->GetHeightOnPage() == 0) continue;
     if ((*footer)->PrintAtBottom && !std::exchange(isAtBottom, true)) {
       LeaveFreeAbove(GetHeightFrom(footer, true));
     }

@@ -59,8 +59,10 @@ class CPrntReport final : public PageBody {
   std::unique_ptr<CPrntPageFooter> pageFooter_;
   std::unique_ptr<CPrntFloatSection> floatSection_, watermarkSection_;
 
-  bool isPassStart_ = false;     // No page of the pass has ended yet.
-  bool isFootersPhase_ = false;  // The pass has reached the report footers.
+  bool isPassStart_ = false;  // No page of the pass has ended yet.
+  // The pass has reached this report footer. Those that repeat end each page until their turn
+  // comes.
+  std::size_t firstDueFooter_ = 0;
 };
 
 }  // namespace ZRPrint

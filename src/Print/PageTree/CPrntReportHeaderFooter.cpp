@@ -5,6 +5,7 @@
 #include "Print/Grid/Columns/CPrintAdaptStrategy.h"
 #include "Print/Nested/CPrntSubReport.h"
 #include "Print/PageTree/CPrntReport.h"
+#include "define/Report/RecordsPlace.h"
 
 namespace ZRPrint {
 
@@ -18,10 +19,23 @@ CPrntRHFSectionBase::CPrntRHFSectionBase(CPrntReport& tree, ZRDefine::CZRReportS
 std::int32_t CPrntRHFSectionBase::GetReservedTop() { return Tree.GetRepeatedHeadersHeight(); }
 std::int32_t CPrntRHFSectionBase::GetReservedBottom() { return Tree.GetRepeatedFootersHeight(); }
 
+void CPrntRHFSectionBase::Generate() {
+  const ZRDefine::RecordsPlace place(Run.Report);
+  CPrntReportSection::Generate();
+}
+
 std::int32_t CPrntRHFSectionBase::GetHeightOnPage() {
   if (HasOwnPages()) return 0;
+  const ZRDefine::RecordsPlace place(Run.Report);
   Format();
   if (!IsVisible()) return 0;
+  Measure();
+  return GetHeight();
+}
+
+std::int32_t CPrntRHFSectionBase::GetRoomOnPage() {
+  const std::int32_t height = GetHeightOnPage();
+  if (height > 0 || !RepeatOnPage || IsVisible() || !FollowsPageNumbers()) return height;
   Measure();
   return GetHeight();
 }
@@ -165,10 +179,18 @@ std::int32_t CPrntReportFooter::GetHeightLimit() {
   if (RepeatOnPage) return Run.IsTurningPage() ? limit + kToleratedExcess : limit;
   bool follows = false;
   for (const auto& footer : Tree.ReportFooters()) {
-    if (follows && footer->RepeatOnPage) limit -= footer->GetHeightOnPage();
+    if (follows && footer->RepeatOnPage) limit -= footer->GetRoomOnPage();
     follows |= footer.get() == this;
   }
   return limit;
+}
+
+void CPrntReportFooter::AfterGenerate() {
+  if (RepeatOnPage && !IsVisible() && FollowsPageNumbers() && !Run.IsTurningPage()) {
+    Measure();
+    Run.KeepRoom(GetHeight());
+  }
+  CPrntRHFSectionBase::AfterGenerate();
 }
 
 bool CPrntReportFooter::AllowsNewPageAfter() { return !IsLastPlain(Tree.ReportFooters(), this); }

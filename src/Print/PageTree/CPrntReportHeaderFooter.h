@@ -13,6 +13,8 @@ class CPrntRHFSectionBase : public CPrntReportSection {
 
   const bool RepeatOnPage;
 
+  // A handler may choose the record that the section shows. What comes next shows its own.
+  void Generate() override;
   std::int32_t GetMeasureKey() const override { return RepeatOnPage ? -Run.GetPagesInPass() : 0; }
   bool IsPageRepeated() const override { return RepeatOnPage; }
   std::int32_t GetReservedTop() override;
@@ -20,6 +22,9 @@ class CPrntRHFSectionBase : public CPrntReportSection {
 
   // Answers the height that the section would take on this page now, and 0 when it is hidden.
   std::int32_t GetHeightOnPage();
+  // Answers the room that the page keeps for it. A footer that repeats keeps its own while page
+  // numbers hide it.
+  std::int32_t GetRoomOnPage();
 
   bool NeedsClip() const override;
 
@@ -64,6 +69,7 @@ class CPrntReportFooter final : public CPrntRHFSectionBase {
   bool IsBookmarkedInPass() const override { return Run.IsLastPass(); }
   bool IsPrintedInPass() const override;
   void Output() override;
+  void AfterGenerate() override;
   bool AllowsNewPageAfter() override;
 };
 

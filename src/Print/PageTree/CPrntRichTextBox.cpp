@@ -1,5 +1,7 @@
 #include "Print/PageTree/CPrntRichTextBox.h"
 
+#include <algorithm>
+
 #include "Print/PageTree/CPrntReport.h"
 #include "Reuse/RichText/RichLayout.h"
 
@@ -25,6 +27,12 @@ Size CPrntRichTextBox::GetGrowSize() {
   if (!CanGrow || !Cell.CanGrow || key < 0 || height <= GetFirstPiece().bottom)
     return {Width, height};
   return {Width, (divided_[key] = {text, SplitOverPages(*layout)}).pieces.back().place.bottom};
+}
+
+std::int32_t CPrntRichTextBox::GetLeastHeight(bool stretches) {
+  if (!stretches) return Rectangle.Height();
+  const auto layout = box_.CurrentText()->LayoutFor(box_.InnerWidth(Rectangle.Width()));
+  return std::min(box_.OuterHeight(layout->Height()), Rectangle.Height());
 }
 
 std::vector<CPrntRichTextBox::TextPiece> CPrntRichTextBox::SplitOverPages(

@@ -14,7 +14,9 @@ class CPrntRichTextBox : public CPrntControl {
   CPrntRichTextBox(CPrntCellRoot& cell, ZRDefine::CZRRichTextBox& box);
 
   bool SpansPages() const override { return true; }
+  bool StandsOnOnePage() const override { return IsPrinted() && !(CanGrow && Cell.CanGrow); }
   void DropKeyState(std::int32_t key) override;
+  std::int32_t GetLeastHeight(bool stretches) override;
 
  protected:
   Size GetGrowSize() override;

@@ -18,8 +18,10 @@ bool CPrntSection::HasFormatHandler() const {
 
 void CPrntSection::RunFormatScript() {
   if (!HasFormatHandler()) return;
+  const std::int64_t reads = Run.GetPageReads();
   const ZRReuse::ScopedValue between(Run.HostMayBreak, true);
   Run.Report.RaiseSectionFormat(*Definition);
+  followsPageNumbers_ = Run.GetPageReads() != reads;
 }
 
 std::int32_t CPrntSection::GetDefinitionHeight() const {

@@ -16,12 +16,19 @@ class CPrntSection : public CPrntSectionRoot {
   bool IsVisible() const override { return Definition->Visible; }
   // Tells whether a script or a host may change the section before each of its occurrences.
   bool HasFormatHandler() const;
+  // Tells whether the last call of these has read a page number or the page count. That is 0 while
+  // pages are counted, so the section may be shown in one pass and hidden in the other.
+  bool FollowsPageNumbers() const { return followsPageNumbers_; }
 
  protected:
   void RunFormatScript() override;
   std::int32_t GetDefinitionHeight() const override;
   const Font* GetFont() const override { return Definition->Font->UsingFont(); }
   std::u16string_view GetBookmarkText() const override { return Definition->BookmarkText; }
+  ZRDefine::ControlOwner* GetBookmarkPlace() const override { return Definition.get(); }
+
+ private:
+  bool followsPageNumbers_ = false;
 };
 
 }  // namespace ZRPrint

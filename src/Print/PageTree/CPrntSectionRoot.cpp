@@ -9,6 +9,7 @@
 #include "Reuse/Draw/Selections.h"
 #include "Reuse/Messages/CZRException.h"
 #include "Reuse/Model/ScopedValue.h"
+#include "define/Grid/LateSummaries.h"
 #include "define/Section/NewPageStyle.h"
 
 namespace ZRPrint {
@@ -115,10 +116,11 @@ void CPrntSectionRoot::KeepOnPage() {
   if (IsFreshOnUsedPage()) KeepOnPage();
 }
 
-// The counting pass may have moved the section to a new page, where its nested content grew higher
-// than a page. The drawing pass must move it too, for the pieces were made for that place.
+// The counting pass may have moved the section to a new page, where its content grew higher than a
+// page. The drawing pass must move it too, for the pieces were made for that place.
 bool CPrntSectionRoot::WasCountedElsewhere(std::int32_t available) {
-  return !nested_.empty() && !IsMeasuring() && firstRooms_[GetMeasureKey()] > available;
+  const std::int32_t* const room = IsMeasuring() ? nullptr : firstRooms_.Find(GetMeasureKey());
+  return room && *room > available;
 }
 
 std::int32_t CPrntSectionRoot::GetFirstPageNumber() const {
@@ -141,7 +143,7 @@ std::int32_t CPrntSectionRoot::GetPageEnd(std::int32_t y) {
   if (known != pageEnds_.end()) return *known;
   const std::int32_t last = pageEnds_.empty() ? GetHeightLimit() : pageEnds_.back();
   if (y < last) return last;
-  const std::int32_t page = pageEnds_.size() > 1 ? last - pageEnds_.end()[-2] : GetWholePage();
+  const std::int32_t page = pageEnds_.size() > 1 ? pageRoom_ : GetWholePage();
   if (page <= 0) throw ZRReuse::CZRException(kPageTooSmall);
   return last + ((y - last) / page + 1) * page;
 }
@@ -208,19 +210,34 @@ void CPrntSectionRoot::DropMeasure() {
 void CPrntSectionRoot::OutputBands() {
   if (GetHeight() <= 0) return;
   std::int32_t available = GetHeightLimit();
-  if (available <= 0) {
+  const bool movesOn = FitsNextPageBetter(available);
+  if (available <= 0 || movesOn) {
+    if (movesOn) ForceNewPage();
+    const std::int32_t before = available;
     available = GetRoomAfterBreak();
     DropMeasure();
     Measure();
+    // The drawing pass must not find that the page before could hold it after all.
+    if (movesOn) KeepAtLeast(before + kToleratedExcess + 1);
   }
-  if (!nested_.empty() && IsMeasuring()) firstRooms_[GetMeasureKey()] = available;
   const std::int32_t height = GetHeight();
-  if (height > available + kToleratedExcess) return OutputPieces(available);
+  const bool isDivided = height > available + kToleratedExcess;
+  if (IsMeasuring() && (isDivided || movesOn || !nested_.empty()))
+    firstRooms_[GetMeasureKey()] = available;
+  if (isDivided) return OutputPieces(available);
 
   Run.PlaceBand(height, NeedsClip());
   if (!Run.Drawing) return CountBand();
   AddBookmark();
   DrawSection();
+}
+
+bool CPrntSectionRoot::FitsNextPageBetter(std::int32_t available) {
+  if (available <= 0 || GetHeight() <= available + kToleratedExcess || IsPageRepeated())
+    return false;
+  if (Run.IsPageFresh() && !IsFreshOnUsedPage()) return false;
+  return IsMeasuring() ? FindPieceEnd(0, available, GetWholePage() - GetCoveredTop()) == 0
+                       : WasCountedElsewhere(available);
 }
 
 std::int32_t CPrntSectionRoot::GetRoomAfterBreak() {
@@ -235,19 +252,15 @@ void CPrntSectionRoot::OutputPieces(std::int32_t available) {
   firstPageNumber_ = Run.GetPageNumber();
   const ZRReuse::ScopedValue piece(pieceIndex_, 0);
   const ZRReuse::ScopedValue ends(pageEnds_, {available});
-  const bool splitsTexts = IsMeasuring() && dependsOnPosition_ && GetMeasureKey() >= 0;
   std::int32_t height = GetHeight();
   // A last pixel is not worth a page.
   for (std::int32_t offset = 0; height - offset > 1; ++pieceIndex_) {
     if (pieceIndex_ > 0) {
-      available = GetRoomAfterBreak();
-      if (splitsTexts) {
-        height += FollowPageEnd(offset + available);
-      } else if (Run.Drawing) {
-        pageEnds_.push_back(offset + available);
-      }
+      pageRoom_ = GetRoomAfterBreak();
+      height += FollowPageEnd(offset + pageRoom_);
     }
-    const std::int32_t pieceHeight = std::clamp(height - offset, 0, available);
+    if (height > pageEnds_.back()) height += EndPieceBetweenControls(offset);
+    const std::int32_t pieceHeight = std::max(std::min(height, pageEnds_.back()) - offset, 0);
     Run.PlaceBandPiece(pieceHeight, height, offset, NeedsClip());
     if (Run.Drawing) {
       if (pieceIndex_ == 0) AddBookmark();
@@ -260,18 +273,61 @@ void CPrntSectionRoot::OutputPieces(std::int32_t available) {
   }
 }
 
-// A page with other room than foreseen divides the texts anew. Answers how much higher that makes
-// the section.
+bool CPrntSectionRoot::DividesTexts() const {
+  return IsMeasuring() && dependsOnPosition_ && GetMeasureKey() >= 0;
+}
+
+// A page with other room than foreseen divides the texts anew.
 std::int32_t CPrntSectionRoot::FollowPageEnd(std::int32_t end) {
-  const bool isForeseen = GetPageEnd(pageEnds_.back()) == end;
+  const bool isForeseen = !DividesTexts() || GetPageEnd(pageEnds_.back()) == end;
   pageEnds_.push_back(end);
-  if (isForeseen) return 0;
+  return isForeseen ? 0 : DivideAnew();
+}
+
+std::int32_t CPrntSectionRoot::DivideAnew() {
   const std::int32_t before = GetHeight();
   DropMeasure();
   Measure();
   // The drawing pass must not find that a page could hold it after all.
   KeepAtLeast(std::min(before, GetWholePage()));
   return GetHeight() - before;
+}
+
+std::int32_t CPrntSectionRoot::EndPieceBetweenControls(std::int32_t top) {
+  const std::int32_t key = GetMeasureKey();
+  if (!IsMeasuring()) {
+    const auto counted = earlyEnds_.find(key);
+    const bool isKnown = counted != earlyEnds_.end() && pieceIndex_ < std::ssize(counted->second);
+    if (isKnown) pageEnds_.back() = counted->second[pieceIndex_];
+    return 0;
+  }
+  const std::int32_t page = GetWholePage() - GetCoveredTop();
+  std::int32_t growth = 0;
+  for (;;) {
+    std::int32_t end = FindPieceEnd(top, pageEnds_.back(), page);
+    // Where high controls leave no place for the end, it keeps to that between lines of text.
+    if (end == top) end = FindPieceEnd(top, pageEnds_.back(), page / 8);
+    if (end == top || end == pageEnds_.back()) break;
+    pageEnds_.back() = end;
+    const bool dividesTexts = DividesTexts() && std::ranges::any_of(Cells, [&](const auto* cell) {
+                                return cell->HasDivisibleContentBelow(end);
+                              });
+    if (dividesTexts) growth += DivideAnew();
+    earlyEnds_[key] = pageEnds_;
+  }
+  return growth;
+}
+
+std::int32_t CPrntSectionRoot::FindPieceEnd(std::int32_t top, std::int32_t bottom,
+                                            std::int32_t controlHeight) {
+  if (IsPageRepeated()) return bottom;
+  std::int32_t end = bottom;
+  for (std::int32_t before = end + 1; end < before && end > top;) {
+    before = end;
+    for (const CPrntCellRoot* const cell : Cells)
+      end = cell->FindEndAboveCut(end, top, controlHeight);
+  }
+  return std::max(end, top);
 }
 
 void CPrntSectionRoot::DrawSection() {
@@ -282,7 +338,11 @@ void CPrntSectionRoot::DrawSection() {
 std::u16string CPrntSectionRoot::BuildBookmarkText() {
   const std::u16string_view text = GetBookmarkText();
   if (text.empty() || !IsBookmarkedInPass()) return {};
-  if (!bookmark_) bookmark_.emplace().Parse(Run.Report, text);
+  if (!bookmark_ || bookmark_->Text() != text) {
+    bookmark_.emplace().Parse(Run.Report, text);
+    ZRDefine::LateCollector collector(*GetBookmarkPlace());
+    bookmark_->CollectSummaries(collector);
+  }
   return bookmark_->BuildText();
 }
 

@@ -12,6 +12,7 @@
 
 #include <optional>
 #include <string>
+#include <unordered_map>
 #include <vector>
 
 #include "Print/PageTree/KeyTable.h"
@@ -147,6 +148,7 @@ class CPrntSectionRoot {
 
   virtual std::int32_t GetBookmarkLevel() { return 0; }
   virtual std::u16string_view GetBookmarkText() const { return {}; }
+  virtual ZRDefine::ControlOwner* GetBookmarkPlace() const { return nullptr; }
   std::u16string BuildBookmarkText();
   void AddBookmark();
 
@@ -175,21 +177,34 @@ class CPrntSectionRoot {
   void KeepAtLeast(std::int32_t height);
   std::int32_t GetWholePage();
   std::int32_t GetRoomAfterBreak();
+  // Tells whether the page's end would cut the first controls, while the next page can hold them.
+  bool FitsNextPageBetter(std::int32_t available);
   void OutputPieces(std::int32_t available);
+  // Answers where a piece ends that has room down to the bottom, so that it cuts no control that is
+  // only so high. It is the top when there is no such place.
+  std::int32_t FindPieceEnd(std::int32_t top, std::int32_t bottom, std::int32_t controlHeight);
+  // These answer how much higher the section gets.
   std::int32_t FollowPageEnd(std::int32_t end);
+  std::int32_t EndPieceBetweenControls(std::int32_t top);
+  std::int32_t DivideAnew();
+  bool DividesTexts() const;
 
   State state_ = State::Idle;
   std::int32_t pieceIndex_ = -1;
   bool cachesHeights_ = false;      // Something in the section can grow or shrink.
   bool dependsOnPosition_ = false;  // Its content can go on on the next page.
   // While the section is placed in pieces, these are the ends of the pieces so far and of the
-  // present one, and the number of the first one's page.
+  // present one, the room that the present page had, and the number of the first one's page.
   std::vector<std::int32_t> pageEnds_;
+  std::int32_t pageRoom_ = 0;
   std::int32_t firstPageNumber_ = 0;
+  // This has the ends of the pieces, by measure key, where some are not those of their pages.
+  std::unordered_map<std::int32_t, std::vector<std::int32_t>> earlyEnds_;
   KeyTable<Measured> measured_;
   bool remeasuresWhenDrawing_ = false;
   std::vector<CPrntControl*> nested_;  // These are the sub-reports and free grids in the cells.
-  // A section with nested content notes how much room each occurrence had on its first page.
+  // Sections with nested content, or in pieces, note how much room each occurrence had on its first
+  // page.
   KeyTable<std::int32_t> firstRooms_;
   std::optional<ZRDefine::CExpressionText> bookmark_;
 };

@@ -28,7 +28,9 @@ bool CPrntTextBox::HasDivisibleLines() const {
   const auto& format = box_.TextFormat->Values();
   const bool hasLines =
       format.HtmlTags || (format.WordWrap && format.TextOrientation == zrtoDefault);
-  const bool isWhole = box_.ShrinkFontToFit || box_.ShowMoneyLabel || box_.ShowMoneyLine ||
+  // A text that may grow has no need to get smaller.
+  const bool shrinks = box_.ShrinkFontToFit && !box_.CanGrow;
+  const bool isWhole = shrinks || box_.ShowMoneyLabel || box_.ShowMoneyLine ||
                        Cell.Definition->OwnerKind() == ZRDefine::ControlOwnerKind::TitleCell;
   // A handler paints over a text that goes on, but in place of any other.
   const bool isPainted = box_.CustomDraw && !IsAlignedAtTop();
@@ -44,8 +46,10 @@ void CPrntTextBox::DropKeyState(std::int32_t key) {
   pieces_.erase(key);
 }
 
+Size CPrntTextBox::MeasureText() { return box_.CalcTextHeight(Rectangle.Width(), BaseHeight); }
+
 Size CPrntTextBox::GetGrowSize() {
-  const Size text = box_.CalcTextHeight(Rectangle.Width());
+  const Size text = MeasureText();
   const std::int32_t key = Cell.Section.GetMeasureKey();
   if (!pieces_.empty()) pieces_.erase(key);
   if (SpansPages() && key >= 0 && text.height > GetFirstPiece().bottom) {
@@ -56,15 +60,18 @@ Size CPrntTextBox::GetGrowSize() {
   return {CanGrow ? std::max(text.width, DesignSize.width) : text.width, text.height};
 }
 
+bool CPrntTextBox::IsDivided() const { return pieces_.contains(Cell.Section.GetMeasureKey()); }
+
 // --- several pages ---------------------------------------------------------------------------
 
-std::vector<CPrntTextBox::TextPiece> CPrntTextBox::SplitOverPages() const {
+std::vector<CPrntTextBox::TextPiece> CPrntTextBox::SplitOverPages() {
   const std::int32_t width = box_.InnerWidth(Rectangle.Width()), frame = box_.OuterHeight(0);
+  TextPiece piece{GetFirstPiece(), GetFirstPart()};
   platform::Text buffer;
   // The text is copied, because asking for the room on a page runs handlers.
-  const std::u16string text(box_.GetDisplayText(buffer));
+  const std::u16string text(box_.GetWholeText(piece.part, buffer));
   std::vector<TextPiece> pieces;
-  for (TextPiece piece{GetFirstPiece()};;) {
+  for (;;) {
     auto& [place, part] = piece;
     const auto fit = box_.FitPart(text, part, {width, place.Height() - frame});
     if (fit.Length == 0 && !fit.All && !pieces.empty()) throw ZRReuse::CZRException(kPageTooSmall);
@@ -108,18 +115,30 @@ void CPrntTextBox::Draw() {
   }
 }
 
-LineCut CPrntTextBox::GetCutAdjust() const {
+bool CPrntTextBox::IsFramed() const {
   const auto& border = box_.Border->Values();
-  if (border.Styles || border.InnerStyles || border.Shadow || box_.BackStyle != zrbkTransparent) {
-    return {};
-  }
+  return border.Styles || border.InnerStyles || border.Shadow || box_.BackStyle != zrbkTransparent;
+}
+
+Rect CPrntTextBox::GetRectOfText() const {
   Rect line = Rectangle;
-  const std::int32_t height = box_.CalcTextHeight(Rectangle.Width()).height;
+  const std::int32_t height = box_.CalcTextHeight(Rectangle.Width(), Rectangle.Height()).height;
   const std::int32_t align = box_.TextAlign();
   if (align & ZRReuse::kAlignMiddle) line.top += (Rectangle.Height() - height) / 2;
   if (align & ZRReuse::kAlignBottom) line.top += Rectangle.Height() - height;
   line.bottom = line.top + height;
-  return Cell.TestLineCut(line);
+  return line;
+}
+
+LineCut CPrntTextBox::GetCutAdjust() const {
+  return IsFramed() ? LineCut{} : Cell.TestLineCut(GetRectOfText());
+}
+
+std::int32_t CPrntTextBox::GetLeastHeight(bool stretches) {
+  const std::int32_t height = Rectangle.Height();
+  if (!stretches && IsFramed()) return height;
+  const Rect text = GetRectOfText();
+  return std::min(stretches ? text.Height() : text.bottom - Rectangle.top, height);
 }
 
 }  // namespace ZRPrint

@@ -16,12 +16,19 @@ class CPrntTextBox : public CPrntControl {
   void Prepare() override;
   bool SpansPages() const override;
   void DropKeyState(std::int32_t key) override;
+  std::int32_t GetLeastHeight(bool stretches) override;
 
  protected:
   Size GetGrowSize() override;
   LineCut GetCutAdjust() const override;
   void Draw() override;
   ExportKind GetExportKind() const override { return ExportKind::Content; }
+
+  // These two tell what a box of the present width shows when it may grow: the size that it needs,
+  // and where its text begins.
+  virtual Size MeasureText();
+  virtual ZRDefine::CZRTextBox::TextPart GetFirstPart() { return {}; }
+  bool IsDivided() const;  // The present occurrence stands on several pages.
 
  private:
   struct TextPiece {
@@ -30,8 +37,10 @@ class CPrntTextBox : public CPrntControl {
   };
 
   bool HasDivisibleLines() const;
-  std::vector<TextPiece> SplitOverPages() const;
+  std::vector<TextPiece> SplitOverPages();
   Rect GetPlaceOfWholeText() const;
+  bool IsFramed() const;  // It shows where the box ends.
+  Rect GetRectOfText() const;
   bool IsAlignedAtTop() const { return box_.TextAlign() & ZRReuse::kAlignTop; }
 
   ZRDefine::CZRTextBox& box_;

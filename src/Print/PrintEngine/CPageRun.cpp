@@ -147,6 +147,7 @@ void CPageRun::NewPage() {
   Content = {content.left, content.right};
   y_ = pageTop_ = place_.GetRoom ? content.bottom - place_.GetRoom(pagesInPass_ - 1) : content.top;
   if (Drawing && !startsSheet && Report.PageDivideLine) DrawDivideLine();
+  keptRoom_ = 0;
   isPageFresh_ = true;
   const ZRReuse::ScopedValue turning(isTurning_, true);
   body_->StartPage();
@@ -223,6 +224,11 @@ std::int32_t CPageRun::GetCurrentPageNo() const {
 
 std::int32_t CPageRun::GetPageNumber() const {
   return place_.PageNumberBefore.value_or(0) + GetCurrentPageNo();
+}
+
+std::int32_t CPageRun::ReadPageNumber() {
+  ++pageNumberReads_;
+  return GetPageNumber();
 }
 
 std::int32_t CPageRun::ReadPageCount() {

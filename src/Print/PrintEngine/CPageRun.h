@@ -132,6 +132,10 @@ class CPageRun {
   std::int32_t ReadPageCount();
   // Tells how often the page count was read, by nested runs too. It is right only in drawing.
   std::int64_t GetPageCountReads() const { return pageCountReads_; }
+  // Handlers and expressions read the page number here. The second tells how often they have read
+  // it or the page count.
+  std::int32_t ReadPageNumber();
+  std::int64_t GetPageReads() const { return pageCountReads_ + pageNumberReads_; }
 
   // --- passes over the columns of the detail grid ----------------------------------------------
 
@@ -163,7 +167,11 @@ class CPageRun {
 
   Rect GetLogicalPageRect() const { return Layout.GetLogicalPageRect(logicalPage_); }
   Rect GetContentRect() const { return Layout.GetContentRect(logicalPage_, IsMirroredPage()); }
-  std::int32_t PageBlankHeight() const { return GetContentRect().bottom - y_; }
+  std::int32_t PageBlankHeight() const { return GetRoomBottom() - y_; }
+  // A footer that is hidden now may show in another pass. The page keeps its room free until it
+  // ends, so that every pass divides the content alike.
+  void KeepRoom(std::int32_t height) { keptRoom_ += height; }
+  std::int32_t GetRoomBottom() const { return GetContentRect().bottom - keptRoom_; }
 
   // --- bands ---------------------------------------------------------------------------------
 
@@ -203,7 +211,7 @@ class CPageRun {
   std::exception_ptr failedBreak_;  // A break that a handler asked for has thrown this.
 
   std::int32_t pass_ = 0, pagesInPass_ = 0, pageCount_ = 0;
-  std::int64_t pageCountReads_ = 0;
+  std::int64_t pageCountReads_ = 0, pageNumberReads_ = 0;
   // These pages of the pass, from 0, are the first and the last that every pass makes anew.
   std::int32_t firstRepeated_ = -1, lastRepeated_ = -1;
   CPassOrder order_;
@@ -215,7 +223,7 @@ class CPageRun {
   std::int32_t logicalPage_ = 0;
   bool isPageOpen_ = false, isTurning_ = false, isPageFresh_ = false;
   std::int32_t pageTop_ = 0;  // The content of the present page begins here.
-  std::int32_t y_ = 0;
+  std::int32_t y_ = 0, keptRoom_ = 0;
   Rect band_, visible_;
   Point shift_;
 };

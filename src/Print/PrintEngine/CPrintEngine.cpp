@@ -127,7 +127,7 @@ double CPrintEngine::PageContentHeight() const {
 }
 Point CPrintEngine::PageOffsetInPaper() const { return run_ ? run_->BandOrigin() : Point{}; }
 std::int64_t CPrintEngine::PageCount() { return run_ ? run_->ReadPageCount() : pageCount_; }
-std::int64_t CPrintEngine::PageNumber() const { return run_ ? run_->GetPageNumber() : 0; }
+std::int64_t CPrintEngine::PageNumber() const { return run_ ? run_->ReadPageNumber() : 0; }
 
 // The run of a free grid goes on with the numbers of the report's run around it.
 std::int32_t CPrintEngine::CurrentPageNo() const {

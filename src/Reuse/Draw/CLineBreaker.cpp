@@ -118,7 +118,8 @@ bool CLineBreaker::CanBreakBefore(std::size_t position) const {
   // The apostrophe in a word such as "don't" is no place for a break.
   if (before == u'\'' || before == u'’')
     return position < 2 || !IsWordCharacter(text_[position - 2]);
-  return !IsCurrencySign(before) || !BeginsAmount(position);
+  // This must not depend on what follows: a page draws a text that ends with the page.
+  return !IsCurrencySign(before) || !IsNumeric(c);
 }
 
 // A straight quote looks the same on both sides: it opens after a blank.
@@ -126,11 +127,6 @@ bool CLineBreaker::IsOpeningQuote(std::size_t position) const {
   if (!IsStraightQuote(text_[position])) return false;
   return position == 0 || IsBlank(text_[position - 1]) || IsLineEnd(text_[position - 1]) ||
          MayNotEndLine(text_[position - 1]);
-}
-
-bool CLineBreaker::BeginsAmount(std::size_t position) const {
-  while (position < text_.size() && IsNumeric(text_[position])) ++position;
-  return position == text_.size() || !IsWordCharacter(text_[position]);
 }
 
 bool CLineBreaker::HasAmountMark(std::size_t start, std::size_t end) const {

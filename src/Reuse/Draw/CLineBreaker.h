@@ -70,7 +70,6 @@ class CLineBreaker {
   std::size_t SqueezedPunctuation(std::size_t start, std::size_t overflow, std::size_t end) const;
   bool CanBreakBefore(std::size_t position) const;
   bool IsOpeningQuote(std::size_t position) const;
-  bool BeginsAmount(std::size_t position) const;
 
   std::u16string_view text_;
   CMeasureFont font_;

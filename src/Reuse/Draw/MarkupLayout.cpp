@@ -3,6 +3,7 @@
 #include <limits>
 
 #include "Reuse/Draw/LinePlacing.h"
+#include "Reuse/Draw/LineStretching.h"
 
 namespace ZRReuse {
 namespace {
@@ -36,14 +37,22 @@ class CMarkupLayout {
     double y = 0, height = 0;
     std::int32_t ascent = 0;  // It is the ascent of the line's largest font.
   };
+  struct LineGaps {
+    double LineWidth;     // The line is so wide with them.
+    double Every;         // This stands between any two characters.
+    double Widening = 0;  // It is added where a stretched line gets wider (LineStretching.h).
+  };
 
   void MeasureCharacters();
   double OverhangOf(const CMarkupRun& run) const;
   std::vector<CMarkupRun>::const_iterator FirstRunOf(const Line& line) const;
   void MeasureHeight(Line& line) const;
   void PlaceLine(const Line& line, const Rect& rect, double top);
-  void PlaceRun(const CMarkupRun& run, std::size_t start, std::size_t end, double x, double y,
-                double width, const Line& line);
+  LineGaps FindGaps(const Line& line, double room) const;
+  template <class Visit>
+  void ForEachRunOf(const Line& line, const Visit& visit) const;
+  void PlaceRun(const CMarkupRun& run, std::u16string_view text, double x, double y, double width,
+                const Line& line);
   void AddRules(const CMarkupStyle& style, double left, double right, double edge, double y,
                 const Line& line);
 
@@ -160,35 +169,66 @@ CPlacedMarkup CMarkupLayout::Place(const Rect& rect, bool lastEndsParagraph) {
 
 void CMarkupLayout::PlaceLine(const Line& line, const Rect& rect, double top) {
   if (line.TextEnd == line.Start) return;
-  const auto characters = text_.Characters();
   const double indent = FirstIndentOf(line, format_), room = width_ - indent;
-  const auto gaps =
-      platform::CountCharacters(characters.substr(line.Start, line.TextEnd - line.Start)) - 1;
-  // Whatever the alignment, it places only the last line of a paragraph.
-  const bool stretches = FillsWidth(line, format_.TextAlign | kAlignLeft);
-  const bool fills = gaps > 0 && room >= 1 && (stretches || line.Width > room);
-  const double width = fills ? room : line.Width;
-  const double gap = breaker_.Rules().CharacterSpacing +
-                     (gaps > 0 ? (width - line.Width) / static_cast<double>(gaps) : 0);
-
-  double x = AlignedLeft(format_.TextAlign, rect.left + indent, room, width);
+  const LineGaps gaps = FindGaps(line, room);
+  double x = AlignedLeft(format_.TextAlign, rect.left + indent, room, gaps.LineWidth);
   const double y = std::trunc(top + line.y);
-  for (auto run = FirstRunOf(line); run != text_.Runs().end() && run->Start < line.TextEnd; ++run) {
-    const std::size_t start = std::max(run->Start, line.Start),
-                      end = std::min(run->End, line.TextEnd);
-    double next = x;
-    for (std::size_t position = start; position < end;) {
-      next += advances_[position] + gap;
-      platform::NextCharacter(characters, position);
+  ForEachRunOf(line, [&](const CMarkupRun& run, std::u16string_view text) {
+    const auto measure = [&](std::u16string_view part) {
+      double width = -gaps.Every;
+      for (std::size_t position = 0; position < part.size();) {
+        width += advances_[part.data() - text_.Characters().data() + position] + gaps.Every;
+        platform::NextCharacter(part, position);
+      }
+      return width;
+    };
+    const auto place = [&](std::u16string_view part, double left, double width) {
+      PlaceRun(run, part, x + left, y, width, line);
+    };
+    double width = measure(text);
+    if (gaps.Widening > 0) {
+      width = StretchLine(text, gaps.Widening, gaps.Every, measure, place);
+    } else {
+      place(text, 0, width);
     }
-    PlaceRun(*run, start, end, x, y, next - gap - x, line);
-    AddRules(run->Style, x, end == line.TextEnd ? next - gap : next, rect.right, y, line);
-    x = next;
+    const bool isLast = text.data() + text.size() == text_.Characters().data() + line.TextEnd;
+    AddRules(run.Style, x, x + width + (isLast ? 0 : gaps.Every), rect.right, y, line);
+    x += width + gaps.Every;
+  });
+}
+
+CMarkupLayout::LineGaps CMarkupLayout::FindGaps(const Line& line, double room) const {
+  LineGaps gaps{line.Width, breaker_.Rules().CharacterSpacing};
+  const double free = room - line.Width;
+  // Whatever the alignment, it places only the last line of a paragraph.
+  const bool stretches = free > 0 && FillsWidth(line, format_.TextAlign | kAlignLeft);
+  if (room < 1 || (free >= 0 && !stretches)) return gaps;
+  std::size_t count = 0;
+  if (stretches) {
+    ForEachRunOf(line,
+                 [&](const CMarkupRun&, std::u16string_view text) { count += CountGaps(text); });
+  } else {
+    count = platform::CountCharacters(
+                text_.Characters().substr(line.Start, line.TextEnd - line.Start)) -
+            1;
+  }
+  if (count == 0) return gaps;
+  gaps.LineWidth = room;
+  (stretches ? gaps.Widening : gaps.Every) += free / static_cast<double>(count);
+  return gaps;
+}
+
+// The text is the part of the run that stands on the line.
+template <class Visit>
+void CMarkupLayout::ForEachRunOf(const Line& line, const Visit& visit) const {
+  for (auto run = FirstRunOf(line); run != text_.Runs().end() && run->Start < line.TextEnd; ++run) {
+    const std::size_t start = std::max(run->Start, line.Start);
+    visit(*run, text_.Characters().substr(start, std::min(run->End, line.TextEnd) - start));
   }
 }
 
-void CMarkupLayout::PlaceRun(const CMarkupRun& run, std::size_t start, std::size_t end, double x,
-                             double y, double width, const Line& line) {
+void CMarkupLayout::PlaceRun(const CMarkupRun& run, std::u16string_view text, double x, double y,
+                             double width, const Line& line) {
   const auto left = WholePixels(x);
   CMarkupPiece piece{&run, {}, {}};
   if (run.Kind == Kind::Text) {
@@ -196,9 +236,9 @@ void CMarkupLayout::PlaceRun(const CMarkupRun& run, std::size_t start, std::size
     // Letters of all sizes share a baseline.
     y += line.ascent - style.LineFont->Ascent();
     if (style.Subscript) y += std::trunc(LineHeightOf(style.LineFont) / 2);
-    if (end == run.End) width -= OverhangOf(run);
-    piece.Line = {text_.Characters().substr(start, end - start), x, y, width,
-                  CMeasureFont(style.Font, format_.FontWidthRatio).WidthRatio()};
+    const bool endsRun = text.data() + text.size() == text_.Characters().data() + run.End;
+    if (endsRun) width -= OverhangOf(run);
+    piece.Line = {text, x, y, width, CMeasureFont(style.Font, format_.FontWidthRatio).WidthRatio()};
   } else if (run.Kind == Kind::Picture) {
     // A picture stands on the line and may rise above it.
     const auto bottom = static_cast<std::int32_t>(y + line.height);

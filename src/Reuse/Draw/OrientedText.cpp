@@ -3,6 +3,7 @@
 // Such a text is laid out as if it were usual: u counts along the lines from their beginning, v
 // from the first line to the last. Only the placing of a line turns u and v into x and y.
 #include "Reuse/Draw/LinePlacing.h"
+#include "Reuse/Draw/LineStretching.h"
 #include "Reuse/Draw/TextLayout.h"
 #include "Reuse/Format/ColorTag.h"
 #include "platform/text/characters.h"
@@ -81,6 +82,8 @@ class COrientedPlacer {
   void PlaceLine(const CLineRecord& line, double v);
   void AddLine(std::size_t start, std::size_t end, double u, double v, double width);
   void AddCharacters(std::size_t start, std::size_t end, double u, double v, double gap);
+  double MeasurePart(std::u16string_view text) const;
+  void AddPart(std::u16string_view text, double u, double v, double width);
 
   std::u16string_view text_;
   const Rect& rect_;
@@ -135,7 +138,25 @@ void COrientedPlacer::AddLine(std::size_t start, std::size_t end, double u, doub
     const double free = width - static_cast<double>(count) * font_.TextHeight();
     return AddCharacters(start, end, u, v, count > 1 ? free / static_cast<double>(count - 1) : 0);
   }
-  CTextLine line{text_.substr(start, end - start), 0, 0, width, font_.WidthRatio(), flow_.angle};
+  const auto text = text_.substr(start, end - start);
+  const double spacing = breaker_.Rules().CharacterSpacing;
+  const double free = width - MeasurePart(text), gaps = static_cast<double>(CountGaps(text));
+  if (free <= 0) return AddPart(text, u, v, width);
+  StretchLine(
+      text, gaps > 0 ? free / gaps : 0, spacing,
+      [&](std::u16string_view part) { return MeasurePart(part); },
+      [&](std::u16string_view part, double x, double partWidth) {
+        AddPart(part, u + x, v, partWidth);
+      });
+}
+
+double COrientedPlacer::MeasurePart(std::u16string_view text) const {
+  const auto characters = static_cast<double>(platform::CountCharacters(text));
+  return font_.MeasureLine(text) + breaker_.Rules().CharacterSpacing * (characters - 1);
+}
+
+void COrientedPlacer::AddPart(std::u16string_view text, double u, double v, double width) {
+  CTextLine line{text, 0, 0, width, font_.WidthRatio(), flow_.angle};
   // A turned line hangs from its first character's top left, an upright one grows downwards.
   if (flow_.hasRows) {
     line.X = flow_.isLeftward ? rect_.right - u : rect_.left + u;
@@ -170,6 +191,28 @@ void COrientedPlacer::AddCharacters(std::size_t start, std::size_t end, double u
   }
 }
 
+// How much room the lines take. A length of 0 leaves them as long as their paragraphs.
+struct LinesExtent {
+  double longest = 0, across = 0;
+  std::int32_t Along() const { return WholePixels(longest + 1); }
+  std::int32_t Across() const { return WholePixels(across) + 1; }
+};
+
+LinesExtent MeasureLines(std::u16string_view text, double length, const CTextFormatData& format,
+                         const Font* font) {
+  const CMeasureFont measure(font, format.FontWidthRatio);
+  CLineBreaker breaker(WithoutColorTag(text), measure, RulesOf(format, length));
+  if (Flow(format.TextOrientation).isStacked) breaker.SetAdvance(measure.TextHeight());
+  const LineSteps steps(format, measure.TextHeight());
+  LinesExtent extent;
+  double v = 0;
+  for (CLineRecord line; breaker.Next(line); v += steps.After(line)) {
+    extent.across = v + measure.TextHeight();
+    extent.longest = std::max(extent.longest, breaker.WidthWithIndent(line));
+  }
+  return extent;
+}
+
 }  // namespace
 
 CPlacedText PlaceOrientedText(std::u16string_view text, const Rect& rect,
@@ -180,20 +223,30 @@ CPlacedText PlaceOrientedText(std::u16string_view text, const Rect& rect,
 Size CalcOrientedTextSize(std::u16string_view text, Size box, const CTextFormatData& format,
                           const Font* font) {
   const Flow flow(format.TextOrientation);
-  const CMeasureFont measure(font, format.FontWidthRatio);
   const double length = format.WordWrap ? flow.LengthAlongLines(box) : 0;
-  CLineBreaker breaker(WithoutColorTag(text), measure, RulesOf(format, length));
-  if (flow.isStacked) breaker.SetAdvance(measure.TextHeight());
-  const LineSteps steps(format, measure.TextHeight());
+  const LinesExtent extent = MeasureLines(text, length, format, font);
+  const std::int32_t along = length > 0 ? WholePixels(length) : extent.Along();
+  return flow.hasRows ? Size{along, extent.Across()} : Size{extent.Across(), along};
+}
 
-  double longest = 0, v = 0, nextV = 0;
-  for (CLineRecord line; breaker.Next(line); nextV += steps.After(line)) {
-    v = nextV;
-    longest = std::max(longest, breaker.WidthWithIndent(line));
+Size CalcGrowingOrientedTextSize(std::u16string_view text, Size box, const CTextFormatData& format,
+                                 const Font* font) {
+  if (Flow(format.TextOrientation).hasRows || !format.WordWrap || box.height <= 0)
+    return CalcOrientedTextSize(text, {box.width, 0}, format, font);
+  const auto measure = [&](std::int32_t height) {
+    return MeasureLines(text, height, format, font);
+  };
+  // A last pixel is not worth a longer column.
+  const auto fits = [&](std::int32_t height) { return measure(height).Across() <= box.width + 2; };
+  const std::int32_t longest = measure(0).Along();
+  if (longest <= box.height || !fits(longest)) return {measure(longest).Across(), longest};
+  if (fits(box.height)) return {box.width, std::min(measure(box.height).Along(), box.height)};
+  std::int32_t low = box.height, high = longest;  // The columns fit with the second, not the first.
+  while (high - low > 1) {
+    const std::int32_t middle = low + (high - low) / 2;
+    (fits(middle) ? high : low) = middle;
   }
-  const auto along = WholePixels(length > 0 ? length : longest + 1);
-  const auto across = WholePixels(v + measure.TextHeight()) + 1;
-  return flow.hasRows ? Size{along, across} : Size{across, along};
+  return {measure(high).Across(), high};
 }
 
 }  // namespace ZRReuse

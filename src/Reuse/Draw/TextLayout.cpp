@@ -1,6 +1,7 @@
 #include "Reuse/Draw/TextLayout.h"
 
 #include "Reuse/Draw/LinePlacing.h"
+#include "Reuse/Draw/LineStretching.h"
 #include "Reuse/Format/ColorTag.h"
 #include "platform/text/characters.h"
 
@@ -50,6 +51,8 @@ class CTextPlacer {
   void PlaceShortened(const CLineRecord& line, const Slot& slot);
   void PlaceTail(const Slot& slot);
   void AddLine(std::size_t start, std::size_t end, double width, double x, const Slot& slot);
+  void AddStretchedLine(const CLineRecord& line, double x, const Slot& slot);
+  std::size_t AddAmountMark(std::size_t start, std::size_t end, double& x, const Slot& slot);
   void AlignVertically(double height, bool isComplete);
 
   std::u16string_view text_;
@@ -109,6 +112,7 @@ void CTextPlacer::PlaceLine(const CLineRecord& line, const Slot& slot) {
   const bool givesWay = (!isPlain_ || rules_.Wrap) && line.Width > slot.width;
   const bool fills = givesWay || (!isPlain_ && FillsWidth(line, format_.TextAlign));
   const bool canFill = slot.width >= 1 && line.TextEnd - line.Start > 1;
+  if (fills && canFill && slot.width > line.Width) return AddStretchedLine(line, slot.left, slot);
   const double width = fills && canFill ? slot.width : line.Width;
   double x = AlignedLeft(format_.TextAlign, slot.left, slot.width, width);
   // Leaning letters keep off the right edge.
@@ -153,17 +157,38 @@ void CTextPlacer::PlaceTail(const Slot& slot) {
 
 void CTextPlacer::AddLine(std::size_t start, std::size_t end, double width, double x,
                           const Slot& slot) {
-  if (breaker_.HasAmountMark(start, end)) {
-    const std::int32_t size = font_.TextHeight(), left = WholePixels(x);
-    placed_.AmountMarks.push_back({left, static_cast<std::int32_t>(slot.y), left + size,
-                                   static_cast<std::int32_t>(slot.y) + size});
-    x += size + rules_.CharacterSpacing;
-    width -= size + rules_.CharacterSpacing;
-    ++start;
-  }
+  const double left = x;
+  start = AddAmountMark(start, end, x, slot);
+  width -= x - left;
   if (start == end) return;
   placed_.Lines.push_back({text_.substr(start, end - start), x, slot.y, width, font_.WidthRatio()});
   if (isPlain_ && width > slot.width) isTooWide_ = true;
+}
+
+// Answers where the text behind the mark begins, if the line has one, and moves x there.
+std::size_t CTextPlacer::AddAmountMark(std::size_t start, std::size_t end, double& x,
+                                       const Slot& slot) {
+  if (!breaker_.HasAmountMark(start, end)) return start;
+  const std::int32_t size = font_.TextHeight(), left = WholePixels(x);
+  placed_.AmountMarks.push_back({left, static_cast<std::int32_t>(slot.y), left + size,
+                                 static_cast<std::int32_t>(slot.y) + size});
+  x += size + rules_.CharacterSpacing;
+  return start + 1;
+}
+
+void CTextPlacer::AddStretchedLine(const CLineRecord& line, double x, const Slot& slot) {
+  const std::size_t start = AddAmountMark(line.Start, line.TextEnd, x, slot);
+  const auto text = text_.substr(start, line.TextEnd - start);
+  const auto gaps = static_cast<double>(CountGaps(text));
+  const double spacing = rules_.CharacterSpacing;
+  const auto measure = [&](std::u16string_view part) {
+    return font_.MeasureLine(part) +
+           spacing * static_cast<double>(platform::CountCharacters(part) - 1);
+  };
+  StretchLine(text, gaps > 0 ? (slot.width - line.Width) / gaps : 0, spacing, measure,
+              [&](std::u16string_view part, double left, double width) {
+                placed_.Lines.push_back({part, x + left, slot.y, width, font_.WidthRatio()});
+              });
 }
 
 // Moves the lines, which begin at 0, to their place in the rectangle. A text with more lines than

@@ -40,6 +40,10 @@ Size CalcFormattedTextSize(std::u16string_view text, std::int32_t width,
 // When the box has the length 0 along the lines, they are as long as their paragraphs.
 Size CalcOrientedTextSize(std::u16string_view text, Size box, const CTextFormatData& format,
                           const Font* font);
+// Does the same for a box that may grow. Columns become longer than it is high only when they would
+// else not fit its width.
+Size CalcGrowingOrientedTextSize(std::u16string_view text, Size box, const CTextFormatData& format,
+                                 const Font* font);
 
 struct CTextFit {
   std::size_t Length = 0;  // So many units of the text fit, with the line break behind them.

@@ -14,6 +14,7 @@ class CBooleanFormat {
   // for true.
   void Parse(std::u16string_view format);
   const std::u16string& GetText(bool value) const { return value ? trueText_ : falseText_; }
+  const std::u16string& Format(double value) const { return GetText(value != 0); }
 
  private:
   std::u16string trueText_, falseText_;

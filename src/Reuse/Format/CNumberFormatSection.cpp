@@ -9,7 +9,7 @@
 namespace ZRReuse {
 namespace {
 
-constexpr std::u16string_view kPatternCharacters = u"#$%()+,-.0";
+constexpr std::u16string_view kSigns = u"$()+-", kSignsAndPercent = u"$()+-%";
 // A number with more digits before its point is shown in scientific form.
 constexpr int kLongestInteger = 64;
 constexpr auto kNone = std::u16string_view::npos;
@@ -19,6 +19,30 @@ int CountOf(std::u16string_view text, std::u16string_view characters) {
       std::ranges::count_if(text, [&](char16_t c) { return characters.find(c) != kNone; }));
 }
 
+struct Span {
+  std::size_t begin, end;
+};
+
+// Finds the digits, with the point and the commas that belong to them. Other points are text, as in
+// "0.00 kr." and "Fr. 0.00".
+Span FindNumber(std::u16string_view text) {
+  std::size_t begin = text.find_first_of(u"0#"), end = text.find_last_of(u"0#") + 1;
+  if (begin == kNone) {
+    const std::size_t sign = text.find_last_of(kSignsAndPercent);
+    begin = end = sign == kNone ? text.size() : sign + 1;
+    return {begin, end};
+  }
+  const bool hasPoint = text.substr(begin, end - begin).find(u'.') != kNone;
+  const auto belongs = [&](char16_t c) { return c == u',' || (c == u'.' && !hasPoint); };
+  while (begin > 0 && belongs(text[begin - 1])) --begin;
+  while (end < text.size() && belongs(text[end])) ++end;
+  return {begin, end};
+}
+
+void EraseSigns(std::u16string& text) {
+  std::erase_if(text, [](char16_t c) { return kSignsAndPercent.find(c) != kNone; });
+}
+
 }  // namespace
 
 void CNumberFormatSection::Parse(std::u16string_view text) {
@@ -26,23 +50,75 @@ void CNumberFormatSection::Parse(std::u16string_view text) {
   if (text.empty()) return;
   ParseRgbColor(text, color);
 
-  scientific = text.starts_with(u'e');
-  if (!scientific) {
-    const std::size_t first = std::min(text.find_first_of(kPatternCharacters), text.size());
-    prefix = text.substr(0, first);
-    if (first < text.size()) suffix = text.substr(text.find_last_of(kPatternCharacters) + 1);
-  }
-
-  const std::size_t point = std::min(text.find(u'.'), text.size());
-  const auto integers = text.substr(0, point), decimals = text.substr(point);
+  const Span span = FindNumber(text);
+  const auto number = text.substr(span.begin, span.end - span.begin);
+  const std::size_t point = std::min(number.find(u'.'), number.size());
+  const auto integers = number.substr(0, point), decimals = number.substr(point);
   zeroIntegers = CountOf(integers, u"0");
   zeroDecimals = CountOf(decimals, u"0");
   decimalPlaces = CountOf(decimals, u"0#");
   percent = text.find(u'%') != kNone;
-  space = text.find(u' ') != kNone;
-  if (const std::size_t comma = text.rfind(u','); comma != kNone)
+  if (const std::size_t comma = number.rfind(u','); comma != kNone)
     groupSize = comma < point ? CountOf(integers.substr(comma), u"0#") : 3;
-  ParseSigns(text, point);
+  ParseSigns(text, decimals.empty() ? text.size() : span.begin + point);
+
+  scientific = text.starts_with(u'e');
+  if (scientific) return;
+  ParseTextBefore(text.substr(0, span.begin));
+  ParseTextBehind(text.substr(span.end));
+}
+
+void CNumberFormatSection::ParseForZero(std::u16string_view text) {
+  OLE_COLOR ownColor = 0;
+  auto plain = text;
+  ParseRgbColor(plain, ownColor);
+  if (plain.find_first_of(u"0#") != kNone) return Parse(text);
+  *this = {};
+  color = ownColor;
+  zeroIntegers = decimalPlaces = 0;
+  for (const char16_t c : plain) {
+    if (c == u'$') {
+      prefix += platform::CurrentLocale().currencySymbol;
+    } else {
+      prefix += c;
+    }
+  }
+}
+
+// Mere blanks between signs and digits are no text: they ask for a blank beside the number.
+std::u16string_view CNumberFormatSection::TakeSpace(std::u16string_view text) {
+  if (text.find_first_not_of(u' ') != kNone) return text;
+  space |= !text.empty();
+  return {};
+}
+
+void CNumberFormatSection::ParseTextBefore(std::u16string_view text) {
+  const std::size_t first = text.find_first_of(kSignsAndPercent);
+  prefix = text.substr(0, first);
+  if (first == kNone) return;
+  const std::size_t last = text.find_last_of(kSignsAndPercent);
+  std::u16string amid(text.substr(first, last - first));
+  EraseSigns(amid);
+  amidSigns_ = TakeSpace(amid);
+  beforeDigits_ = TakeSpace(text.substr(last + 1));
+}
+
+void CNumberFormatSection::ParseTextBehind(std::u16string_view text) {
+  const std::size_t last = text.find_last_of(kSignsAndPercent);
+  if (last == kNone) {
+    suffix = text;
+    return;
+  }
+  suffix = text.substr(last + 1);
+  const std::size_t sign = text.find_last_of(kSigns);
+  if (sign == kNone) {  // Only a "%" follows.
+    behindDigits_ = text.substr(0, last);
+    return;
+  }
+  std::u16string behind(text.substr(0, sign));
+  percentBehindDigits_ = behind.find(u'%') != kNone;
+  std::erase_if(behind, [](char16_t c) { return kSigns.find(c) != kNone; });
+  behindDigits_ = TakeSpace(behind);
 }
 
 void CNumberFormatSection::ParseSigns(std::u16string_view text, std::size_t point) {
@@ -68,7 +144,7 @@ void CNumberFormatSection::Apply(double value, std::u16string& out) const {
     if (percent && !digits.IsZero()) digits.SetPoint(digits.Point() + 2);
     if (digits.Point() <= kLongestInteger) {
       AppendNumber(digits, value == 0, out);
-      if (percent) out += u'%';
+      if (percent && !percentBehindDigits_) out += u'%';
       out += suffix;
       return;
     }
@@ -89,7 +165,7 @@ void CNumberFormatSection::AppendScientific(double value, std::u16string& out) c
   out += u'e';
   out += exponent < 0 ? u'-' : u'+';
   AppendInteger(out, std::abs(exponent));
-  if (percent) out += u'%';
+  if (percent && !percentBehindDigits_) out += u'%';
   out += suffix;
 }
 
@@ -103,6 +179,7 @@ void CNumberFormatSection::AppendNumber(const DecimalDigits& digits, bool isZero
   } else if (parentheses && digits.IsNegative()) {
     out += u'(';
   }
+  out += beforeDigits_;
 
   const int shown = std::max({digits.Point(), zeroIntegers, isZero ? 0 : 1});
   for (int left = shown; left > 0; --left) {
@@ -113,6 +190,7 @@ void CNumberFormatSection::AppendNumber(const DecimalDigits& digits, bool isZero
   if (places > 0) out += locale.decimalSeparator;
   for (int place = 0; place < places; ++place)
     out += static_cast<char16_t>(digits.At(digits.Point() + place));
+  out += behindDigits_;
 
   if (!signLeads) {
     AppendTrailingSigns(digits, out);
@@ -124,7 +202,7 @@ void CNumberFormatSection::AppendNumber(const DecimalDigits& digits, bool isZero
 void CNumberFormatSection::AppendLeadingSigns(const DecimalDigits& digits, std::size_t start,
                                               std::u16string& out) const {
   const auto& symbol = platform::CurrentLocale().currencySymbol;
-  if (currency && currencyBeforeSign) out += symbol;
+  if (currency && currencyBeforeSign) out.append(symbol).append(amidSigns_);
   if (!digits.IsNegative()) {
     if (explicitSign) out += u'+';
   } else if (parentheses) {
@@ -132,6 +210,7 @@ void CNumberFormatSection::AppendLeadingSigns(const DecimalDigits& digits, std::
   } else if (color == 0 || explicitSign) {
     out += u'-';
   }
+  if (!currency || !currencyBeforeSign) out += amidSigns_;
   if (currency && !currencyBeforeSign) out += symbol;
   if (space && out.size() > start) out += u' ';
 }

@@ -31,21 +31,31 @@ struct NumberLayout {
 
 class CNumberFormatSection : public NumberLayout {
  public:
-  std::u16string prefix, suffix;
+  std::u16string prefix, suffix;  // These stand before and behind everything else.
 
   void Parse(std::u16string_view text);
+  // A section for zero may have no digits. All of it is then a text, in which "$" is the currency.
+  void ParseForZero(std::u16string_view text);
   // The value must be finite.
   void Apply(double value, std::u16string& out) const;
   // Writes the section as spreadsheets do. The text is empty for the default section.
   std::u16string ExcelPattern() const;
 
  private:
+  void ParseTextBefore(std::u16string_view text);
+  void ParseTextBehind(std::u16string_view text);
+  std::u16string_view TakeSpace(std::u16string_view text);
   void ParseSigns(std::u16string_view text, std::size_t point);
   void AppendNumber(const DecimalDigits& digits, bool isZero, std::u16string& out) const;
   void AppendLeadingSigns(const DecimalDigits& digits, std::size_t start,
                           std::u16string& out) const;
   void AppendTrailingSigns(const DecimalDigits& digits, std::u16string& out) const;
   void AppendScientific(double value, std::u16string& out) const;
+
+  // Other characters stay where they stand: between the sign and the currency, before the digits,
+  // and behind them.
+  std::u16string amidSigns_, beforeDigits_, behindDigits_;
+  bool percentBehindDigits_ = false;  // The "%" is among that last text.
 };
 
 }  // namespace ZRReuse

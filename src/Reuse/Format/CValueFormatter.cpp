@@ -55,7 +55,7 @@ void CValueFormatter::ParseSections(std::u16string_view format) {
   positive_.Parse(takeSection());
   if (const auto negative = takeSection(); !negative.empty()) negative_.emplace().Parse(negative);
   if (format.empty()) return;
-  zero_.emplace().Parse(format);
+  zero_.emplace().ParseForZero(format);
   zeroBelow_ = HalfStep(positive_);
   zeroAbove_ = -HalfStep(negative_ ? *negative_ : positive_);
 }

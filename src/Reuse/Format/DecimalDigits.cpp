@@ -19,8 +19,13 @@ DecimalDigits::DecimalDigits(double value) : negative_(value < 0) {
   DropTrailingZeros();
 }
 
+double DecimalDigits::TieTolerance(int places) {
+  if (places >= 11) return 0;
+  return places < 4 ? 1e-9 : 1e-11;
+}
+
 DecimalDigits DecimalDigits::Rounded(double value, int places) {
-  if (value != 0 && places < 11) value += std::copysign(places < 4 ? 1e-9 : 1e-11, value);
+  if (value != 0) value += std::copysign(TieTolerance(places), value);
   DecimalDigits digits(value);
   digits.RoundAt(places);
   return digits;

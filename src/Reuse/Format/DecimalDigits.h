@@ -16,8 +16,10 @@ class DecimalDigits {
   // Rounds at that many places after the point. Computed values a billionth short of a tie
   // count as one.
   static DecimalDigits Rounded(double value, int places);
+  static double TieTolerance(int places);  // It answers that billionth for so many places.
   void RoundAt(int places);
 
+  int Count() const { return count_; }  // The last digit is not 0.
   bool IsZero() const { return count_ == 0; }
   bool IsNegative() const { return negative_ && count_ > 0; }
   // Answers how many digits stand before the decimal point. Below 0, that many zeros follow the

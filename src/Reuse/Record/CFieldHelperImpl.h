@@ -46,12 +46,16 @@ class CFieldHelperImpl : public CBaseFieldHelper {
   bool GetBoolean() const override { return GetFloat() != 0; }
   CY GetCurrency() const override { return Converted(VT_CY).cy; }
   DATE GetDateTime() const override { return GetFloat(); }
+  // True is 1 in every calculation, whatever number stands for it. GetInteger answers that number.
   std::int32_t GetInteger() const override {
+    if constexpr (kind == VT_BOOL) return value_;
     return kind == VT_CY ? Converted(VT_I4).i4 : TruncateToInteger(GetFloat());
   }
   double GetFloat() const override {
     if constexpr (kind == VT_CY) {
       return CyToDouble(value_);
+    } else if constexpr (kind == VT_BOOL) {
+      return value_ != 0;
     } else {
       return value_;
     }
@@ -95,9 +99,9 @@ class CFieldHelperImpl : public CBaseFieldHelper {
 
   void SaveValue() override { saved_ = value_; }
   void RestoreValue() override { value_ = saved_; }
-  bool IsChanged() const override { return SortRank(saved_) != SortRank(value_); }
+  bool IsChanged() const override { return RankOf(saved_) != RankOf(value_); }
   void AppendSortKey(std::string& keys, bool) const override {
-    const auto rank = SortRank(value_);
+    const auto rank = RankOf(value_);
     for (int shift = 56; shift >= 0; shift -= 8) keys += static_cast<char>(rank >> shift);
   }
 
@@ -105,6 +109,10 @@ class CFieldHelperImpl : public CBaseFieldHelper {
   Native value_{};
 
  private:
+  static std::uint64_t RankOf(Native value) {
+    if constexpr (kind == VT_BOOL) return SortRank(value != 0);
+    return SortRank(value);
+  }
   platform::Variant AsVariant() const {
     platform::Variant value;
     value.vt = kind;

@@ -203,6 +203,12 @@ void CRecordStore::MoveTo(std::int32_t position) {
   LoadCurrent();
 }
 
+void CRecordStore::ReturnTo(std::int32_t cursor) {
+  if (cursor != kNotPositioned) return MoveTo(cursor);
+  cursor_ = cursor;
+  LoadCurrent();
+}
+
 void CRecordStore::ReplaceOrder(Order order) {
   (filter_ ? *filter_ : order_) = std::move(order);
   cursor_ = kNotPositioned;

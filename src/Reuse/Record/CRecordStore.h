@@ -62,6 +62,7 @@ class CRecordStore {
   void Prior();
   void MoveBy(std::int32_t delta);
   void MoveTo(std::int32_t position);
+  void ReturnTo(std::int32_t cursor);  // It takes what Cursor has answered before.
 
   // Makes the fields show a record, and leaves the cursor where it is.
   void LoadRecord(Record record);

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "Reuse/Draw/CLineBreaker.h"
+#include "Reuse/Draw/LineStretching.h"
 
 namespace ZRReuse {
 
@@ -16,9 +17,9 @@ const platform::Font* FontOf(const RichStyle& style) {
   return style.Font->WithSize({style.Font->Description().size.units * 2 / 3});
 }
 
-// A justified line is widened at its blanks and between Chinese characters.
 bool TakesSpace(char16_t c) {
-  return c == u' ' || (c >= 0x2E80 && c != kPictureMark && !platform::IsLowSurrogate(c));
+  return c != u'\t' && c != kPictureMark && PartKindOf(c) != PartKind::Word &&
+         !platform::IsLowSurrogate(c);
 }
 
 class LineMaker {
@@ -138,13 +139,14 @@ class LineMaker {
 
   RichPiece PieceAt(std::size_t& at, std::size_t lineEnd, float x, bool isJustified) const {
     const RichRun& run = RunAt(at);
-    const auto standsAlone = [&](char16_t c) {
-      return c == u'\t' || c == kPictureMark || (isJustified && c == u' ');
+    const auto goesOn = [&](char16_t first, char16_t next) {
+      if (first == u'\t' || first == kPictureMark) return false;
+      if (next == u'\t' || next == kPictureMark) return false;
+      return !isJustified || PartKindOf(first) == PartKindOf(next);
     };
     const std::size_t first = at, end = std::min(run.End - start_, lineEnd);
     float width = advances_[at++];
-    while (at < end && !standsAlone(text_[first]) && !standsAlone(text_[at]))
-      width += advances_[at++];
+    while (at < end && goesOn(text_[first], text_[at])) width += advances_[at++];
 
     const platform::Font* const font = FontOf(run.Style);
     const std::int32_t size = run.Style.Font->EmPixels();

@@ -23,6 +23,7 @@ class CZRColumnContent : public CZRColumnSection, public ColumnContentSettings {
   const platform::ComPtr<CZRColumnContentCells> ContentCells = CZRColumnContentCells::Create();
 
   std::vector<CZRColumnCell*> ListCells() const override;
+  ControlOwnerKind OwnerKind() const override { return ControlOwnerKind::ContentCell; }
 
   void SaveProperties(CRPropertyEncoderBase& writer) override;
   bool LoadProperties(CRPropertyDecoderBase& reader) override;

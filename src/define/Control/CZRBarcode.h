@@ -36,6 +36,7 @@ class CZRBarcode : public ControlKind<CZRBarcode, CZRControl, BarcodeSettings> {
 
  protected:
   void Prepare(CZRReport& report) override;
+  bool HasChanged() const override { return Text.view() != text_.Text(); }
   void DrawContent(ZRReuse::CDrawDevice& device, const Rect& content) override;
 
  private:

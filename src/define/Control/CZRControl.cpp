@@ -5,6 +5,7 @@
 
 #include "Reuse/Numbers/LengthUnit.h"
 #include "define/Control/CZRControls.h"
+#include "define/Grid/LateSummaries.h"
 #include "define/Report/CZRReport.h"
 #include "enum_names.h"
 #include "platform/text/locale.h"
@@ -159,9 +160,12 @@ CZRControl* CZRControl::FindControl(std::u16string_view name) {
 
 void CZRControl::PrepareIfChanged() {
   auto* const report = OwnerReport();
-  if (!report || evaluating_ || preparedGeneration_ == report->Run.generation) return;
+  if (!report || evaluating_) return;
+  if (preparedGeneration_ == report->Run.generation && !HasChanged()) return;
   preparedGeneration_ = report->Run.generation;
   Prepare(*report);
+  LateCollector collector(*Parent());
+  CollectSummaries(collector);
 }
 
 // --- drawing ---------------------------------------------------------------------------------

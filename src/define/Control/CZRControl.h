@@ -7,8 +7,8 @@
 // whoever places it hands it a device and a rectangle in pixels.
 //
 // Properties are plain fields. What a control derives from them (bound fields, parsed texts,
-// formatters) it prepares at its first use after the report has begun to load data. A later change
-// of such a property counts from the next load on.
+// formatters) it prepares at its first use after the report has begun to load data, and again when
+// a handler has changed them since.
 #pragma once
 
 #include <string_view>
@@ -93,9 +93,10 @@ class CZRControl : public CZRObject, public ControlSettings {
   // Appends this control to the list, and then the controls inside it.
   virtual void ListControls(ControlList& list) { list.emplace_back(this); }
 
-  // Calls Prepare, unless that was done since the report last began to load data.
+  // Calls Prepare, unless that was done since the report last began to load data and the properties
+  // are still the same.
   void PrepareIfChanged();
-  // Asks for the summaries that the control shows, before the records pass.
+  // Asks for the summaries that the control shows.
   virtual void CollectSummaries(SummaryCollector&) {}
 
   // --- drawing, in pixels --------------------------------------------------------------------
@@ -158,6 +159,8 @@ class CZRControl : public CZRObject, public ControlSettings {
 
   // A kind binds its fields and parses its texts here.
   virtual void Prepare(CZRReport&) {}
+  // Answers whether a property from which Prepare has made something is another now.
+  virtual bool HasChanged() const { return false; }
   virtual void DrawContent(ZRReuse::CDrawDevice&, const Rect&) {}
 
   // This is set while a kind uses what it has prepared. A handler may begin a load of data

@@ -17,7 +17,7 @@ platform::ComPtr<CZRFieldBox> CZRFieldBox::Create(ControlOwner& owner) {
   return platform::MakeObject<CZRFieldBox>(owner);
 }
 
-void CZRFieldBox::Prepare(CZRReport& report) { field_ = report.FieldByName(DataField); }
+void CZRFieldBox::Prepare(CZRReport& report) { field_.Bind(report, DataField); }
 
 std::u16string_view CZRFieldBox::GetValueText(platform::Text& buffer) {
   PrepareIfChanged();
@@ -28,7 +28,8 @@ std::u16string_view CZRFieldBox::GetValueText(platform::Text& buffer) {
 
 std::optional<double> CZRFieldBox::SourceNumber() {
   PrepareIfChanged();
-  return field_ ? field_->AsFloat() : 0;
+  auto* const field = field_.get();
+  return field ? field->AsFloat() : 0;
 }
 
 platform::Text CZRFieldBox::_ExportXlsFormat() {

@@ -1,8 +1,8 @@
 // The text box that shows a field of the detail grid's current record.
 #pragma once
 
+#include "define/Control/BoundField.h"
 #include "define/Control/CZRTextBox.h"
-#include "define/Recordset/CZRField.h"
 
 namespace ZRDefine {
 
@@ -24,10 +24,11 @@ class CZRFieldBox : public ControlKind<CZRFieldBox, CZRTextBox, FieldBoxSettings
 
  protected:
   void Prepare(CZRReport& report) override;
+  bool HasChanged() const override { return !field_.HasName(DataField); }
   std::u16string_view GetValueText(platform::Text& buffer) override;
 
  private:
-  platform::WeakPtr<CZRField> field_;
+  BoundField field_;
 };
 
 }  // namespace ZRDefine

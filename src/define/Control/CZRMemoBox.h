@@ -51,6 +51,7 @@ class CZRMemoBox : public ControlKind<CZRMemoBox, CZRTextBox, MemoBoxSettings> {
 
  protected:
   void Prepare(CZRReport& report) override;
+  bool HasChanged() const override { return Text.view() != text_.Text(); }
   std::u16string_view GetValueText(platform::Text& buffer) override;
 
  private:

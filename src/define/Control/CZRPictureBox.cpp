@@ -129,7 +129,7 @@ void CZRPictureBox::LoadFromText(std::u16string_view text) {
 
 // --- the picture of the current record -------------------------------------------------------
 
-void CZRPictureBox::Prepare(CZRReport& report) { field_ = report.FieldByName(DataField); }
+void CZRPictureBox::Prepare(CZRReport& report) { field_.Bind(report, DataField); }
 
 std::uint32_t CZRPictureBox::CurrentRecord(const CZRReport& report) const {
   const auto* const records = IsRecordBound() ? report.DetailRecordset() : nullptr;
@@ -159,7 +159,13 @@ CZRPictureBox::Shown CZRPictureBox::PictureOfField(CZRReport& report, CZRField& 
     const auto bytes = field.Bytes();
     return {CZRPicture::Create({reinterpret_cast<const char*>(bytes.data()), bytes.size()})};
   }
-  if (field.FieldType() != zrftString) return PictureAt(report, field.AsInteger());
+  if (field.FieldType() != zrftString) {
+    const std::int32_t index = field.AsInteger();
+    // True is -1 or 1, depending on where it comes from.
+    const bool isTrue = field.FieldType() == zrftBoolean && index > 0;
+    if (isTrue && !report.ImageList->PictureAt(index)) return {nullptr, zrsiChecked};
+    return PictureAt(report, index);
+  }
 
   const platform::Text text = field.AsString();
   if (text.size() <= kLongestNumberInField) {

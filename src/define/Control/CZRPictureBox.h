@@ -3,9 +3,9 @@
 // stored in the template.
 #pragma once
 
+#include "define/Control/BoundField.h"
 #include "define/Control/ControlKind.h"
 #include "define/Picture/CZRPicture.h"
-#include "define/Recordset/CZRField.h"
 
 namespace ZRDefine {
 
@@ -48,6 +48,7 @@ class CZRPictureBox : public ControlKind<CZRPictureBox, CZRControl, PictureBoxSe
  protected:
   void AssignProperties(CZRObject& other) override;
   void Prepare(CZRReport& report) override;
+  bool HasChanged() const override { return !field_.HasName(DataField); }
   void DrawContent(ZRReuse::CDrawDevice& device, const Rect& content) override;
 
  private:
@@ -63,7 +64,7 @@ class CZRPictureBox : public ControlKind<CZRPictureBox, CZRControl, PictureBoxSe
   std::uint32_t CurrentRecord(const CZRReport& report) const;
 
   platform::ComPtr<CZRPicture> picture_ = CZRPicture::Create();
-  platform::WeakPtr<CZRField> field_;
+  BoundField field_;
 };
 
 }  // namespace ZRDefine

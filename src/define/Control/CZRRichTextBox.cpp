@@ -4,6 +4,7 @@
 #include "Reuse/Model/ScopedValue.h"
 #include "Reuse/RichText/Rtf.h"
 #include "define/Expression/CExpressionText.h"
+#include "define/Grid/LateSummaries.h"
 #include "define/Report/CZRReport.h"
 #include "define/Utility/HostMemory.h"
 #include "define/Utility/LocatedBytes.h"
@@ -83,15 +84,18 @@ static std::string_view BytesOf(const Units& units) {
 }
 
 void CZRRichTextBox::Prepare(CZRReport& report) {
-  field_ = report.FieldByName(DataField);
+  field_.Bind(report, DataField);
   source_ = nullptr;
-  if (!field_) Read(report, BytesOf(RTF.view()), true);
-  keepsSource_ = source_ && !source_->Expressions.Pieces().empty();
+  if (!field_.get()) Read(report, BytesOf(RTF.view()), true);
+}
+
+bool CZRRichTextBox::HasChanged() const {
+  return !field_.HasName(DataField) || (!field_.get() && BytesOf(RTF.view()) != sourceBytes_);
 }
 
 void CZRRichTextBox::CollectSummaries(SummaryCollector& collector) {
   PrepareIfChanged();
-  if (keepsSource_) source_->Expressions.CollectSummaries(collector);
+  if (source_) source_->Expressions.CollectSummaries(collector);
 }
 
 void CZRRichTextBox::Read(CZRReport& report, std::string_view bytes, bool isUtf16) {
@@ -102,6 +106,8 @@ void CZRRichTextBox::Read(CZRReport& report, std::string_view bytes, bool isUtf1
                                   sourceBytes_.size() / 2);
   source_ = std::make_shared<Source>(
       report, isUtf16 ? ZRReuse::ReadRtf(units, font) : ZRReuse::ReadRtf(bytes, font));
+  LateCollector collector(*Parent());
+  source_->Expressions.CollectSummaries(collector);
 }
 
 // A binary field holds RTF in a code page or in UTF-16, where its second byte is 0.
@@ -121,11 +127,7 @@ CRichText::Pointer CZRRichTextBox::CurrentText() {
   auto* const report = OwnerReport();
   if (!report) return CRichText::Create({});
   const ZRReuse::ScopedValue evaluating(evaluating_, true);
-  if (const platform::ComPtr<CZRField> field = field_.get()) {
-    ReadField(*report, *field);
-  } else if (!keepsSource_) {
-    Read(*report, BytesOf(RTF.view()), true);
-  }
+  if (const platform::ComPtr<CZRField> field = field_.get()) ReadField(*report, *field);
   const auto source = source_;  // A handler on the way may move to another record.
   return source->Filled();
 }

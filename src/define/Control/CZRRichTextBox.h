@@ -3,8 +3,8 @@
 #pragma once
 
 #include "Reuse/RichText/CRichText.h"
+#include "define/Control/BoundField.h"
 #include "define/Control/ControlKind.h"
-#include "define/Recordset/CZRField.h"
 
 namespace ZRDefine {
 
@@ -35,6 +35,7 @@ class CZRRichTextBox : public ControlKind<CZRRichTextBox, CZRControl, RichTextBo
 
  protected:
   void Prepare(CZRReport& report) override;
+  bool HasChanged() const override;
   void DrawContent(ZRReuse::CDrawDevice& device, const Rect& content) override;
 
  private:
@@ -44,12 +45,9 @@ class CZRRichTextBox : public ControlKind<CZRRichTextBox, CZRControl, RichTextBo
   // Makes the source anew from these bytes of RTF, unless it was made from the same.
   void Read(CZRReport& report, std::string_view bytes, bool isUtf16);
 
-  platform::WeakPtr<CZRField> field_;
+  BoundField field_;
   std::shared_ptr<Source> source_;
   std::string sourceBytes_;
-  // The property RTF had expressions when the box was prepared. Summaries may be bound to them, so
-  // the source stays until the next load of data. Any other source follows its field or property.
-  bool keepsSource_ = false;
 };
 
 }  // namespace ZRDefine

@@ -20,6 +20,7 @@ platform::ComPtr<CZRStaticBox> CZRStaticBox::Create(ControlOwner& owner) {
 }
 
 void CZRStaticBox::Prepare(CZRReport& report) {
+  parameterName_ = Parameter;
   parameter_ = report.ParameterByName(Parameter);
   capturedField_ = {};
 }

@@ -25,9 +25,11 @@ class CZRStaticBox : public ControlKind<CZRStaticBox, CZRTextBox, StaticBoxSetti
 
  protected:
   void Prepare(CZRReport& report) override;
+  bool HasChanged() const override { return Parameter != parameterName_; }
   std::u16string_view GetValueText(platform::Text& buffer) override;
 
  private:
+  platform::Text parameterName_;
   platform::WeakPtr<CZRParameter> parameter_;
   // In a group's header or footer, this field keeps the value that the parameter had in each
   // instance.

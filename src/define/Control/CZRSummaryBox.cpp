@@ -3,7 +3,6 @@
 #include "Reuse/Format/SummaryFunFormat.h"
 #include "define/Expression/CZRMemoBoxExpression.h"
 #include "define/Report/CZRReport.h"
-#include "define/Summary/SummaryCollector.h"
 #include "enum_names.h"
 #include "shells/IZRSummaryBox.h"
 
@@ -28,9 +27,9 @@ platform::ComPtr<CZRSummaryBox> CZRSummaryBox::Create(ControlOwner& owner) {
 }
 
 void CZRSummaryBox::Prepare(CZRReport& report) {
-  groupField_ = {};
+  value_ = {};
   dateFormat_.reset();
-  data_ = DataField.empty() ? nullptr : std::make_unique<CZRRunTimeExpression>(report, DataField);
+  data_ = DataField.empty() ? nullptr : std::make_shared<CZRRunTimeExpression>(report, DataField);
   displayField_ = FindsRecord(SummaryFun) && !DisplayField.empty()
                       ? report.FindRecordsetField(DisplayField)
                       : nullptr;
@@ -38,51 +37,57 @@ void CZRSummaryBox::Prepare(CZRReport& report) {
   auto* const field =
       data_ && ZRReuse::SummaryFunUsesFieldFormat(SummaryFun) ? data_->OnlyField() : nullptr;
   // The property itself changes, so a template that is saved later holds the field's format.
-  if (field && Format.empty()) Format = field->Format;
+  // Texts for true and false are no format for a number of them.
+  if (field && field->FieldType() == zrftBoolean) {
+    if (Format == field->Format) Format = {};
+  } else if (field && Format.empty()) {
+    Format = field->Format;
+  }
   if (field && field->FieldType() == zrftDateTime) {
     dateFormat_.emplace(Format);
   } else {
     numberFormat_.Init(Format);
   }
+  prepared_ = *this;
 }
 
 SummaryItem CZRSummaryBox::DescribeSummary() {
   PrepareIfChanged();
-  return {RankNo, SummaryFun, &value_, &text_, data_.get(), displayField_.get(), &isBlank_};
+  return {RankNo, SummaryFun, std::make_shared<SummaryResult>(), data_,
+          platform::ComPtr<CZRField>(displayField_.get())};
 }
 
 void CZRSummaryBox::CollectSummaries(SummaryCollector& collector) {
-  groupField_ = collector.AddSummary(DescribeSummary());
+  const SummaryItem item = DescribeSummary();
+  value_ = collector.AddSummary(item);
 }
 
 double CZRSummaryBox::Value() {
-  auto* const field = groupField_.get();
-  if (!field) return value_;
-  if (auto* const owner = Parent()) owner->MoveGroupToRecord();
-  return field->AsFloat();
+  auto* const owner = Parent();
+  if (value_.Field && owner) owner->MoveGroupToRecord();
+  return value_.Number();
 }
 
 void CZRSummaryBox::SetValue(double value) {
-  if (auto* const field = groupField_.get()) {
-    field->SetAsFloat(value);
+  if (value_.Field) {
+    value_.Field->SetAsFloat(value);
   } else {
-    value_ = value;
-    isBlank_ = false;
+    value_.Result->Number = value;
+    value_.Result->IsBlank = false;
   }
 }
 
 std::u16string_view CZRSummaryBox::GetValueText(platform::Text& buffer) {
   PrepareIfChanged();
-  auto* const field = groupField_.get();
   if (ShowsText()) {
-    buffer = field ? field->DisplayText() : platform::Text(text_);
+    buffer = value_.Field ? value_.Field->DisplayText() : platform::Text(value_.Current().Text);
     if (SummaryFun == zrsfJoin || SummaryFun == zrsfJoinUnique) {
       buffer = FormatTextValue(buffer, Format);
     }
     return buffer;
   }
-  if (field ? field->IsNull() : isBlank_) return {};
-  const double value = field ? field->AsFloat() : value_;
+  if (value_.IsNull()) return {};
+  const double value = value_.Number();
   buffer = dateFormat_ ? dateFormat_->Format(value) : numberFormat_.Format(value);
   return buffer;
 }
@@ -96,9 +101,8 @@ platform::Text CZRSummaryBox::_ExportXlsFormat() {
 CellValue CZRSummaryBox::GetCellValue() {
   PrepareIfChanged();
   if (ShowsText()) return {.Type = zrftString};
-  auto* const field = groupField_.get();
   const bool isNumber = !dateFormat_ && numberFormat_.Kind() == ZRReuse::ValueFormatKind::Sections;
-  return {field ? field->AsFloat() : value_, Format, isNumber ? zrftFloat : zrftString};
+  return {value_.Number(), Format, isNumber ? zrftFloat : zrftString};
 }
 
 }  // namespace ZRDefine

@@ -9,7 +9,7 @@
 #include "define/Control/CZRTextBox.h"
 #include "define/Expression/CZRRunTimeExpression.h"
 #include "define/Recordset/CZRField.h"
-#include "define/Summary/CSummaryAccumulator.h"
+#include "define/Summary/SummaryCollector.h"
 
 namespace ZRDefine {
 
@@ -21,6 +21,8 @@ struct SummaryBoxSettings {
   std::int32_t RankNo = 1;  // It is the N of MinN and MaxN.
   platform::Text Format;    // An empty one is replaced by the field's.
   platform::Text ConditionScript;
+
+  bool operator==(const SummaryBoxSettings&) const = default;
 };
 
 class CZRSummaryBox : public ControlKind<CZRSummaryBox, CZRTextBox, SummaryBoxSettings> {
@@ -29,12 +31,10 @@ class CZRSummaryBox : public ControlKind<CZRSummaryBox, CZRTextBox, SummaryBoxSe
   static platform::ComPtr<CZRSummaryBox> Create(ControlOwner& owner);
   explicit CZRSummaryBox(ControlOwner& owner) : ControlKind(zrctSummaryBox, owner) {}
 
-  // Says what is to be summed up. The result goes into the box, unless a group keeps it for its
-  // instances.
-  SummaryItem DescribeSummary();
+  SummaryItem DescribeSummary();  // Says what is to be summed up.
   void CollectSummaries(SummaryCollector& collector) override;
   // Answers the field in which a group keeps these results, or null outside groups.
-  CZRField* GroupField() const { return groupField_.get(); }
+  CZRField* GroupField() const { return value_.Field.get(); }
 
   std::optional<double> SourceNumber() override { return Value(); }
 
@@ -48,18 +48,18 @@ class CZRSummaryBox : public ControlKind<CZRSummaryBox, CZRTextBox, SummaryBoxSe
 
  protected:
   void Prepare(CZRReport& report) override;
+  bool HasChanged() const override { return prepared_ != *this; }
   std::u16string_view GetValueText(platform::Text& buffer) override;
 
  private:
   bool ShowsText() const { return YieldsText(SummaryFun) || displayField_; }
 
-  std::unique_ptr<CZRRunTimeExpression> data_;
-  platform::WeakPtr<CZRField> displayField_, groupField_;
+  SummaryBoxSettings prepared_;
+  std::shared_ptr<CZRRunTimeExpression> data_;
+  platform::WeakPtr<CZRField> displayField_;
   std::optional<ZRReuse::CDateFormat> dateFormat_;
   ZRReuse::CValueFormatter numberFormat_;
-  double value_ = 0;
-  bool isBlank_ = false;
-  std::u16string text_;
+  SummaryValue value_;
 };
 
 }  // namespace ZRDefine

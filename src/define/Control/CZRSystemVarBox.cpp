@@ -39,6 +39,7 @@ bool CZRSystemVarBox::LoadProperties(CRPropertyDecoderBase& reader) {
 }
 
 void CZRSystemVarBox::Prepare(CZRReport& report) {
+  prepared_ = *this;
   variable_ = SystemVar;
   group_ = GroupIndex;
   report.NormalizeSystemVar(variable_, group_);

@@ -11,6 +11,8 @@ struct SystemVarBoxSettings {
   ZRSystemVarType SystemVar = zrsvPageNumber;
   std::int32_t GroupIndex = 1;  // It counts from 1, and matters for the variables of groups.
   platform::Text Format;
+
+  bool operator==(const SystemVarBoxSettings&) const = default;
 };
 
 class CZRSystemVarBox : public ControlKind<CZRSystemVarBox, CZRTextBox, SystemVarBoxSettings> {
@@ -29,12 +31,14 @@ class CZRSystemVarBox : public ControlKind<CZRSystemVarBox, CZRTextBox, SystemVa
  protected:
   void PrepareToSave() override;
   void Prepare(CZRReport& report) override;
+  bool HasChanged() const override { return prepared_ != *this; }
   std::u16string_view GetValueText(platform::Text& buffer) override;
 
  private:
   bool IsDate() const { return variable_ == zrsvCurrentDateTime; }
   void Normalize();
 
+  SystemVarBoxSettings prepared_;
   // These are SystemVar and GroupIndex, with a variable of early versions turned into today's form.
   ZRSystemVarType variable_{};
   std::int32_t group_ = 0;

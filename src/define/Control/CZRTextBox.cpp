@@ -64,7 +64,11 @@ void CZRTextBox::AssignProperties(CZRObject& object) {
 
 bool CZRTextBox::AskHandlers(platform::Text& text) {
   auto* const report = OwnerReport();
-  if (!report || handlersRun_) return false;
+  if (!report) return false;
+  if (handlersRun_) {  // A handler reads what it has set so far.
+    if (textOfHandler_) text = *textOfHandler_;
+    return textOfHandler_.has_value();
+  }
   const ZRReuse::ScopedValue running(handlersRun_, true);
   report->RaiseTextBoxGetDisplayText(*this);
   if (!textOfHandler_) return false;
@@ -111,7 +115,7 @@ static std::int32_t GrowthByPageBreaks(const CZRReport* report, std::int32_t hei
   return ZRReuse::TruncateToInteger((std::trunc(overflow / page) + 1) * lineHeight);
 }
 
-platform::Size CZRTextBox::CalcTextHeight(std::int32_t outerWidth) {
+platform::Size CZRTextBox::CalcTextHeight(std::int32_t outerWidth, std::int32_t outerHeight) {
   platform::Text buffer;
   const auto text = GetDisplayText(buffer);
   const auto* const font = Font->UsingFont();
@@ -121,7 +125,8 @@ platform::Size CZRTextBox::CalcTextHeight(std::int32_t outerWidth) {
   if (format.HtmlTags) {
     size.height = ZRReuse::CalcMarkupTextHeight(MarkupSource(text), size.width, font);
   } else if (format.TextOrientation != zrtoDefault) {
-    size = ZRReuse::CalcOrientedTextSize(text, size, format, font);
+    size.height = outerHeight - OuterHeight(0);
+    size = ZRReuse::CalcGrowingOrientedTextSize(text, size, format, font);
   } else {
     size = ZRReuse::CalcFormattedTextSize(text, size.width, format, font);
     if (!ZRReuse::IsPlainFormat(format)) {
@@ -182,7 +187,7 @@ ZRReuse::CTextFit CZRTextBox::FitPart(std::u16string_view text, const TextPart& 
 }
 
 CZRTextBox::TextPart CZRTextBox::PartAfter(std::u16string_view text, const TextPart& part) const {
-  TextPart next{.start = part.end, .startsParagraph = part.endsParagraph};
+  TextPart next{.textOf = part.textOf, .start = part.end, .startsParagraph = part.endsParagraph};
   if (TextFormat->HtmlTags) {
     next.markupLead = ZRReuse::MarkupLeadOf(
         std::u16string(part.markupLead).append(text.substr(part.start, part.end - part.start)));
@@ -199,7 +204,7 @@ void CZRTextBox::DrawPart(ZRReuse::CDrawDevice& device, const TextPart& part, co
 void CZRTextBox::DrawShownPart(ZRReuse::CDrawDevice& device, const Rect& content) {
   const TextPart& part = *shownPart_;
   platform::Text buffer;
-  auto text = GetDisplayText(buffer);
+  auto text = GetWholeText(part, buffer);
   // Each piece begins at its top, however the whole text would be aligned.
   auto format = TextFormat->Values();
   format.TextAlign = static_cast<ZRTextAlign>(

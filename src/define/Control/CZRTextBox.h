@@ -39,8 +39,9 @@ class CZRTextBox : public CZRControl, public TextBoxSettings, public TextSource 
   // This is neither stored in templates nor copied.
   VARIANT_BOOL SpanToNewPage = 0;
 
-  // Answers the text for the current record: the one that a handler gives, else the kind's own. The
-  // view is null when there is none, and it ends with the next change of the buffer or the box.
+  // Answers the text for the current record: the one that a handler gives, also while it is still
+  // running, else the kind's own. The view is null when there is none, and it ends with the next
+  // change of the buffer or the box.
   std::u16string_view GetDisplayText(platform::Text& buffer);
   platform::Text DisplayText();
   // This has an effect only while the box's handlers run.
@@ -58,17 +59,23 @@ class CZRTextBox : public CZRControl, public TextBoxSettings, public TextSource 
   HRESULT _FetchExportData(double& value, BSTR& format, ZRFieldType& type);
 
   // Answers the size that a box of that width needs for its text, with border and paddings. A box
-  // that does not wrap is as wide as its text.
-  platform::Size CalcTextHeight(std::int32_t outerWidth);
+  // that does not wrap is as wide as its text. Only the columns of an upright text ask for the
+  // height that the box has; without one they are as long as their paragraphs.
+  platform::Size CalcTextHeight(std::int32_t outerWidth, std::int32_t outerHeight = 0);
   // Answers that width, or 0 for a box that wraps.
   std::int32_t CalcTextWidth();
 
   // A box that goes on over several pages shows one part of its text on each.
   struct TextPart {
+    CZRTextBox* textOf = nullptr;  // It is set when the text flows in from another box.
     std::size_t start = 0, end = 0;
     bool startsParagraph = true, endsParagraph = true;
     std::u16string markupLead = {};  // It stands for the markup before the part.
   };
+  // Answers the whole text that the part belongs to. The view lasts as that of GetDisplayText does.
+  std::u16string_view GetWholeText(const TextPart& part, platform::Text& buffer) {
+    return (part.textOf ? *part.textOf : *this).GetDisplayText(buffer);
+  }
   // Answers the part that begins where this one ends. Its end is still open.
   TextPart PartAfter(std::u16string_view text, const TextPart& part) const;
   // Answers how much of the text, from the part's start on, fits a content of that size.

@@ -118,7 +118,7 @@ void CrossColumns::RebindSummary(CZRSummaryBox& designed, CZRControl& control,
                                  const ColumnCopy& copy) {
   auto& box = static_cast<CZRFieldBox&>(
       copy.column.ContentCell()->Controls->ChangeKind(control, zrctFieldBox));
-  const auto* const argument = designed.DescribeSummary().Argument;
+  const auto argument = designed.DescribeSummary().Argument;
   const CZRField* source = design_.Items.FirstField();
   if (argument) {
     source = argument->OnlyOperand(CZRExpression::Kind::Variable) ? argument->OnlyField() : nullptr;

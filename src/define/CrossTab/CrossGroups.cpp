@@ -27,7 +27,7 @@ void RemoveCarriedControls(const CrossLayout& layout, CZRControls& controls) {
 }
 
 CZRField* OnlyFieldOf(CZRSummaryBox& box) {
-  const auto* const argument = box.DescribeSummary().Argument;
+  const auto argument = box.DescribeSummary().Argument;
   return argument ? argument->OnlyField() : nullptr;
 }
 
@@ -158,7 +158,7 @@ void CrossGroups::RebindSummary(CZRSummaryBox& designed, CZRSummaryBox& box, CZR
   const ExpressionRewriter rewriter{[&](const FieldReference& reference) {
     return fields_.SummedName(*reference.field, copy.key, kSum, copy.designed.percents);
   }};
-  if (const auto* const argument = designed.DescribeSummary().Argument) {
+  if (const auto argument = designed.DescribeSummary().Argument) {
     box.DataField = rewriter.Rewrite(*argument);
   }
   box.Tag = designed.DataField;

@@ -73,7 +73,7 @@ void CrossItems::RegisterControl(CZRControl& control, const DesignedColumn& colu
   if (auto* const memo = dynamic_cast<CZRMemoBox*>(&control)) {
     RegisterMemo(*memo, column, asksAverage);
   } else if (auto* const summary = dynamic_cast<CZRSummaryBox*>(&control)) {
-    const auto* const argument = summary->DescribeSummary().Argument;
+    const auto argument = summary->DescribeSummary().Argument;
     if (!argument) return AddField({nullptr, summary->SummaryFun}, column, asksAverage);
     for (const auto& reference : ListFieldReferences(*argument, summary->SummaryFun)) {
       AddField(reference, column, asksAverage);

@@ -6,10 +6,6 @@
 
 namespace ZRDefine {
 
-SummaryItem CExpSummaryFunField::Item() {
-  return {N, Function, &result_, &text_, Argument.get(), DisplayField.get(), &isBlank_};
-}
-
 std::u16string CExpSummaryFunField::GetName() const {
   std::u16string text(ZRReuse::FindNameById(ZRReuse::ZRSummaryFunNames, Function));
   text += u'(' + Argument->Text();
@@ -23,8 +19,8 @@ std::u16string CExpSummaryFunField::GetName() const {
 }
 
 std::u16string CExpSummaryFunField::GetDisplayText() {
-  if (!ValueSlot) return text_;
-  return (DisplayField ? ValueSlot->DisplayText() : ValueSlot->AsString()).str();
+  if (!Value.Field) return Value.Current().Text;
+  return (DisplayField ? Value.Field->DisplayText() : Value.Field->AsString()).str();
 }
 
 // The argument's format is not that of a DisplayField.

@@ -4,9 +4,10 @@
 
 namespace ZRDefine {
 
+// The texts for true and false are no format for a number of them.
 std::u16string CExpressionField::GetFormat() const {
   const CZRField* const field = FormatField();
-  return field ? field->Format.str() : std::u16string();
+  return field && field->FieldType() != zrftBoolean ? field->Format.str() : std::u16string();
 }
 
 std::u16string CExpressionField::GetExcelFormat() const {

@@ -18,6 +18,7 @@ class CExpressionField : public ZRReuse::CExpFunDecoder {
   std::u16string GetFormat() const;
   virtual std::u16string GetExcelFormat() const;
   virtual bool IsDateTime() const { return false; }
+  virtual bool IsBoolean() const { return false; }
   virtual bool IsText() const { return false; }
   virtual bool IsNumeric() const { return false; }
 

@@ -79,7 +79,7 @@ static void ForEachOperand(const CZRRunTimeExpression& expression, const Take& t
 void CExpressionText::CollectSummaries(SummaryCollector& collector) const {
   for (const Piece& piece : pieces_) {
     ForEachOperand<CExpSummaryFunField>(*piece.expression, [&](auto& summary) {
-      summary.ValueSlot = collector.AddSummary(summary.Item());
+      summary.Value = collector.AddSummary(summary.Item());
     });
   }
   for (const Piece& piece : pieces_) {

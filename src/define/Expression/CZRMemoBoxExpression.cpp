@@ -5,13 +5,27 @@
 
 namespace ZRDefine {
 
+// Answers whether the format is one text for true and one for false. A colon within braces belongs
+// to a text for a number.
+static bool HasTwoTexts(std::u16string_view format) {
+  bool isInBraces = false;
+  for (const char16_t c : format) {
+    if (c == u'{' || c == u'}') isInBraces = c == u'{';
+    if (c == u':' && !isInBraces) return true;
+  }
+  return false;
+}
+
 CZRMemoBoxExpression::CZRMemoBoxExpression(ExpressionNames& names, std::u16string_view content)
     : CZRRunTimeExpression(names, content.substr(0, ZRReuse::FindFormatColon(content))) {
   const auto colon = ZRReuse::FindFormatColon(content);
   if (colon != content.npos) format_ = content.substr(colon + 1);
   const CExpressionField* const function = OnlyOperand(Kind::Function);
   if (format_.empty() && function) format_ = function->GetFormat();
-  if (ShowsDate()) {
+  const CExpressionField* const variable = OnlyOperand(Kind::Variable);
+  if (variable && variable->IsBoolean() && HasTwoTexts(format_)) {
+    formatter_ = ZRReuse::CBooleanFormat(format_);
+  } else if (ShowsDate()) {
     formatter_ = ZRReuse::CDateFormat(format_);
   } else {
     formatter_ = ZRReuse::CValueFormatter(format_);
@@ -45,8 +59,8 @@ std::u16string CZRMemoBoxExpression::GetDisplayText() {
     }
     if (function->IsText()) {
       // Groups keep the value of a DisplayField, which takes a format. Elsewhere there is its text.
-      const bool isValue = summary && summary->DisplayField && summary->ValueSlot &&
-                           summary->ValueSlot->FieldType() != zrftString && !function->IsNull();
+      const bool isValue = summary && summary->DisplayField && summary->Value.Field &&
+                           summary->Value.Field->FieldType() != zrftString && !function->IsNull();
       return isValue && !format_.empty() ? Formatted(function->GetValue())
                                          : function->GetDisplayText();
     }

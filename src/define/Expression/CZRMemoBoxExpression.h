@@ -2,6 +2,7 @@
 
 #include <variant>
 
+#include "Reuse/Format/CBooleanFormat.h"
 #include "Reuse/Format/CDateFormat.h"
 #include "Reuse/Format/CValueFormatter.h"
 #include "define/Expression/CZRRunTimeExpression.h"
@@ -27,7 +28,7 @@ class CZRMemoBoxExpression : public CZRRunTimeExpression {
   std::u16string Formatted(double value) const;
 
   std::u16string format_;
-  std::variant<ZRReuse::CValueFormatter, ZRReuse::CDateFormat> formatter_;
+  std::variant<ZRReuse::CValueFormatter, ZRReuse::CDateFormat, ZRReuse::CBooleanFormat> formatter_;
 };
 
 // Gives the texts of a Join another separator than ";". In the separator, "\n" is a line feed and

@@ -21,6 +21,7 @@ class CExpRecordsetField final : public CExpressionField {
   bool IsNull() override { return Field.IsNull(); }
   std::u16string GetExcelFormat() const override { return Field.Helper().GetExcelFormat(); }
   bool IsDateTime() const override { return Field.FieldType() == zrftDateTime; }
+  bool IsBoolean() const override { return Field.FieldType() == zrftBoolean; }
   bool IsNumeric() const override;
 
  private:
@@ -41,6 +42,7 @@ class CExpParameterField final : public CExpressionField {
   bool IsNull() override { return ValueSlot ? ValueSlot->IsNull() : Parameter.IsNull(); }
   std::u16string GetExcelFormat() const override { return Parameter.GetExcelFormat(); }
   bool IsDateTime() const override { return Parameter.DataType == zrptDateTime; }
+  bool IsBoolean() const override { return Parameter.DataType == zrptBoolean; }
   bool IsNumeric() const override { return Parameter.IsNumeric(); }
 
  private:

@@ -205,11 +205,9 @@ void CZRFreeGrid::Prepare(CZRReport&) {
 }
 
 void CZRFreeGrid::CollectSummaries(SummaryCollector& collector) {
-  summarized_.clear();
   for (auto* const cell : ListCells()) {
-    summarized_.insert(summarized_.end(), cell->Controls->begin(), cell->Controls->end());
+    for (const auto& control : *cell->Controls) control->CollectSummaries(collector);
   }
-  for (const auto& control : summarized_) control->CollectSummaries(collector);
 }
 
 // --- template --------------------------------------------------------------------------------

@@ -81,8 +81,6 @@ class CZRFreeGrid : public ControlKind<CZRFreeGrid, CZRControl, FreeGridSettings
   std::map<std::int32_t, platform::ComPtr<CZRFreeGridColumn>> columns_;
   std::map<std::int32_t, platform::ComPtr<CZRFreeGridRow>> rows_;
   std::map<CellPlace, platform::ComPtr<CZRFreeGridCell>> cells_;
-  // Summaries are written into these controls, even when a handler has removed them meanwhile.
-  ControlList summarized_;
 };
 
 }  // namespace ZRDefine

@@ -5,6 +5,7 @@
 #include "Reuse/Model/ScopedValue.h"
 #include "Reuse/Window/CProgressIndicator.h"
 #include "define/Control/CZRSummaryBox.h"
+#include "define/Grid/LateSummaries.h"
 #include "define/Report/CZRReport.h"
 
 namespace ZRDefine {
@@ -58,6 +59,7 @@ static CZRField* FindSortField(const CZRGroup& group, const GroupLevel& level) {
 }
 
 std::vector<GroupLevel> CGroupPrepass::PrepareGroups() {
+  grid_.Late.reset();
   PrepareControls();
   std::vector<GroupLevel> levels;
   for (const auto& group : *grid_.Groups) {
@@ -81,18 +83,24 @@ std::vector<GroupLevel> CGroupPrepass::PrepareGroups() {
 }
 
 void CGroupPrepass::CollectReportSummaries() {
-  for (const auto* const section : report_.CollectSections()) {
-    for (const auto& control : *section->Controls) {
-      controls_.push_back(control);
-      control->CollectSummaries(*this);
-    }
-  }
+  grid_.Late = std::make_shared<LateSummaries>(grid_);
+  const auto collect = [&](const CZRControls& controls) {
+    for (const auto& control : controls) control->CollectSummaries(*this);
+  };
+  for (const auto* const section : report_.CollectSections()) collect(*section->Controls);
+  collect(*report_.FloatControls);
+  for (const auto* const cell : grid_.ColumnTitle->ListCells()) collect(*cell->Controls);
+  const ZRReuse::ScopedValue rows(isCollectingRows_, true);
+  for (const auto* const cell : grid_.ColumnContent->ListCells()) collect(*cell->Controls);
 }
 
-CZRField* CGroupPrepass::AddSummary(const SummaryItem& item) {
-  *item.Result = 0;
+SummaryValue CGroupPrepass::AddSummary(const SummaryItem& item) {
+  if (isCollectingRows_ && IsRunningTotal(item.Function)) {
+    return grid_.Late->Find(item, {.isRow = true});
+  }
   summaries_.emplace_back(item);
-  return nullptr;
+  grid_.Late->Take(item);
+  return {nullptr, item.Result};
 }
 
 // --- the records -----------------------------------------------------------------------------
@@ -115,13 +123,14 @@ void CGroupPrepass::Run() {
 
   report_.RaiseProcessEnd();
   ReturnTo(record_);
-  FinalizeSummaries(summaries_, record_);
-  ShowFoundRecords();
+  FinalizeSummaries(summaries_, summedCount_);
+  ShowFoundRecords(summaries_, records_);
   ReturnTo(record_);
   SortInstances();
   auto [rows, ranges] = tree_.ListRows(grid_.ColumnContent->Visible);
   grid_.RowList = std::move(rows);
   grid_.RangeList = std::move(ranges);
+  if (grid_.Late) grid_.Late->Open();
 }
 
 std::size_t CGroupPrepass::FirstChangedLevel() {
@@ -181,10 +190,12 @@ void CGroupPrepass::ProcessRecord() {
   }
   tree_.AddRecord();
   for (const auto& state : states_) state.group->Run()->AddRecord();
+  if (records_.IsFurtherLine()) return;
   AccumulateSummaries(summaries_, record_);
+  ++summedCount_;
 }
 
-// Handlers may leave a record open, even one within another, or the records elsewhere.
+// After each event the report does this itself, unless a handler has taken the grid out of it.
 void CGroupPrepass::ReturnTo(std::int32_t record) {
   records_.CancelAll();
   if (records_.Store() && records_.RecordNo() != record) records_.MoveTo(record);
@@ -199,14 +210,6 @@ void CGroupPrepass::ForceGroupBreak(const CZRGroup& group) {
 }
 
 // --- after the records -----------------------------------------------------------------------
-
-void CGroupPrepass::ShowFoundRecords() {
-  for (const auto& item : summaries_) {
-    if (!item.DisplayField) continue;
-    if (item.Record >= 0) records_.MoveTo(item.Record);
-    *item.Text = item.Record >= 0 ? item.DisplayField->DisplayText().str() : std::u16string();
-  }
-}
 
 void CGroupPrepass::SortInstances() {
   const auto isSorted = [](const State& state) { return state.sortField != nullptr; };

@@ -33,11 +33,10 @@ class CGroupPrepass final : SummaryCollector {
 
   void PrepareControls();
   std::vector<GroupLevel> PrepareGroups();
+  // Collects all summaries outside the groups.
   void CollectReportSummaries();
-  CZRField* AddSummary(const SummaryItem& item) override;
+  SummaryValue AddSummary(const SummaryItem& item) override;
   CZRField* AddParameter(CZRParameter&) override { return nullptr; }
-  // Gives each summary that has a DisplayField the text of the record that it has found.
-  void ShowFoundRecords();
 
   // Answers the outermost level that breaks at the current record, or the count of levels.
   std::size_t FirstChangedLevel();
@@ -55,9 +54,9 @@ class CGroupPrepass final : SummaryCollector {
   std::vector<State> states_;  // There is one for each level.
   std::vector<GroupLevel> levels_;
   GroupInstanceTree tree_;
-  ControlList controls_;  // The summaries of the whole report write into these.
   SummaryList summaries_;
-  std::int32_t record_ = 0;
+  bool isCollectingRows_ = false;              // Running totals are different in each row.
+  std::int32_t record_ = 0, summedCount_ = 0;  // Summaries leave out further lines of texts.
   bool raisingProcessRecord_ = false;
 };
 

@@ -5,6 +5,7 @@
 #include "define/Column/DistinctColumnNames.h"
 #include "define/Grid/CGroupPrepass.h"
 #include "define/Grid/GroupInstances.h"
+#include "define/Grid/LateSummaries.h"
 #include "define/Report/CZRReport.h"
 #include "enum_names.h"
 #include "shells/IZRDetailGrid.h"
@@ -191,6 +192,7 @@ void CZRDetailGrid::DiscardRows() {
   RowList = DetailRowList();  // Unlike clearing, this frees the memory.
   RangeList = OccupyColumnRanges();
   CurrentRow = 0;
+  Late.reset();
   for (const auto& group : *Groups) group->ReleaseRun();
 }
 

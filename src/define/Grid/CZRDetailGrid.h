@@ -3,8 +3,9 @@
 // Its definition is the columns with their cells, the groups, and the recordset's fields.
 // PrepareData walks the sorted records once (CGroupPrepass.h). On the way each group forms its
 // instances and keeps a record of each, with the results of the summaries in its header and footer
-// (Group/GroupRun.h). The instances also form a tree (GroupInstanceTree.h), which is sorted when
-// groups are ordered by a summary. One walk through that tree gives the row list.
+// (Group/GroupRun.h). LateSummaries.h adds up what is asked for later. The instances also form a
+// tree (GroupInstanceTree.h), which is sorted when groups are ordered by a summary. One walk
+// through that tree gives the row list.
 //
 // Pages and the grid on screen follow the row list, and MoveToRow makes every control show the
 // values of a row.
@@ -24,6 +25,7 @@
 namespace ZRDefine {
 
 class CGroupPrepass;
+class LateSummaries;
 
 // Lengths are in the report's unit.
 struct DetailGridSettings {
@@ -134,6 +136,7 @@ class CZRDetailGrid : public CZRObject, public DetailGridSettings {
   // handler of ProcessRecord.
   void StartNewGroup(const VARIANT& group);
 
+  std::shared_ptr<LateSummaries> Late;  // It is null without prepared data.
   DetailRowList RowList;
   OccupyColumnRanges RangeList;
   std::int32_t CurrentRow = 0;  // It is the position in the row list, from 0, that is being shown.

@@ -1,5 +1,7 @@
 #include "define/Grid/GroupInstances.h"
 
+#include <algorithm>
+
 namespace ZRDefine {
 
 namespace {
@@ -52,9 +54,14 @@ double GroupVariable(CZRRecordset& instances, ZRSystemVarType variable, std::int
       const std::int32_t before = instances.RecordNo();
       MoveToRange(instances, kFirstPageField, kLastPageField, page);
       const std::int32_t first = ValueOf(instances, kFirstPageField);
-      const std::int32_t last =
-          variable == zrsvGroupPageNo ? page : ValueOf(instances, kLastPageField);
+      const std::int32_t end =
+          ValueOf(instances, kLastPageField);  // It is 0 while pages are counted.
       if (!instances.IsBusy()) instances.MoveTo(before);
+      // A page before the first instance, or after the last, counts as its nearest page.
+      const bool isPresent = variable == zrsvGroupPageNo;
+      const std::int32_t last = isPresent && end > 0 ? std::clamp(page, first, end)
+                                : isPresent          ? page
+                                                     : end;
       return last - first + 1;
     }
     default: return 0;

@@ -1,5 +1,7 @@
 #include "define/Group/GroupRun.h"
 
+#include <algorithm>
+
 #include "Reuse/Text/AppendInteger.h"
 #include "define/Grid/CZRDetailGrid.h"
 #include "define/Grid/GroupInstances.h"
@@ -32,30 +34,34 @@ CZRReport* GroupRun::Report() const {
 // --- what to keep of each instance -----------------------------------------------------------
 
 void GroupRun::Collect(const CZRControls& controls) {
-  for (const auto& control : controls) {
-    controls_.push_back(control);
-    control->CollectSummaries(*this);
-  }
+  for (const auto& control : controls) control->CollectSummaries(*this);
 }
 
 CZRField* GroupRun::AddField(ZRFieldType type) {
   return Instances->AddField(u"F" + ZRReuse::IntegerText(Instances->Fields->Count()), type);
 }
 
-CZRField* GroupRun::AddSummary(const SummaryItem& item) {
+SummaryValue GroupRun::AddSummary(const SummaryItem& item) {
   auto* const field = AddField(item.DisplayField           ? item.DisplayField->FieldType()
                                : YieldsText(item.Function) ? zrftString
                                                            : zrftFloat);
   if (item.DisplayField) field->SetFormat(item.DisplayField->Format);
-  *item.Result = 0;
   if (IsRunningTotal(item.Function)) runningTotals_.push_back({summaries_.size(), {}});
   summaries_.emplace_back(item).GroupField = field;
-  if (item.Function == zrsfGroupSumAcc) {
-    if (auto* const outer = group_.OuterGroup()) {
-      outer->Run()->restarting_.emplace_back(controls_.back(), item.Result);
-    }
-  }
-  return field;
+  hasRestartingTotals_ |= item.Function == zrsfGroupSumAcc;
+  return {platform::ComPtr(field), item.Result};
+}
+
+CZRField* GroupRun::FindSummary(const SummaryItem& item) const {
+  const auto found = std::ranges::find_if(
+      summaries_, [&](const auto& other) { return IsSameSummary(other, item); });
+  return found == summaries_.end() ? nullptr : found->GroupField;
+}
+
+CZRField* GroupRun::FindParameter(const CZRParameter& parameter) const {
+  const auto found = std::ranges::find(parameters_, &parameter,
+                                       [](const auto& captured) { return captured.second.get(); });
+  return found == parameters_.end() ? nullptr : found->first;
 }
 
 CZRField* GroupRun::AddParameter(CZRParameter& parameter) {
@@ -75,21 +81,35 @@ void GroupRun::Begin() {
   if (!report) return;
   Instances->StartAppend();
   firstRecord_->PutInteger(std::max(records_->RecordNo(), 0));  // RecordNo is -1 without records.
-  recordCount_ = 0;
+  recordCount_ = summedCount_ = 0;
   ResetSummaryAccumulators(summaries_);
   // Running totals start at 0 with the first instance. A page group comes here again whenever pages
   // are made anew.
   if (Instances->RecordCount() == 0) {
-    for (const auto& item : summaries_) *item.Result = 0;
+    for (const auto& item : summaries_) item.Result->Number = 0;
   }
-  for (const auto& [control, total] : restarting_) *total = 0;
   report->RaiseGroupBegin(group_);
 }
 
+bool GroupRun::BeginsOuterInstance() const {
+  auto* const outer = group_.OuterGroup();
+  if (!outer || !outer->Run()) return false;
+  outer->MoveToCurrentRecord();
+  return outer->Run()->firstRecord_->AsInteger() == records_->RecordNo();
+}
+
+// An instance of a page group may hold the end of one outer instance and the beginning of the next.
 void GroupRun::AddRecord() {
   if (!Report()) return;
-  AccumulateSummaries(summaries_, records_->RecordNo());
+  if (hasRestartingTotals_ && BeginsOuterInstance()) {
+    for (const auto& item : summaries_) {
+      if (item.Function == zrsfGroupSumAcc) item.Result->Number = 0;
+    }
+  }
   ++recordCount_;
+  if (records_->IsFurtherLine()) return;
+  AccumulateSummaries(summaries_, records_->RecordNo());
+  ++summedCount_;
 }
 
 void GroupRun::StoreResults() {
@@ -101,9 +121,9 @@ void GroupRun::StoreResults() {
       records_->MoveTo(item.Record);
       field.PutValueOf(*item.DisplayField);
     } else if (field.FieldType() == zrftString) {
-      field.PutString(*item.Text);
-    } else if (!item.IsBlank || !*item.IsBlank) {
-      field.PutFloat(*item.Result);
+      field.PutString(item.Result->Text);
+    } else if (!item.Result->IsBlank) {
+      field.PutFloat(item.Result->Number);
     }
   }
   if (records_->RecordNo() != current) records_->MoveTo(current);
@@ -125,7 +145,7 @@ void GroupRun::End() {
   auto* const report = Report();
   if (!report || !Instances->IsAppending()) return;
   const auto first = firstRecord_->AsInteger();
-  FinalizeSummaries(summaries_, recordCount_);
+  FinalizeSummaries(summaries_, summedCount_);
   StoreResults();
   KeepShares();
   report->RaiseGroupEnd(group_);

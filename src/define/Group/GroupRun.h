@@ -1,9 +1,8 @@
 // The state of a group while its grid's data is prepared. It forms one instance after the other and
 // keeps a record of each, with the results of the summaries in the group's header and footer.
 //
-// Handlers may remove controls from the report while the records pass, so those that asked for
-// summaries are held here. Once the report has begun to load other data, the controls have parsed
-// their expressions anew, and the run forms no further instances.
+// Once the report has begun to load other data, the controls have parsed their expressions anew,
+// and the run forms no further instances.
 #pragma once
 
 #include <span>
@@ -38,16 +37,23 @@ class GroupRun final : SummaryCollector {
   // Tells whether the open instance has no record yet.
   bool IsEmpty() const { return recordCount_ == 0; }
 
+  // These answer the field that holds what a control asks for, or null if none has asked before the
+  // records passed.
+  CZRField* FindSummary(const SummaryItem& item) const;
+  CZRField* FindParameter(const CZRParameter& parameter) const;
+
  private:
   struct RunningTotal {
     std::size_t summary;         // It is the position in summaries_.
     std::vector<double> shares;  // Each instance has added so much, in the order of the data.
   };
 
-  CZRField* AddSummary(const SummaryItem& item) override;
+  SummaryValue AddSummary(const SummaryItem& item) override;
   CZRField* AddParameter(CZRParameter& parameter) override;
   CZRField* AddField(ZRFieldType type);
   void Collect(const CZRControls& controls);
+  // Tells whether the grid's current record is the first one of the outer group's instance.
+  bool BeginsOuterInstance() const;
   void StoreResults();
   void KeepShares();
   void AddUpRunningTotals(std::span<const std::int32_t> order);
@@ -60,16 +66,13 @@ class GroupRun final : SummaryCollector {
 
   CZRField* const firstRecord_;
   CZRField* const lastRecord_;
-  ControlList controls_;
   SummaryList summaries_;
   std::vector<std::pair<CZRField*, platform::ComPtr<CZRParameter>>> parameters_;
-  // These running totals of inner groups start at 0 with each instance of this group. Each is held
-  // by its control.
-  std::vector<std::pair<platform::ComPtr<CZRControl>, double*>> restarting_;
+  bool hasRestartingTotals_ = false;  // They start at 0 with each instance of the outer group.
   std::vector<RunningTotal> runningTotals_;
   // Each instance lies within this instance of the outer group. Only running totals need to know.
   std::vector<std::int32_t> outerInstances_;
-  std::int32_t recordCount_ = 0;
+  std::int32_t recordCount_ = 0, summedCount_ = 0;  // Summaries leave out further lines of texts.
 };
 
 }  // namespace ZRDefine

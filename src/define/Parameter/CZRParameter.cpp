@@ -96,6 +96,7 @@ std::int32_t CZRParameter::AsInteger() const {
 }
 
 double CZRParameter::AsFloat() const {
+  if (Value.vt == VT_BOOL) return Value.boolean != 0;
   const auto value = Converted(Value, VT_R8);
   return value ? value->r8 : 0;
 }

@@ -25,6 +25,16 @@ std::int32_t DesignTop(const PlacedControl& control) {
   return control.Rectangle.top - control.Shift;
 }
 
+std::int32_t DesignBottom(const PlacedControl& control) {
+  return DesignTop(control) + control.BaseHeight;
+}
+bool StandsBelowRowOf(const PlacedControl& control, const PlacedControl& above) {
+  return DesignTop(control) - DesignTop(above) > kSameRow;
+}
+bool StandsBelow(const PlacedControl& control, const PlacedControl& above) {
+  return StandsBelowRowOf(control, above) && DesignBottom(above) - DesignTop(control) <= kSameRow;
+}
+
 // Seen upwards from a control, these are the parts of its width that no row of controls has hidden
 // yet.
 class OpenView {
@@ -68,9 +78,8 @@ template <class Visit, class IsDone>
 void WalkUp(std::span<PlacedControl* const> byTop, std::size_t position, const Extent& width,
             Visit visit, IsDone isDone) {
   OpenView view(width);
-  const std::int32_t top = DesignTop(*byTop[position]);
   const auto takesPart = [&](const PlacedControl& above) {
-    return top - DesignTop(above) > kSameRow && width.Overlaps(ExtentOf(above));
+    return StandsBelowRowOf(*byTop[position], above) && width.Overlaps(ExtentOf(above));
   };
   std::size_t row = position;  // This is the index of the first control of the present row.
   for (std::size_t i = position; i-- > 0;) {
@@ -87,9 +96,41 @@ void WalkUp(std::span<PlacedControl* const> byTop, std::size_t position, const E
   }
 }
 
+// Answers how far up the control may come, as a shift of 0 or less, without leaving the cell or
+// covering what stood above it.
+std::int32_t HighestShift(std::span<PlacedControl* const> byTop, const PlacedControl& control,
+                          std::int32_t cellTop) {
+  const std::int32_t top = DesignTop(control);
+  std::int32_t highest = cellTop - top;
+  for (const PlacedControl* const above : byTop) {
+    if (!StandsBelowRowOf(control, *above)) break;
+    const bool isInWay = above->Definition->Visible && StandsBelow(control, *above) &&
+                         ExtentOf(control).Overlaps(ExtentOf(*above));
+    if (!isInWay) continue;
+    highest = std::max(highest, above->Rectangle.bottom - std::max(top, DesignBottom(*above)));
+  }
+  return std::min(highest, 0);
+}
+
+// Does the same for all that stand in the control's row, so that a label stays beside its value.
+std::int32_t HighestShiftOfRow(std::span<PlacedControl* const> byTop, std::size_t position,
+                               std::int32_t cellTop) {
+  const PlacedControl& control = *byTop[position];
+  std::int32_t highest = HighestShift(byTop, control, cellTop);
+  if (control.Definition->ShiftMode != zrsmAlways) return highest;
+  for (const PlacedControl* const other : byTop) {
+    if (StandsBelowRowOf(*other, control)) break;
+    const bool comesAlong = other != &control && !StandsBelowRowOf(control, *other) &&
+                            other->Definition->ShiftMode == zrsmAlways;
+    if (comesAlong) highest = std::max(highest, HighestShift(byTop, *other, cellTop));
+  }
+  return highest;
+}
+
 }  // namespace
 
-std::int32_t ComputeShift(std::span<PlacedControl* const> byTop, std::size_t position) {
+std::int32_t ComputeShift(std::span<PlacedControl* const> byTop, std::size_t position,
+                          std::int32_t cellTop) {
   const PlacedControl& control = *byTop[position];
   const ZRShiftMode mode = control.Definition->ShiftMode;
   if (mode == zrsmNever) return 0;
@@ -110,10 +151,11 @@ std::int32_t ComputeShift(std::span<PlacedControl* const> byTop, std::size_t pos
       byTop, position, width,
       [&](const PlacedControl& above, bool isShown) {
         const std::int32_t displacement = above.BottomDisplacement();
-        if (isShown && displacement < 0) up = std::max(up, displacement);
+        const bool pulls = isShown && displacement < 0 && StandsBelow(control, above);
+        if (pulls) up = std::max(up, displacement);
       },
       [&] { return up != -kFar; });
-  return up == -kFar ? 0 : up;
+  return up == -kFar ? 0 : std::max(up, HighestShiftOfRow(byTop, position, cellTop));
 }
 
 }  // namespace ZRDefine

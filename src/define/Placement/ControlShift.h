@@ -7,8 +7,10 @@
 
 namespace ZRDefine {
 
-// Answers the shift of the control at the position. The controls are ordered by the tops that they
-// have without shifts, and those before the position have their final sizes and shifts.
-std::int32_t ComputeShift(std::span<PlacedControl* const> byTop, std::size_t position);
+// Answers the shift of the control at the position, in a cell that begins at that top. The controls
+// are ordered by the tops that they have without shifts, and those before the position have their
+// final sizes and shifts.
+std::int32_t ComputeShift(std::span<PlacedControl* const> byTop, std::size_t position,
+                          std::int32_t cellTop);
 
 }  // namespace ZRDefine

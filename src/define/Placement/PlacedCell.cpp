@@ -53,7 +53,7 @@ std::int32_t PlacedCell::FitToContent(const Rect& rect, std::int32_t widthChange
   }
   std::ranges::sort(byTop_, {}, [](auto* control) { return control->Rectangle.top; });
   for (std::size_t i = 0; i < byTop_.size(); ++i) {
-    if (i > 0) byTop_[i]->ApplyShift(ComputeShift(byTop_, i));
+    if (i > 0) byTop_[i]->ApplyShift(ComputeShift(byTop_, i, rect.top));
     byTop_[i]->GrowControl();
   }
   const PlacedControl& lowest = **std::ranges::max_element(

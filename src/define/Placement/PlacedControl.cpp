@@ -1,7 +1,10 @@
 #include "define/Placement/PlacedControl.h"
 
+#include <algorithm>
+
 #include "Reuse/Draw/CDrawDevice.h"
 #include "Reuse/Draw/RectPlacement.h"
+#include "define/Control/CZRTextBox.h"
 #include "define/Report/CZRReport.h"
 
 namespace ZRDefine {
@@ -19,7 +22,7 @@ PlacedControl::PlacedControl(CZRControl& control, const CZRReport& report) : Def
 void PlacedControl::Place(const Rect& cell, Rect& area, std::int32_t widthChange,
                           std::int32_t heightChange) {
   const CZRControl& definition = *Definition;
-  Rectangle = Rect{0, 0, Width, Height}.MovedBy(cell.left + DesignPlace.x,
+  Rectangle = Rect{0, 0, Width, Height}.MovedBy(cell.left + GetLeftInCell(),
                                                 cell.top + DesignPlace.y + Shift);
   const bool isAligned = AlignWithColumns();
   if (!isAligned) ZRReuse::DockRect(Rectangle, definition.Dock, area);
@@ -29,6 +32,19 @@ void PlacedControl::Place(const Rect& cell, Rect& area, std::int32_t widthChange
   ZRReuse::ApplyAnchors(Rectangle, definition.Anchor, definition.Dock, isAligned ? 0 : widthChange,
                         CanGrow ? std::max(rest, 0) : rest);
   if (!isAligned) ZRReuse::CenterRectIn(Rectangle, definition.Center, definition.Dock, cell);
+}
+
+// A box that is as wide as its text keeps the edge, or the middle, to which the text is aligned. It
+// grows out of its cell only to the right.
+std::int32_t PlacedControl::GetLeftInCell() const {
+  const std::int32_t wider = Width - DesignSize.width;
+  const auto* const box = wider != 0 ? dynamic_cast<const CZRTextBox*>(Definition.get()) : nullptr;
+  if (!box) return DesignPlace.x;
+  const std::int32_t align = box->TextAlign();
+  const std::int32_t toLeft = align & ZRReuse::kAlignRight    ? wider
+                              : align & ZRReuse::kAlignCenter ? wider / 2
+                                                              : 0;
+  return std::max(DesignPlace.x - toLeft, std::min(DesignPlace.x, 0));
 }
 
 // A control with a border puts it on the grid's lines; one without stays between them.
@@ -62,10 +78,12 @@ void PlacedControl::ResetSize() {
 }
 
 void PlacedControl::SetSize(Size size) {
-  Rectangle.right += size.width - Width;
-  Rectangle.bottom = Rectangle.top + size.height;
+  const std::int32_t left = GetLeftInCell(), width = Width;
   Width = size.width;
   Height = size.height;
+  Rectangle.left += GetLeftInCell() - left;
+  Rectangle.right += GetLeftInCell() - left + Width - width;
+  Rectangle.bottom = Rectangle.top + Height;
 }
 
 void PlacedControl::GrowControl() {

@@ -59,6 +59,7 @@ class PlacedControl {
 
  private:
   bool AlignWithColumns();
+  std::int32_t GetLeftInCell() const;
 };
 
 }  // namespace ZRDefine

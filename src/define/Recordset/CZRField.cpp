@@ -97,6 +97,7 @@ void CZRField::SetDisplayText(std::u16string_view text) {
 
 platform::Text CZRField::DisplayText() {
   CZRReport* const report = recordset_ ? recordset_->Report.get() : nullptr;
+  if (handlersRun_ && textOfHandler_) return *textOfHandler_;
   if (report && !handlersRun_) {
     const ZRReuse::ScopedValue running(handlersRun_, true);
     report->RaiseFieldGetDisplayText(*this);

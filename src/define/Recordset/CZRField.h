@@ -56,7 +56,8 @@ class CZRField : public CZRObject, public FieldDefinition, public ZRReuse::Recor
   void LoadFromBinary(IZRBinaryObject* object);
   void LoadFromMemory(std::uint64_t address, std::int32_t size);
 
-  // Answers the text that a handler of FieldGetDisplayText sets, or else the value in its format.
+  // Answers the text that a handler of FieldGetDisplayText has set, or else the value in its
+  // format.
   platform::Text DisplayText();
   void SetDisplayText(std::u16string_view text);  // It is ignored outside these handlers.
 

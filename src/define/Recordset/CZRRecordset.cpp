@@ -207,7 +207,13 @@ void CZRRecordset::Empty() {
   state_ = State::Browsing;
   nested_ = false;
   selected_.reset();
+  furtherLines_.clear();
   if (store_) store_->Clear();
+}
+
+bool CZRRecordset::IsFurtherLine() const {
+  return !furtherLines_.empty() &&
+         std::ranges::binary_search(furtherLines_, store_->CurrentRecord());
 }
 
 // --- moving ----------------------------------------------------------------------------------

@@ -76,6 +76,7 @@ class CZRRecordset : public CZRObject, public RecordsetSettings {
 
   bool IsAppending() const { return state_ == State::Appending; }
   bool IsBusy() const { return state_ != State::Browsing; }
+  std::int32_t OpenCount() const { return IsBusy() + nested_; }  // So many are being filled.
   void Append();
   void Edit();
   void Duplicate();
@@ -90,6 +91,10 @@ class CZRRecordset : public CZRObject, public RecordsetSettings {
   // Stores the record unless a handler of BeforePostRecord cancels it.
   bool AskAndStoreRecord();
   bool GrowsBy(const GrowBinding& binding) const { return growBinding_.get() == &binding; }
+  // The current record is a further line of a text that began in a record before it. Summaries
+  // leave it out.
+  bool IsFurtherLine() const;
+  void MarkFurtherLine() { furtherLines_.push_back(store_->CurrentRecord()); }
 
   // --- moving; positions count from 0 --------------------------------------------------------
 
@@ -147,6 +152,7 @@ class CZRRecordset : public CZRObject, public RecordsetSettings {
   bool nested_ = false;  // An outer record waits in the saved values of the fields.
   std::int32_t uses_ = 0;
   std::shared_ptr<const GrowBinding> growBinding_;
+  std::vector<ZRReuse::CRecordStore::Record> furtherLines_;  // They ascend.
   // The filter collects its records here between FilterBegin and FilterEnd.
   std::optional<ZRReuse::CRecordStore::Order> selected_;
   std::unique_ptr<ZRReuse::CRecordStore> store_;  // It stands last, to end before the fields.

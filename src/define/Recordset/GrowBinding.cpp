@@ -33,7 +33,9 @@ void GrowBinding::Post(CZRRecordset& recordset) const {
       if (i < lines.size()) field->SetAsString(lines[i]);
     }
     // When a handler cancels the first record, its further lines go with it.
-    if (!recordset.AskAndStoreRecord() && i == 0) return;
+    const bool isStored = recordset.AskAndStoreRecord();
+    if (!isStored && i == 0) return;
+    if (isStored && i > 0) recordset.MarkFurtherLine();
   }
 }
 

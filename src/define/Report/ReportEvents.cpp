@@ -5,6 +5,7 @@
 #include "define/Control/CZRTextBox.h"
 #include "define/Printer/COptionIni.h"
 #include "define/Report/CZRReport.h"
+#include "define/Report/RecordsPlace.h"
 #include "define/Script/CzrScriptEngine.h"
 
 namespace ZRDefine {
@@ -22,27 +23,24 @@ CZRReport* ReportEvents::FiringReport() const { return firingReport; }
 
 // Holds the report during the steps, since a handler may release it.
 template <class Steps>
-void ReportEvents::Fire(Steps steps) noexcept {
+void ReportEvents::Fire(const EventScript& script, const Steps& steps) noexcept {
   if (firingEvents >= kMostFiringEvents) return;
   const platform::ComPtr<CZRReport> kept(&report_);
+  const platform::ComPtr<platform::Object> sender(script.sender);
   const ZRReuse::ScopedValue firing(firingReport, &report_);
   const ZRReuse::ScopedValue nested(firingEvents, firingEvents + 1);
   try {
+    RecordsPlace place(report_);
+    if (script.choosesRecord) place.Forget();
     steps();
   } catch (...) {
   }
 }
 
 template <class... Arguments>
-void ReportEvents::RaiseToHost(DISPID event, const Arguments&... arguments) {
-  if (Events.Handled(event)) Fire([&] { Events.Fire(event, arguments...); });
-}
-
-template <class... Arguments>
 void ReportEvents::Raise(const EventScript& script, DISPID event, const Arguments&... arguments) {
-  if (script.text.empty()) return RaiseToHost(event, arguments...);
-  const platform::ComPtr<platform::Object> sender(script.sender);
-  Fire([&] {
+  if (script.text.empty() && !Events.Handled(event)) return;
+  Fire(script, [&] {
     ExecuteEventScript(script);
     Events.Fire(event, arguments...);
   });
@@ -51,16 +49,20 @@ void ReportEvents::Raise(const EventScript& script, DISPID event, const Argument
 template <class... Arguments>
 void ReportEvents::RaiseHostFirst(const EventScript& script, DISPID event,
                                   const Arguments&... arguments) {
-  if (script.text.empty()) return RaiseToHost(event, arguments...);
-  const platform::ComPtr<platform::Object> sender(script.sender);
-  Fire([&] {
+  if (script.text.empty() && !Events.Handled(event)) return;
+  Fire(script, [&] {
     Events.Fire(event, arguments...);
     ExecuteEventScript(script);
   });
 }
 
+template <class... Arguments>
+void ReportEvents::RaiseToHost(DISPID event, const Arguments&... arguments) {
+  Raise({platform::Text(), {}}, event, arguments...);
+}
+
 void ReportEvents::RaiseScript(const EventScript& script) {
-  if (!script.text.empty()) Fire([&] { ExecuteEventScript(script); });
+  if (!script.text.empty()) Fire(script, [&] { ExecuteEventScript(script); });
 }
 
 // --- scripts ---------------------------------------------------------------------------------
@@ -160,7 +162,9 @@ void ReportEvents::RaisePageProcessRecord(CZRRecordset& recordset) {
 }
 
 void ReportEvents::RaiseSectionFormat(CZRSection& section) {
-  Raise({section.FormatScript, u"FormatScript", &section}, Event::SectionFormat,
+  // A header or footer outside the grid shows the record that its handlers choose.
+  const bool choosesRecord = dynamic_cast<CZRPageSection*>(&section) != nullptr;
+  Raise({section.FormatScript, u"FormatScript", &section, choosesRecord}, Event::SectionFormat,
         section.Dispatch());
 }
 

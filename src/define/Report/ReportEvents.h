@@ -2,6 +2,9 @@
 // script for the event and then calls the hosts' handlers. What they throw ends the event, but
 // never reaches the caller. A host's sink may say which events it handles, so an event that nobody
 // handles costs one test. The scripts of a run share one Script/CzrScriptEngine.h.
+//
+// Handlers may walk the records, and leave one open: afterwards the report stands on its own record
+// again (RecordsPlace.h).
 #pragma once
 
 #include <cstdint>
@@ -78,7 +81,7 @@ class ReportEvents {
 
  private:
   template <class Steps>
-  void Fire(Steps steps) noexcept;
+  void Fire(const EventScript& script, const Steps& steps) noexcept;
   template <class... Arguments>
   void RaiseToHost(DISPID event, const Arguments&... arguments);
   template <class... Arguments>

@@ -102,7 +102,7 @@ CZRExportOption* ReportExport::PrepareExport(ZRExportType type) {
 
 bool ReportExport::Export(VARIANT_BOOL doneOpen) {
   const auto option = preparedExport_;
-  return option && DoExportToFile(*option, doneOpen);
+  return option && (report_.Run.abortExport || DoExportToFile(*option, doneOpen));
 }
 
 bool ReportExport::DoExportToFile(CZRExportOption& option, bool opens) {

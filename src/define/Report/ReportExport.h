@@ -19,7 +19,8 @@ class ReportExport {
   bool ExportWithOption(CZRExportOption& option, bool showsOptionDlg, bool opens);
   void AbortExport();
 
-  // These export in steps. The prepared option serves for any number of files.
+  // These export in steps. The prepared option serves for any number of files, or for none after
+  // AbortExport.
   CZRExportOption* PrepareExport(ZRExportType type);
   bool Export(VARIANT_BOOL doneOpen);
   void UnprepareExport() { preparedExport_.reset(); }

@@ -19,6 +19,7 @@ struct EventScript {
   const platform::Text& text;
   std::u16string_view name;  // It names the script's property and must outlive the engine.
   platform::Object* sender = nullptr;
+  bool choosesRecord = false;  // The records stay where the event's handlers leave them.
 };
 
 class CzrScriptEngine {

@@ -5,28 +5,41 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <string>
 #include <vector>
 
+#include "define/Recordset/CZRField.h"
 #include "define/Summary/CompensatedSum.h"
 #include "zregn6.h"
 
 namespace ZRDefine {
 
-class CZRField;
 class CZRRunTimeExpression;
 
-// A summary as a control or an expression asks for it. Nothing here is owned: the asker
-// outlives the summing.
+// What a summary has come to.
+class SummaryResult {
+ public:
+  SummaryResult() = default;
+  SummaryResult(const SummaryResult&) = delete;
+  SummaryResult& operator=(const SummaryResult&) = delete;
+  virtual ~SummaryResult() = default;
+  // Makes a result that differs by record or by instance that of the present one.
+  virtual void Update() {}
+
+  double Number = 0;
+  std::u16string Text;
+  bool IsBlank = false;  // The result would be a date, and no record has one. The number is then 0.
+};
+
+// A summary as a control or an expression asks for it. A handler may give the asker another text
+// while the records pass, so the asker shares the result and the argument with whoever adds up.
 struct SummaryItem {
   std::int64_t N = 0;  // N is the rank that MinN and MaxN look for.
   ZRSummaryFun Function = zrsfSum;
-  double* Result = nullptr;
-  std::u16string* Text = nullptr;
-  CZRRunTimeExpression* Argument = nullptr;
-  CZRField* DisplayField = nullptr;  // This field is shown of the record that holds the result.
-  // It becomes true where the result would be a date and no record has one. The result is then 0.
-  bool* IsBlank = nullptr;
+  std::shared_ptr<SummaryResult> Result;
+  std::shared_ptr<CZRRunTimeExpression> Argument;
+  platform::ComPtr<CZRField> DisplayField;  // It is shown of the record that holds the result.
 };
 
 // Answers whether the result is the value of one record, so that the record can be shown.

@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "define/Expression/CZRRunTimeExpression.h"
-#include "define/Recordset/CZRField.h"
+#include "define/Recordset/CZRRecordset.h"
 
 namespace ZRDefine {
 
@@ -15,9 +15,10 @@ bool IsNull(const SummaryItem& item) { return item.Argument && item.Argument->Ha
 
 void AddUp(CSummaryAccumulator& item, double value) {
   // A handler may have set the result, and an outer group begins running totals anew.
-  if (*item.Result != item.Total.Value()) item.Total = CompensatedSum(*item.Result);
+  double& result = item.Result->Number;
+  if (result != item.Total.Value()) item.Total = CompensatedSum(result);
   item.Total.Add(value);
-  *item.Result = item.Total.Value();
+  result = item.Total.Value();
 }
 
 void AddToRunningTotal(CSummaryAccumulator& item, double value) {
@@ -28,9 +29,10 @@ void AddToRunningTotal(CSummaryAccumulator& item, double value) {
 void KeepExtreme(CSummaryAccumulator& item, std::int32_t record) {
   if (!item.Argument || IsNull(item)) return;
   const double value = ValueOf(item);
-  const bool isBeyond = item.Function == zrsfMin ? value < *item.Result : value > *item.Result;
+  double& result = item.Result->Number;
+  const bool isBeyond = item.Function == zrsfMin ? value < result : value > result;
   if (item.Record >= 0 && !isBeyond) return;
-  *item.Result = value;
+  result = value;
   item.Record = record;
 }
 
@@ -54,7 +56,7 @@ void Accumulate(CSummaryAccumulator& item, std::int32_t record) {
     case zrsfMin:
     case zrsfMax: return KeepExtreme(item, record);
     case zrsfCountBlank:
-    case zrsfCountA: *item.Result += IsNull(item); return;
+    case zrsfCountA: item.Result->Number += IsNull(item); return;
 
     case zrsfVar:
     case zrsfVarP:
@@ -102,8 +104,9 @@ bool FoundNoDate(const CSummaryAccumulator& item) {
 }
 
 void Finalize(CSummaryAccumulator& item, std::int32_t recordCount) {
-  if (item.IsBlank) *item.IsBlank = FoundNoDate(item);
-  double& result = *item.Result;
+  item.Result->IsBlank = FoundNoDate(item);
+  double& result = item.Result->Number;
+  std::u16string& text = item.Result->Text;
   switch (item.Function) {
     case zrsfAvg:
       if (recordCount > 0) result /= recordCount;
@@ -127,9 +130,9 @@ void Finalize(CSummaryAccumulator& item, std::int32_t recordCount) {
     case zrsfMaxN: result = FindRank(item); return;
     case zrsfDistinct: result = static_cast<double>(item.DistinctCount()); return;
     case zrsfStrMin:
-    case zrsfStrMax: *item.Text = item.Texts.empty() ? std::u16string() : item.Texts[0]; return;
-    case zrsfJoin: *item.Text = item.Join(); return;
-    case zrsfJoinUnique: *item.Text = item.JoinUnique(); return;
+    case zrsfStrMax: text = item.Texts.empty() ? std::u16string() : item.Texts[0]; return;
+    case zrsfJoin: text = item.Join(); return;
+    case zrsfJoinUnique: text = item.JoinUnique(); return;
     default: return;
   }
 }
@@ -138,7 +141,7 @@ void Finalize(CSummaryAccumulator& item, std::int32_t recordCount) {
 
 void ResetSummaryAccumulators(SummaryList& summaries) {
   for (auto& item : summaries) {
-    if (!IsRunningTotal(item.Function)) *item.Result = 0;
+    if (!IsRunningTotal(item.Function)) item.Result->Number = 0;
     item.Share = {};
     item.Numbers.clear();
     item.Records.clear();
@@ -153,6 +156,23 @@ void AccumulateSummaries(SummaryList& summaries, std::int32_t record) {
 
 void FinalizeSummaries(SummaryList& summaries, std::int32_t recordCount) {
   for (auto& item : summaries) Finalize(item, recordCount);
+}
+
+void ShowFoundRecords(const SummaryList& summaries, CZRRecordset& records) {
+  for (const auto& item : summaries) {
+    if (!item.DisplayField) continue;
+    if (item.Record >= 0) records.MoveTo(item.Record);
+    item.Result->Text = item.Record >= 0 ? item.DisplayField->DisplayText().str() : u"";
+  }
+}
+
+bool IsSameSummary(const SummaryItem& a, const SummaryItem& b) {
+  const bool hasRank = a.Function == zrsfMinN || a.Function == zrsfMaxN;
+  const auto textOf = [](const SummaryItem& item) {
+    return item.Argument ? std::u16string_view(item.Argument->Text()) : std::u16string_view();
+  };
+  return a.Function == b.Function && (!hasRank || a.N == b.N) && a.DisplayField == b.DisplayField &&
+         textOf(a) == textOf(b);
 }
 
 }  // namespace ZRDefine

@@ -6,11 +6,19 @@
 
 namespace ZRDefine {
 
+class CZRRecordset;
+
 using SummaryList = std::vector<CSummaryAccumulator>;
 
 void ResetSummaryAccumulators(SummaryList& summaries);  // Running totals keep their result.
 // Adds the current record, whose position is given.
 void AccumulateSummaries(SummaryList& summaries, std::int32_t record);
 void FinalizeSummaries(SummaryList& summaries, std::int32_t recordCount);
+// Gives each summary that has a DisplayField the text of the record that it has found. It moves in
+// the records.
+void ShowFoundRecords(const SummaryList& summaries, CZRRecordset& records);
+
+// Answers whether both have the same result over the same records.
+bool IsSameSummary(const SummaryItem& a, const SummaryItem& b);
 
 }  // namespace ZRDefine

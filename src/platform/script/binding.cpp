@@ -7,6 +7,7 @@
 #include "platform/script/dates.h"
 #include "platform/script/jscript_library.h"
 #include "platform/script/members.h"
+#include "platform/script/numbers.h"
 #include "platform/script/prelude.h"
 #include "platform/script/rewrite.h"
 #include "platform/script/text.h"
@@ -68,7 +69,8 @@ void ScriptBinding::Prepare() {
   duk_eval_string(heap, kJScriptLibrary);
   duk_push_c_function(heap, ParseDate, 1);
   duk_push_c_function(heap, LocalText, 2);
-  duk_call(heap, 2);
+  duk_push_c_function(heap, LocalNumber, 1);
+  duk_call(heap, 3);
   duk_put_prop_string(heap, -2, kThrown);
 
   duk_push_global_object(heap);
@@ -372,6 +374,10 @@ duk_ret_t ScriptBinding::LocalText(duk_context* heap) {  // Its arguments: date,
     if (date.vt != VT_DATE) throw CallFailure("a date is invalid", E_INVALIDARG);
     return Variant(LocalTextOfDate(date.date, static_cast<DateStyle>(duk_get_int(heap, 1))));
   });
+}
+
+duk_ret_t ScriptBinding::LocalNumber(duk_context* heap) {  // Its argument is the number.
+  return Answer(heap, [=] { return Variant(LocalTextOfNumber(duk_get_number(heap, 0))); });
 }
 
 Variant ScriptBinding::Invoke(IDispatch* object, const InterfaceInfo& info,

@@ -102,6 +102,7 @@ class ScriptBinding {
   static duk_ret_t CreateObject(duk_context* heap);
   static duk_ret_t ParseDate(duk_context* heap);
   static duk_ret_t LocalText(duk_context* heap);
+  static duk_ret_t LocalNumber(duk_context* heap);
 
   static void PushObject(duk_context* heap, IDispatch* object);
   static void MakeHandler(duk_context* heap, Type& type);

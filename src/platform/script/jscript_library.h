@@ -4,10 +4,11 @@
 
 namespace platform {
 
-// It is called with two native functions: one gives the date that a text means in local time, or
-// undefined, and the other the text of a date in a DateStyle. It gives an object that has the line
-// and file in which a script last threw something else than an error.
-inline constexpr char kJScriptLibrary[] = R"js((function (parseLocal, localText) {
+// It is called with three native functions: one gives the date that a text means in local time, or
+// undefined, the next the text of a date in a DateStyle, and the last that of a finite number. It
+// gives an object that has the line and file in which a script last threw something else than an
+// error.
+inline constexpr char kJScriptLibrary[] = R"js((function (parseLocal, localText, localNumber) {
   var engine = Duktape, thrown = {}, Native = Date, NativeError = Error, dates = Date.prototype,
       define = Object.defineProperty, exec = RegExp.prototype.exec, strings = String.prototype,
       match = strings.match, replace = strings.replace, search = strings.search, groups = [],
@@ -67,6 +68,10 @@ inline constexpr char kJScriptLibrary[] = R"js((function (parseLocal, localText)
   put(dates, 'toLocaleDateString', function () { return local(this, 0); });
   put(dates, 'toLocaleTimeString', function () { return local(this, 2); });
   put(dates, 'toLocaleString', function () { return local(this, 0) + ' ' + local(this, 2); });
+
+  put(Number.prototype, 'toLocaleString', function () {
+    return isFinite(this) ? localNumber(+this) : String(this);
+  });
 
   // An error may begin with its number.
   Error = put(NativeError.prototype, 'constructor', function Error(number, description) {

@@ -45,6 +45,7 @@ TEST(LineBreaking, ObeysWordsAndPunctuation) {
       {u"say \"hello\"", 48, "say |\"hello\""},
       {u"合计$1,234元", 54, "合计|$1,234元"},
       {u"合计$abcdef", 36, "合计$|abcdef"},
+      {u"a $12.50USD", 54, "a |$12.50USD"},
       {u"abcdefghijklmnopqrstuvwxyzabcdefghijklmnopqrstuvwxyz", 240,
        "abcdefghijklmnopqrstuvwxyzabcdefghijklmn|opqrstuvwxyz"},
       {u"a\r\nb\n\rc", 36, "a|b||c"},
@@ -152,6 +153,22 @@ TEST(FormattedText, FillsTheWidthButForTheLastLine) {
       "中文中文中@5,0+60 文@53," + second + "+12");
 }
 
+TEST(FormattedText, IsStretchedAtBlanksAndBetweenChineseCharacters) {
+  const std::string second = std::to_string(LineHeight());
+  const struct {
+    const char16_t* text;
+    std::string lines;
+  } cases[] = {
+      {u"ab cd efghijk", "ab@0,0+12  @12,0+26 cd@38,0+12 efghijk@0," + second + "+42"},
+      {u"abcdef中文 efghijk", "abcdef@0,0+36 中@36,0+12 文@0," + second + "+12"},
+      {u"中文ab中 efghijk", "中文@0,0+26 ab@26,0+12 中@38,0+12 efghijk@0," + second + "+42"},
+      {u"abcdefg hijklmn", "abcdefg@0,0+42 hijklmn@0," + second + "+42"},
+  };
+  for (const auto& [text, lines] : cases)
+    EXPECT_EQ(Describe(PlaceFormattedText(text, {0, 0, 50, 2 * LineHeight()}, Wrapped(), Song())),
+              lines);
+}
+
 TEST(FormattedText, IndentsParagraphsAndSpacesLines) {
   CTextFormatData format = Wrapped();
   format.FirstCharIndent = 24;
@@ -210,7 +227,8 @@ TEST(TextSize, CountsLinesAndParagraphs) {
 
 TEST(TextFit, SplitsATextAcrossBoxes) {
   const std::int32_t high = LineHeight();
-  const std::u16string_view text = u"中文中文中文\r\n中文，\U00020000中文中文中\nabc def ghi\n\n完";
+  const std::u16string_view text =
+      u"中文中文中文\r\n中文，\U00020000中文中文中\nabc def ghi\na $123456USD\n\n完";
   for (const double lineSpacing : {0.0, 4.0, -3.0, -100.0}) {
     CTextFormatData format = Wrapped();
     format.LineSpacing = lineSpacing;
@@ -231,7 +249,8 @@ TEST(TextFit, SplitsATextAcrossBoxes) {
       rest.remove_prefix(fit.Length);
       startsParagraph = fit.EndsParagraph;
     }
-    EXPECT_EQ(pieces, "中文中|文中文|中文，|\U00020000中文|中文中|abc|def|ghi|完|") << lineSpacing;
+    EXPECT_EQ(pieces, "中文中|文中文|中文，|\U00020000中文|中文中|abc|def|ghi|a|$12345|6USD|完|")
+        << lineSpacing;
   }
   const CTextFit none = CalcTextFitLength(text, {40, high - 1}, true, Wrapped(), Song());
   EXPECT_EQ(none.Length, 0u);
@@ -274,6 +293,19 @@ TEST(OrientedText, MeasuresAlongAndAcross) {
             (Size{2 * h + 1, 4 * h + 1}));
   format.FirstCharIndent = 24;
   EXPECT_EQ(CalcOrientedTextSize(u"中文", {50, 0}, format, Song()).height, 2 * h + 25);
+}
+
+TEST(OrientedText, GrowsWhenItsColumnsDoNotFitTheWidth) {
+  const std::int32_t h = LineHeight();
+  CTextFormatData format = Wrapped();
+  format.TextOrientation = zrtoU2DR2L0;
+  const auto heightIn = [&](std::int32_t width, std::int32_t height) {
+    return CalcGrowingOrientedTextSize(u"中文中文中文", {width, height}, format, Song()).height;
+  };
+  EXPECT_EQ(heightIn(3 * h, 2 * h), 2 * h);
+  EXPECT_NEAR(heightIn(2 * h, 2 * h), 3 * h, 1);
+  EXPECT_NEAR(heightIn(2 * h, 9 * h), 6 * h, 1);  // It can shrink.
+  EXPECT_NEAR(heightIn(h / 2, 2 * h), 6 * h, 1);  // No height lets it fit.
 }
 
 TEST(OrientedText, StaysInItsBox) {

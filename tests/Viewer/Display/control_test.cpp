@@ -103,14 +103,11 @@ TEST_F(Control, TakesTheRowsThatAnotherViewerHasMade) {
 
 TEST_F(Control, AFailureWhilePaintingIsShownOnceAndAfterwards) {
   Show(9);
-  reportEvents->On["SectionFormat"] = [&] {
-    if (!grid.Recordset->IsBusy()) grid.Recordset->Append();  // The next row can't be reached.
-  };
+  grid.Columns->ItemAt(1)->TitleCell()->SetText(u"[#pow(1)#]");  // An argument is missing.
   for (const std::size_t shown : {0, 1}) {
     viewer->UpdateViewer();
     View().Look();
     EXPECT_EQ(desktop.texts.size(), shown);
-    grid.Recordset->Cancel();
     BitmapWindow::Of(*viewer).RunTimers();
     EXPECT_EQ(desktop.texts.size(), 1);
   }

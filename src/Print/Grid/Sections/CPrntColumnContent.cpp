@@ -109,8 +109,9 @@ bool CPrntColumnContent::CountRecord() {
 bool CPrntColumnContent::NextRowStaysOnPage() const {
   const auto& next = Grid.Rows[Grid.Rows.Current() + 1];
   if (next.kind != DetailRowKind::GroupFooter) return false;
-  if (!Columns.AppendsBlankRows()) return !Content.RowsIncludeGroup;
-  return Grid.Groups[next.group].Footer->ExcludesBlankRow;
+  const CPrntGroupFooter& footer = *Grid.Groups[next.group].Footer;
+  if (footer.RepeatOnPage) return true;  // Its room is kept.
+  return Columns.AppendsBlankRows() ? footer.ExcludesBlankRow : !Content.RowsIncludeGroup;
 }
 
 // --- rows of a page --------------------------------------------------------------------------
@@ -137,6 +138,10 @@ void CPrntColumnContent::CountGroupRow(CPrntGroupSection& section) {
 
 bool CPrntColumnContent::SharesPage() const {
   return GetRowsPerPage() > 0 && Content.RowsPerPage > 0 && Content.AdjustRowHeight;
+}
+
+bool CPrntColumnContent::MayOutgrow(std::int32_t height) const {
+  return HasGrowableContent() || HasFormatHandler() || height < FirstHeight * GetTierCount();
 }
 
 void CPrntColumnContent::MeasureRoom() {
@@ -171,12 +176,24 @@ std::int32_t CPrntColumnContent::GetNeededHeight() {
   return SharesPage() && rowsOnPage_ == 0 ? std::min(height, DefinitionHeight) : height;
 }
 
+// Texts that did not make the row grow may leave some of it empty.
+std::int32_t CPrntColumnContent::GetLeastHeight(std::int32_t measured) {
+  if (!SharesPage() || measured > DefinitionHeight) return measured;
+  std::int32_t& least = leastHeights_[GetMeasureKey()];
+  if (least == 0 || IsMeasuring()) {
+    SetHeight(measured);
+    least = 1;
+    for (const CPrntCellRoot* const cell : Cells) least = std::max(least, cell->GetLeastHeight());
+    least += Columns.RowLineWidth();
+  }
+  return std::min(least, measured);
+}
+
 // --- layout ----------------------------------------------------------------------------------
 
 std::int32_t CPrntColumnContent::GetHeightInPlace(std::int32_t measured) {
   if (const std::int32_t height = Grid.Filler.GetAcrossHeight()) return height;
   if (!SharesRoom()) return CPrntColumnSection::GetHeightInPlace(measured);
-  const std::int32_t tiers = GetTierCount();
   const std::int32_t rows = GetRowsPerPage();
   const bool isAcross = Columns.PageColumns.FillsAcross();
   std::int32_t share =
@@ -185,8 +202,10 @@ std::int32_t CPrntColumnContent::GetHeightInPlace(std::int32_t measured) {
   if (rows == 1 || Grid.Room.HasMostRoom()) {
     share = std::min(share, GetHeightLimit() - Grid.Frame.GetPendingTopBorder());
   }
-  const std::int32_t least = isAcross ? std::min(measured, sharedRoom_ / tiers) : measured;
-  return std::max(share / tiers, rows == 1 ? least : 1);
+  share /= GetTierCount();
+  if (isAcross) return std::max(share, Grid.Filler.GetLeastAcrossHeight());
+  if (share < measured && GetRowsPerPage() > 1) measured = GetLeastHeight(measured);
+  return std::max({share, measured, Grid.Ranges.GetHeightOfRow(Grid.Rows.Current())});
 }
 
 void CPrntColumnContent::FitToContent() {

@@ -42,8 +42,13 @@ class CPrntColumnContent final : public CPrntColumnSection {
 
   // --- heights ---------------------------------------------------------------------------------
 
-  // A page of so many rows may share its height among them.
+  // A page of so many rows may share its height among them. A row whose texts need more than its
+  // share gets that, and the page then takes fewer rows.
   bool SharesPage() const;
+  // Settles the room that the rows of the page share. It is done before the first one is placed.
+  void MeasureRoom();
+  // Answers whether a record may need more than the height for all of its tiers.
+  bool MayOutgrow(std::int32_t height) const;
   // Answers the height of all tiers of a record that does not grow.
   std::int32_t GetRecordHeight();
   // Answers the same for planning. The first record of a page shares the room that is left by then.
@@ -68,6 +73,8 @@ class CPrntColumnContent final : public CPrntColumnSection {
   void Output() override;
   void FitToContent() override;
   std::int32_t GetHeightInPlace(std::int32_t measured) override;
+  bool HasHeightOfContent() const override { return HasGrowableContent() || SharesPage(); }
+  std::int32_t GetLeastHeight(std::int32_t measured) override;
   bool ShowsCell(const CPrntColumnCell& cell) const override;
   void DrawContent(CPrntColumnCell& cell, const ColumnPart& part) override;
 
@@ -75,7 +82,6 @@ class CPrntColumnContent final : public CPrntColumnSection {
   std::int32_t GetRowsPerPage() const;  // It is 0 when a page takes as many as fit.
   bool IsPageFull() const { return !HasRoomFor(1); }
   bool NextRowStaysOnPage() const;
-  void MeasureRoom();
   // It is like SharesPage, but false on a page that has too little room for sharing.
   bool SharesRoom();
   void ExportEmptyRow(const ColumnPart& part, std::int32_t height);
@@ -83,7 +89,9 @@ class CPrntColumnContent final : public CPrntColumnSection {
   std::vector<std::unique_ptr<CPrntColumnCell>> cells_;
   std::int32_t rowsPrinted_ = 0, rowsOnPage_ = 0, balancedRows_ = 0;
   std::int32_t sharedRoom_ = 0;  // It is 0 when the rows of this page do not share their room.
-  bool isBlank_ = false;         // A blank row is being placed.
+  // A row that shares a page needs this height for its texts. It is 0 until it is known.
+  KeyTable<std::int32_t> leastHeights_;
+  bool isBlank_ = false;  // A blank row is being placed.
 };
 
 }  // namespace ZRPrint

@@ -25,11 +25,11 @@ std::int32_t CPrntDetailChildSectionBase::GetHeightAhead() {
   RunFormatScript();
   if (!IsVisible()) return 0;
   std::int32_t height = GetDefinitionHeight();
-  if (HasGrowableContent()) {
+  if (HasHeightOfContent()) {
     const std::int32_t ownHeight = Height, ownDefinitionHeight = DefinitionHeight;
     FitToDefinition();
     CPrntSection::Measure();
-    height = Height;
+    height = GetLeastHeight(Height);
     DefinitionHeight = ownDefinitionHeight;
     SetHeight(ownHeight);
   }

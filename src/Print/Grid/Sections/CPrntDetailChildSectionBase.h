@@ -28,7 +28,7 @@ class CPrntDetailChildSectionBase : public CPrntSection {
   std::int32_t GetTierHeight() const { return Height; }
   bool IsShown() const { return IsVisible() && Height > 0; }
   // Answers whether every occurrence is as high as the definition says.
-  bool HasFixedHeight() const { return !HasGrowableContent() && !HasFormatHandler(); }
+  bool HasFixedHeight() const { return !HasHeightOfContent() && !HasFormatHandler(); }
   using CPrntSection::DependsOnPosition;
   // Measures all tiers for the record that the data stands on. The section stays as it is.
   std::int32_t GetHeightAhead();
@@ -54,6 +54,10 @@ class CPrntDetailChildSectionBase : public CPrntSection {
  protected:
   void SetHeight(std::int32_t height);
   virtual std::int32_t GetHeightInPlace(std::int32_t measured);
+  // The first tells whether occurrences differ in the height that their contents need. The second
+  // answers that height, once the section has its measured height.
+  virtual bool HasHeightOfContent() const { return HasGrowableContent(); }
+  virtual std::int32_t GetLeastHeight(std::int32_t measured) { return measured; }
   std::int32_t GetRepeatedHeight() override { return GetReservedTop() + GetReservedBottom(); }
   bool IsFreshOnUsedPage() const override;
   void FitToContentAnew() override;

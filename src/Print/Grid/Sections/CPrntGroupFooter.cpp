@@ -10,16 +10,43 @@ CPrntGroupFooter::CPrntGroupFooter(CPrntGroup& group, ZRDefine::CZRGroupFooter& 
       printAtBottom_(definition.PrintAtBottom && !Run.Report.ContinuePrint &&
                      !Run.PageSet.Endless) {}
 
-// A footer that repeats is placed at the end of the page instead.
 bool CPrntGroupFooter::ShouldGenerate() {
   const bool isBreakOnEmptyPage = Height < 1 && Columns.AppendsBlankRows() &&
                                   Grid.Content.GetRowsOnPage() == 0 &&
                                   Columns.PageColumns.Current == 0;
-  return !RepeatOnPage && !isBreakOnEmptyPage;
+  if (!RepeatOnPage || isBreakOnEmptyPage) return !isBreakOnEmptyPage;
+  const bool isShown = shownBefore_ == Grid.Rows.Current();
+  waitsForEndOfPage_ = !isShown && Grid.Groups.IsAtEndOfPage(Grid.Rows);
+  return !isShown && !waitsForEndOfPage_;
+}
+
+bool CPrntGroupFooter::TakesRoom() const {
+  if (!HasFormatHandler()) return IsVisible();
+  return visibility_.isShown || visibility_.followsPageNumbers;
+}
+
+void CPrntGroupFooter::AskBeforeFirstPage() {
+  if (!HasFormatHandler()) return;
+  RunFormatScript();
+  visibility_ = firstVisibility_ = {IsVisible(), FollowsPageNumbers()};
+}
+
+void CPrntGroupFooter::BeginPass() {
+  CPrntGroupSection::BeginPass();
+  visibility_ = firstVisibility_;
+  shownBefore_ = -1;
+}
+
+void CPrntGroupFooter::NoteVisibility() {
+  visibility_.isShown = IsVisible();
+  visibility_.followsPageNumbers |= FollowsPageNumbers();
+  if (IsVisible() || !visibility_.followsPageNumbers) return;
+  Measure();
+  Run.KeepRoom(GetHeight());
 }
 
 bool CPrntGroupFooter::EndsPageOrColumn() const {
-  return BreaksAfter() || Group.Header->BreaksBefore();
+  return BreaksAfter() || Group.Header->BreaksBefore() || Grid.Groups.EndsPage(Grid.Rows);
 }
 
 void CPrntGroupFooter::Output() {
@@ -29,6 +56,7 @@ void CPrntGroupFooter::Output() {
       (isLast || EndsPageOrColumn())) {
     Grid.BlankRows.Append(this);
   }
+  if (RepeatOnPage) Grid.Room.ReleaseRepeatedFooter(*this);
   CPrntGroupSection::Output();
   if (BreaksColumn(zrncsBefore)) Break();
   BeforeBands();
@@ -42,7 +70,7 @@ void CPrntGroupFooter::Output() {
 
 bool CPrntGroupFooter::IsLastOnPage() const {
   return Group.IsPageGroup || IsRepeating() || BreaksAfter() || Grid.Rows.IsAmongLastFooters() ||
-         Grid.Groups.NextRowBreaksPage(Grid.Rows);
+         Grid.Groups.NextRowBreaksPage(Grid.Rows) || Grid.Groups.EndsPage(Grid.Rows);
 }
 
 void CPrntGroupFooter::BeforeBands() {
@@ -57,8 +85,8 @@ void CPrntGroupFooter::MoveToBottom() {
   std::int32_t room =
       (endsFrame ? Grid.Room.GetRemainingHeightBelowFrame() : Grid.Room.GetRemainingHeight()) -
       GetHeight();
-  if (Grid.Rows.IsAmongLastFooters()) {
-    std::int32_t below = Grid.Groups.GetLastFootersHeight(&Group);
+  if (Grid.Rows.IsAmongLastFooters() || Grid.Groups.EndsPage(Grid.Rows)) {
+    std::int32_t below = Grid.Groups.GetHeightBelow(Group, Grid.Rows);
     if (below > 0 && endsFrame) below += Grid.Frame.TopBorder() + Grid.Frame.BottomBorder();
     if (below <= room) room -= below;
   }
@@ -67,6 +95,7 @@ void CPrntGroupFooter::MoveToBottom() {
 
 void CPrntGroupFooter::AfterGenerate() {
   const auto& grid = *Grid.Definition;
+  if (RepeatOnPage) NoteVisibility();
   Group.CountFooter();
   const bool isEndOfGrid = Grid.Rows.IsAmongLastFooters() && Group.Index == 0;
   if (Columns.AppendsBlankRows() && EndsPageOrColumn() && !isEndOfGrid &&

@@ -1,4 +1,8 @@
 // The footer of a group on pages. It may stand at the bottom of the page.
+//
+// One that repeats stands where its instance ends, and at the end of each earlier page of the
+// instance. If the page ends with the instance too, both are the same place: the footer then waits
+// for the end of the page.
 #pragma once
 
 #include "Print/Grid/Sections/CPrntGroupSection.h"
@@ -12,12 +16,24 @@ class CPrntGroupFooter final : public CPrntGroupSection {
   // The footer does not count among the rows of a page that blank rows fill up.
   const bool ExcludesBlankRow;
 
+  // These two concern a footer that repeats. The second tells that the end of a page has shown it
+  // although its row, which comes next, is not placed yet.
+  bool WaitsForEndOfPage() const { return waitsForEndOfPage_; }
+  void NoteShownBefore(std::int32_t row) { shownBefore_ = row; }
+
+  // A page keeps room for a footer that was shown last, and always for one that page numbers may
+  // hide. Before the first page its handlers are asked.
+  bool TakesRoom() const override;
+  void AskBeforeFirstPage();
+  void BeginPass();
+
  protected:
   bool ShouldGenerate() override;
   void Output() override;
   void BeforeBands() override;
   void AfterGenerate() override;
   bool AllowsNewPageAfter() override;
+  void NoteVisibility() override;
 
  private:
   bool EndsPageOrColumn() const;  // The group's next instance begins after a break.
@@ -25,6 +41,12 @@ class CPrntGroupFooter final : public CPrntGroupSection {
   void MoveToBottom();
 
   const bool printAtBottom_;
+  bool waitsForEndOfPage_ = false;
+  std::int32_t shownBefore_ = -1;
+  struct Visibility {
+    bool isShown = true, followsPageNumbers = false;
+  };
+  Visibility visibility_, firstVisibility_;  // Every pass begins with the latter.
 };
 
 }  // namespace ZRPrint

@@ -46,11 +46,15 @@ bool CPrntGroupHeader::FitsWithNextRow() {
 }
 
 bool CPrntGroupHeader::FitsWithRecords() {
-  if (keepTogether_ == zrgktsNone) return true;
+  // A header above page columns of its own would else lose them to the next page.
+  if (keepTogether_ == zrgktsNone && &Group != Grid.Groups.PageColumnGroup) return true;
   // The rows are placed on trial, so that heights that depend on the place are right.
   CGridFrame::Trial trial(Grid.Frame);
-  const auto fits = [&](std::int32_t height) {
-    if (height > Grid.Room.GetRemainingHeight()) return false;
+  const auto fits = [&](std::int32_t height, bool isRecord = false) {
+    // Records may leave room for the footer of their instance.
+    const std::int32_t room =
+        isRecord ? Grid.Content.GetHeightLimit() : Grid.Room.GetRemainingHeight();
+    if (height > room) return false;
     trial.Place(height);
     return true;
   };
@@ -58,8 +62,8 @@ bool CPrntGroupHeader::FitsWithRecords() {
   const auto& rows = Grid.Rows;
   for (std::int32_t row = rows.Current() + 1; row < rows.Count(); ++row) {
     if (EndsInstance(rows[row])) return true;
-    if (!fits(Grid.RowHeights.Of(row))) return false;
-    if (keepTogether_ == zrgktsFirstDetail && rows.IsRecord(row)) return true;
+    if (!fits(Grid.RowHeights.Of(row), rows.IsRecord(row))) return false;
+    if (!KeepsAllTogether() && rows.IsRecord(row)) return true;
   }
   return true;
 }
@@ -74,7 +78,7 @@ void CPrntGroupHeader::AfterGenerate() {
   CPrntGroupSection::AfterGenerate();
   if (BreaksColumn(zrncsAfter) && !Run.IsPageFresh()) ForceNewPage();
   const auto recordFits = [&](std::int32_t above) {
-    return above + Grid.Content.GetNeededHeight() <= Grid.Room.GetRemainingHeight();
+    return above + Grid.Content.GetNeededHeight() <= Grid.Content.GetHeightLimit();
   };
   if (TitleFollows) {
     if (!Grid.Room.HasMostRoom() && !recordFits(GetTitleHeight())) Grid.NewPage();

@@ -143,6 +143,7 @@ void CPrntGroupSection::BeforeBands() {
 void CPrntGroupSection::OutputRepeated() {
   const ZRReuse::ScopedValue repeating(isRepeating_, true);
   Format();
+  NoteVisibility();
   if (!IsVisible()) return;
   Measure();
   BeforeBands();

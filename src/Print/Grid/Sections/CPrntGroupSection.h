@@ -28,6 +28,9 @@ class CPrntGroupSection : public CPrntDetailChildSectionBase {
   // A header that stands beside its footer ends with it, and takes over the footer's page break.
   void TakeBreakAfter(CPrntGroupSection& footer);
 
+  // Tells whether pages keep room for the section where it repeats.
+  virtual bool TakesRoom() const { return IsVisible(); }
+
   // Places the section at the top or the bottom of a page: for the instance that the page shows
   // there, or for the page itself when pages are the group's instances.
   void OutputRepeated();
@@ -50,6 +53,8 @@ class CPrntGroupSection : public CPrntDetailChildSectionBase {
   std::int32_t GetBookmarkLevel() override;
 
   bool IsRepeating() const { return isRepeating_; }
+  // A section that repeats has been shown or hidden at the end of its page.
+  virtual void NoteVisibility() {}
   // Does the rest of the placing on the next page or page column, unless this one is fresh.
   void Break();
   // This is the last step before placing, when it is settled on which page the section stands.

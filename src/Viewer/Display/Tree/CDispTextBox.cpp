@@ -32,7 +32,7 @@ CDispTextBox::CDispTextBox(CDispCellRoot& cell, ZRDefine::CZRTextBox& box)
 }
 
 Size CDispTextBox::GetGrowSize() {
-  const Size text = Box.CalcTextHeight(Rectangle.Width());
+  const Size text = Box.CalcTextHeight(Rectangle.Width(), BaseHeight);
   const bool widens = CanGrow && !Box.WordWrap() && !Box.TextFormat->HtmlTags;
   return {widens ? std::max(text.width, DesignSize.width) : Width, text.height};
 }
@@ -56,7 +56,7 @@ std::int32_t CDispTextBox::MeasureColumnText(ZRDefine::CZRRecordset& records) {
 CDispControl::Tooltip CDispTextBox::TooltipAt(Point) {
   constexpr std::int32_t kHighestBox = 200;
   if (Rectangle.Height() > kHighestBox) return {};
-  const Size needed = Box.CalcTextHeight(Rectangle.Width());
+  const Size needed = Box.CalcTextHeight(Rectangle.Width(), Rectangle.Height());
   if (needed.width <= Rectangle.Width() && needed.height <= Rectangle.Height()) return {};
   return {std::u16string(ZRReuse::WithoutColorTag(Box.DisplayText())),
           {Rectangle.left, Rectangle.top}};

@@ -1,15 +1,17 @@
 // Raises a section's format event for the current row. Rows are formatted in any order and the
-// report outlives the display, so the section gets its former visibility back at the end.
+// report outlives the display, so the section gets its former visibility back at the end, and the
+// records return to where they stood.
 #pragma once
 
 #include "Viewer/Display/Tree/CDisplayHelper.h"
+#include "define/Report/RecordsPlace.h"
 
 namespace ZRDisplay {
 
 class RowFormat {
  public:
   RowFormat(CDisplayHelper& helper, ZRDefine::CZRSection& section)
-      : section_(section), wasVisible_(section.Visible) {
+      : place_(*helper.Report), section_(section), wasVisible_(section.Visible) {
     helper.RaiseSectionFormat(section);
   }
   RowFormat(const RowFormat&) = delete;
@@ -19,6 +21,7 @@ class RowFormat {
   bool IsVisible() const { return section_.Visible; }
 
  private:
+  const ZRDefine::RecordsPlace place_;
   ZRDefine::CZRSection& section_;
   const VARIANT_BOOL wasVisible_;
 };

@@ -4,6 +4,7 @@
 #include <chrono>
 #include <cmath>
 
+#include "platform/script/numbers.h"
 #include "platform/script/vbscript/builtins.h"
 #include "platform/script/vbscript/world.h"
 
@@ -84,39 +85,18 @@ Value Color(const Arguments& a) {
   return channel(0) | channel(1) | channel(2);
 }
 
-// Gives the digits of the number times ten to that power, rounded as the 15 digits that scripts
-// show would be by hand: 1.005 has become 1.00499... in a Double, and must still give 101.
-std::u16string RoundedDigits(double number, int power) {
-  char buffer[32] = {};
-  std::to_chars(buffer, std::end(buffer), std::fabs(number), std::chars_format::scientific, 14);
-  std::u16string digits =
-      u"0" + std::u16string(1, buffer[0]) + std::u16string(buffer + 2, buffer + 16);
-  const int kept = std::atoi(buffer + 17) + 2 + power;
-  if (kept < 1) return {};
-  const bool goesUp = kept < std::ssize(digits) && digits[kept] >= u'5';
-  digits.resize(kept, u'0');
-  for (auto digit = digits.rbegin(); goesUp && ++*digit > u'9'; ++digit) *digit = u'0';
-  return digits.erase(0, digits.find_first_not_of(u'0'));
-}
-
 // The arguments are the number, its decimals, and whether it has a leading zero, parentheses when
 // it is negative, and groups of digits.
-Value Format(const Arguments& a, int power, std::u16string_view before, std::u16string_view after) {
+Value Format(const Arguments& a, NumberStyle style) {
   if (a[0].IsNull()) Fail(kTypeMismatch);
   const auto isOn = [&](std::size_t i, bool usual) {
     return a.Long(i, -2) == -2 ? usual : a.Long(i) != 0;
   };
-  const std::size_t decimals = a.Long(1, -1) == -1 ? 2 : a.LongIn(1, 0, 255);
-  std::u16string text = RoundedDigits(a[0].ToDouble(), power + static_cast<int>(decimals));
-  const bool isNegative = a[0].ToDouble() < 0 && !text.empty();
-  const std::size_t fewest = decimals + (isOn(2, true) || decimals == 0);
-  if (text.size() < fewest) text.insert(0, fewest - text.size(), u'0');
-  std::size_t whole = text.size() - decimals;
-  if (decimals > 0) text.insert(whole, CurrentLocale().decimalSeparator);
-  while (isOn(4, true) && whole > 3) text.insert(whole -= 3, CurrentLocale().thousandsSeparator);
-  text.insert(0, before).append(after);
-  if (!isNegative) return text;
-  return isOn(3, false) ? u'(' + text + u')' : u'-' + text;
+  if (a.Long(1, -1) != -1) style.decimals = a.LongIn(1, 0, 255);
+  style.hasLeadingZero = isOn(2, true);
+  style.hasParentheses = isOn(3, false);
+  style.hasGroups = isOn(4, true);
+  return LocalTextOfNumber(a[0].ToDouble(), style);
 }
 
 using enum Builtin::Kind;
@@ -143,10 +123,11 @@ constexpr Builtin kFunctions[] = {
     {u"Hex", 1, 1, Digits<16>, SpreadsNull},
     {u"Oct", 1, 1, Digits<8>, SpreadsNull},
     {u"RGB", 3, 3, Color},
-    {u"FormatNumber", 1, 5, [](const Arguments& a) { return Format(a, 0, u"", u""); }},
-    {u"FormatPercent", 1, 5, [](const Arguments& a) { return Format(a, 2, u"", u"%"); }},
+    {u"FormatNumber", 1, 5, [](const Arguments& a) { return Format(a, {}); }},
+    {u"FormatPercent", 1, 5,
+     [](const Arguments& a) { return Format(a, {.power = 2, .after = u"%"}); }},
     {u"FormatCurrency", 1, 5,
-     [](const Arguments& a) { return Format(a, 0, CurrentLocale().currencySymbol, u""); }},
+     [](const Arguments& a) { return Format(a, {.before = CurrentLocale().currencySymbol}); }},
 };
 
 }  // namespace

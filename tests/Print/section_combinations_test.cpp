@@ -1,0 +1,159 @@
+// Sections of any kind with boxes by chance, which shrink, grow and meet the ends of pages: every
+// line of text stands on the pages once, whole, and on nothing else.
+#include <random>
+
+#include "Print/nested_report.h"
+#include "define/Control/CZRMemoBox.h"
+
+namespace {
+
+using namespace ZRDefine;
+using namespace testing_support;
+
+constexpr int kCombinations = 400, kLine = 15, kColumnWidth = 60;
+constexpr Rect kContent{30, 30, 354, 270};
+
+class Chance {
+ public:
+  explicit Chance(int seed) : engine_(seed) {}
+  int Between(int first, int last) {
+    return first + static_cast<int>(engine_() % (last - first + 1));
+  }
+  bool OneIn(int count) { return Between(1, count) == 1; }
+
+ private:
+  std::mt19937 engine_;
+};
+
+// Adds boxes in columns that nothing keeps in step. Each line of their texts is unique.
+class BoxMaker {
+ public:
+  explicit BoxMaker(Chance& chance) : chance_(chance) {}
+
+  std::vector<std::string> Lines;
+
+  // Answers how high the section must be.
+  int Fill(CZRControls& controls) {
+    int bottom = 0;
+    for (int column = 0, columns = chance_.Between(1, 3); column < columns; ++column) {
+      int top = chance_.Between(0, 20);
+      for (int boxes = chance_.Between(1, 4); boxes > 0; --boxes) {
+        top =
+            Add(controls, column * (kColumnWidth + 5), kColumnWidth, top) + chance_.Between(0, 12);
+      }
+      bottom = std::max(bottom, top);
+    }
+    if (chance_.OneIn(2)) bottom = Add(controls, 0, 3 * kColumnWidth, bottom);
+    return bottom + chance_.Between(0, 10);
+  }
+
+ private:
+  int Add(CZRControls& controls, int left, int width, int top) {
+    const int room = chance_.Between(1, 4);  // in lines
+    auto& box = dynamic_cast<CZRMemoBox&>(*controls.Add(zrctMemoBox));
+    box.PaddingTop = box.PaddingBottom = 0;
+    const int bottom = top + room * kLine + chance_.Between(0, 3);
+    box.SetBounds(left * kPixel, top * kPixel, (left + width) * kPixel, bottom * kPixel);
+    box.Font->SetName(u"AR PL UMing CN");
+    box.TextFormat->TextAlign = zrtaTopLeft;
+    box.SetWordWrap(1);
+    box.CanGrow = chance_.OneIn(3);
+    box.CanShrink = chance_.OneIn(3);
+    box.ShrinkFontToFit = box.CanGrow && chance_.OneIn(4);
+    if (chance_.OneIn(4)) box.ShiftMode = zrsmWhenOverLapped;
+    const int lines = chance_.Between(1, box.CanGrow ? (chance_.OneIn(4) ? 40 : 6) : room);
+    std::u16string text;
+    for (int line = 0; line < lines; ++line) {
+      Lines.push_back("t" + std::to_string(Lines.size()));
+      text += (line ? u"\n" : u"") + platform::FromUtf8(Lines.back());
+    }
+    box.Text = text;
+    return bottom;
+  }
+
+  Chance& chance_;
+};
+
+// Puts the boxes into one of the places that can hold them.
+void Build(GridReport& sales, GridReport& child, BoxMaker& boxes, Chance& chance) {
+  CZRReport& report = *sales.report;
+  sales.grid.ColumnTitle->Visible = 0;
+  report.InsertReportHeader()->Height = chance.Between(0, 200) * kPixel;
+  const auto fill = [&](CZRSection& section) {
+    section.KeepTogether = chance.OneIn(2);
+    section.CanGrow = section.CanShrink = 1;
+    section.Height = boxes.Fill(*section.Controls) * kPixel;
+  };
+  switch (chance.Between(0, 4)) {
+    case 0: fill(*report.InsertReportHeader()); break;
+    case 1: fill(*report.InsertReportFooter()); break;
+    case 2: fill(*sales.AddGroup(u"", u"g").Header); break;
+    case 3: {
+      auto& section = *report.InsertReportHeader();
+      section.Height = 0.25;
+      auto& control = dynamic_cast<CZRSubReport&>(*section.Controls->Add(zrctSubReport));
+      control.Dock = zrdsFill;
+      child.report->DeleteDetailGrid();
+      fill(*child.report->InsertReportHeader());
+      control.SetReport(child.report.get());
+      break;
+    }
+    default: {
+      auto& content = *sales.grid.ColumnContent;
+      auto& controls = ControlsInRow(sales);
+      auto& cell = *sales.grid.Columns->ItemAt(2)->ContentCell();
+      cell.SetCanGrow(1);
+      cell.SetCanShrink(1);
+      content.KeepTogether = chance.OneIn(2);
+      content.Height = boxes.Fill(controls) * kPixel;
+    }
+  }
+  sales.Fill("a 1");
+}
+
+std::string Faults(const GeneratedPages& pages, const std::vector<std::string>& lines) {
+  std::map<std::string, int> counts;
+  std::ostringstream faults;
+  for (std::size_t page = 0; page < pages.Count(); ++page) {
+    std::vector<Rect> taken;
+    const auto visible = pages.TextsOf(page, GeneratedPages::Extent::Visible);
+    auto shown = visible.begin();
+    for (const auto& text : pages.TextsOf(page)) {
+      const Rect clip = (shown++)->rect;
+      std::istringstream parts(text.text);
+      Rect line = text.rect;
+      for (std::string part; std::getline(parts, part, '|'); line.top = line.bottom) {
+        if (part.empty() || part[0] != 't') continue;
+        line.bottom = line.top + kLine;
+        ++counts[part];
+        const auto covers = [&](const Rect& other) {
+          return !other.IntersectedWith(line).IsEmpty();
+        };
+        const bool isWhole = line.top >= clip.top && line.bottom <= clip.bottom + 1 &&
+                             line.top >= kContent.top && line.bottom <= kContent.bottom + 4;
+        if (!isWhole) faults << part << " is cut on page " << page + 1 << '\n';
+        if (std::ranges::any_of(taken, covers)) faults << part << " covers another line\n";
+        taken.push_back(line);
+      }
+    }
+  }
+  for (const std::string& line : lines) {
+    if (counts[line] != 1) faults << line << " stands " << counts[line] << " times\n";
+  }
+  return faults.str();
+}
+
+TEST(SectionsWithBoxes, ShowEachTextOnceAndWhole) {
+  for (int seed = 0; seed < kCombinations; ++seed) {
+    Chance chance(seed);
+    GridReport sales, child;
+    BoxMaker boxes(chance);
+    Build(sales, child, boxes, chance);
+    const GeneratedPages pages(*sales.report);
+    EXPECT_EQ(pages.done ? Faults(pages, boxes.Lines) : "no pages", "")
+        << "seed " << seed << ":\n"
+        << platform::ToUtf8(sales.report->SaveToStr());
+  }
+}
+
+}  // namespace
