@@ -7,6 +7,7 @@
 
 #include "Reuse/Messages/Language.h"
 #include "Reuse/Text/SplitText.h"
+#include "define/Chart/CZRChart.h"
 #include "define/Control/CZRBarcode.h"
 #include "define/Control/CZRFieldBox.h"
 #include "define/Control/CZRMemoBox.h"
@@ -23,6 +24,7 @@
 #include "platform/text/encoding.h"
 #include "support/recorded_messages.h"
 #include "support/temporary_folder.h"
+#include "support/trace_device.h"
 
 namespace ZRDefine {
 namespace {
@@ -60,6 +62,16 @@ std::string TextOf(const CZRColumnTitleCells& titles) {
     if (title->GroupTitle()) text += '(' + TextOf(*title->SubTitles()) + ')';
   }
   return text;
+}
+
+// Such as "tea=15".
+Lines BarsOf(const CZRChart& chart) {
+  Lines bars;
+  for (std::int32_t group = 0; group < chart.GroupCount(); ++group) {
+    bars.push_back(ToUtf8(chart.GroupLabel(group)) + '=' +
+                   std::to_string(std::lround(chart.Value(0, group))));
+  }
+  return bars;
 }
 
 struct CrossTab : testing::Test {
@@ -238,6 +250,83 @@ TEST_F(CrossTab, EveryNumberIsWhatSqlGives) {
   EXPECT_THAT(messages.texts, testing::IsEmpty());
 }
 
+// The cells hold counts, means, extremes and sums of each month, and the chart the sums by region.
+TEST_F(CrossTab, SummariesGroupsPeriodsAndChartsAreWhatSqlGives) {
+  const TemporaryFolder folder;
+  std::ofstream(folder.path / "sales.db").close();
+  report->ConnectionString = platform::TextOfPath(folder.path / "sales.db");
+  platform::Database database(report->ConnectionString);
+  const auto ask = [&](const std::string& sql) {
+    Lines answers;
+    for (const auto rows = database.Run(platform::FromUtf8(sql)); rows->Next();) {
+      answers.push_back(ToUtf8(std::get<View>(rows->Value(0))));
+    }
+    return answers;
+  };
+  ask("create table sales (City text, \"When\" text, Amount int, Note text)");
+  std::mt19937 random(1);
+  std::string values;
+  for (int i = 0; i < 400; ++i) {
+    const auto city = random() % 12, month = random() % 10, amount = random() % 100;
+    values += (i ? ",('c" : "('c") + std::to_string(city) + "'," +
+              (month == 0 ? "null"
+                          : "'2024-0" + std::to_string(month) + "-1" +
+                                std::to_string(random() % 10) + '\'') +
+              ',' + (amount < 20 ? "null" : std::to_string(amount)) + ",'r" +
+              std::to_string(city % 3) + "')";
+  }
+  ask("insert into sales values " + values);
+
+  source.QuerySQL = u"select * from sales";
+  source.Editable = 0;
+  source.FieldByName(u"Amount")->SetFormat(u"0.000");
+  UsePeriods(zrptMonth, u"2024-02-20", u"2024-07-01");
+  cross.VCrossFields = u"Note;City";
+  cross.TotalCols = 4;
+  Group(u"Note");
+  for (int i = 0; i < 2; ++i) {
+    for (const auto function : {zrsfCount, zrsfAvgA, zrsfMin, zrsfSum})
+      SummaryColumn(u"c", function);
+  }
+  auto& chart = Add<CZRChart>(*report->InsertReportFooter()->Controls, zrctChart);
+  chart.Recordset->AddField(u"Note", zrftString);
+  chart.Recordset->AddField(u"Amount", zrftInteger);
+  chart.GroupField = u"Note";
+  chart.Series->Add()->YValueField = u"Amount";
+
+  std::string cells;
+  const std::string counted = "\"When\" between '2024-02-01' and '2024-07-31'";
+  for (int month = 2; month <= 8; ++month) {
+    const auto number = std::to_string(month);
+    const auto filter =
+        " filter (where " + (month < 8 ? "\"When\" like '2024-0" + number + "%'" : counted) + ')';
+    for (const std::string summary : {"count()", "avg(Amount)", "min(Amount)", "sum(Amount)"}) {
+      const auto shown = [&](const std::string& value) {
+        return "printf('" + std::string(summary == "count()" ? "%d" : "%.3f") + "'," + value + ')';
+      };
+      // A cell without values is empty, where a group says 0.
+      cells += " || '|' || iif(kind = 'sum', " + shown("coalesce(" + summary + filter + ", 0)") +
+               ", coalesce(iif(nullif(" + summary + filter + ", " +
+               (summary == "count()" ? "0" : "null") + ") is null, null, " +
+               shown(summary + filter) + "), ''))";
+    }
+  }
+  const Lines wanted = ask("select iif(kind = 'row', City, '>')" + cells +
+                           " from sales, (select 'row' kind union select 'sum')"
+                           " group by Note, kind, iif(kind = 'row', City, '')"
+                           " order by Note, kind, City");
+  ASSERT_TRUE(report->GenerateData());
+  auto sheet = Sheet();
+  sheet.erase(sheet.begin());
+  ASSERT_EQ(wanted.size(), 15u);
+  EXPECT_THAT(sheet, ElementsAreArray(wanted));
+  chart.PrepareSnapShot();
+  EXPECT_THAT(BarsOf(chart),
+              ElementsAreArray(ask("select Note || '=' || sum(Amount) from sales where " + counted +
+                                   " group by Note order by Note")));
+  report->DestroyData();
+}
+
 // --- keys and rows ---------------------------------------------------------------------------
 
 TEST_F(CrossTab, SettingsOrderKeysAndRows) {
@@ -314,6 +403,175 @@ TEST_F(CrossTab, LargeSumsAreRightToTheCent) {
   EXPECT_THAT(Run(u""), ElementsAre("City x", "A|9999999000.00"));
 }
 
+// --- summaries -------------------------------------------------------------------------------
+
+// In these the total covers the records of the row, since the cells show the same summary.
+TEST_F(CrossTab, SummariesOfACellCoverItsRecords) {
+  source.FieldByName(u"Note")->SetFieldType(zrftInteger);
+  Group(u"");
+  const struct {
+    ZRSummaryFun function;
+    View field;
+    std::string north, south, footer;
+  } cases[] = {
+      {zrsfCount, u"", "N|1|3|4", "S||1|1", ">|1|4|5"},
+      {zrsfCount, u"When", "N|1|3|4", "S||1|1", ">|1|4|5"},
+      {zrsfCountA, u"Amount", "N|1|2|3", "S||1|1", ">|1|3|4"},
+      {zrsfAvg, u"Amount", "N|5|4|4.25", "S||9|9", ">|5|5.25|5.2"},
+      {zrsfAvgA, u"Amount", "N|5|6|5.666666667", "S||9|9", ">|5|7|6.5"},
+      {zrsfMin, u"Amount", "N|5|4|4", "S||9|9", ">|5|4|4"},
+      {zrsfMax, u"Amount*Note", "N|10|24|24", "S||18|18", ">|10|24|24"},
+      {zrsfSum, u"Amount*Note", "N|10|40|50", "S||18|18", ">|10|58|68"},
+      {zrsfDistinct, u"Note", "N|1|2|3", "S||1|1", ">|1|3|4"},
+      {zrsfStrMax, u"When", "N|oil|tea|tea", "S||tea|tea", ">|||"},
+  };
+  for (const auto& [function, field, north, south, footer] : cases) {
+    while (grid.Columns->Count() > 1) grid.Columns->Remove(platform::Variant(2));
+    SummaryColumn(u"cell", function, field);
+    SummaryColumn(u"total", function, field);
+    cross.TotalCols = 1;
+    EXPECT_THAT(Run(u"N,tea,4,4;N,tea,-,3;N,tea,8,3;N,oil,5,2;S,tea,9,2"),
+                ElementsAre("City cell cell total", north, south, footer));
+  }
+}
+
+TEST_F(CrossTab, CountingTheFieldOfTheRowsKeepsTheirNames) {
+  source.FieldByName(u"City")->SetFieldType(zrftInteger);
+  SummaryColumn(u"n", zrsfCount, u"City");
+  SummaryColumn(u"sum", zrsfSum, u"City");
+  Column(u"Year", u"Year", u"City");
+  cross.TotalCols = 1;
+  EXPECT_EQ(Run(u"2024,x,1;2024,x,2;2024,y,3")[1], "2024|2|4048|1|2024|2024");
+}
+
+TEST_F(CrossTab, GroupsComputeMeansExtremesAndQuotientsAnew) {
+  source.FieldByName(u"Note")->SetFieldType(zrftInteger);
+  const struct {
+    View total;
+    std::string sheet;
+  } cases[] = {
+      {u"[#Min(Amount)#]", "5 9 >5"},
+      {u"[#Avg(Amount)#]", "7.5 4.5 >6"},
+      {u"[#AvgA(Amount)#]", "7.5 9 >8"},
+      {u"[#Sum(Amount)/Count(Amount)#]", "7.5 4.5 >6"},
+      {u"[#Max(Amount)-Min(Amount)#]", "5 0 >5"},
+      {u"[#round(100*Sum(Amount)/(Count()+Sum(Note)))#]", "188 225 >200"},
+      {u"[#Amount/Note#]", "2.5 4.5 >3"},
+      {u"[#Count(Amount)#]", "2 2 >4"},
+      {u"[#Sum(Amount)/3#]", "5 3 >8"},
+  };
+  auto& group = Group(u"");
+  Column(u"Amount", u"[#When#]", u"Amount");
+  cross.TotalCols = 1;
+  for (const bool isDesigned : {false, true}) {
+    for (const auto& [total, sheet] : cases) {
+      while (grid.Columns->Count() > 2) grid.Columns->Remove(platform::Variant(3));
+      Column(u"Total", u"", total);
+      group.Footer->Controls->RemoveAll();
+      if (isDesigned) {
+        auto& box = Add<CZRMemoBox>(*group.Footer->Controls, zrctMemoBox);
+        box.AlignColumn = u"Total";
+        box.Text = total;
+      }
+      std::string totals;
+      for (const auto& line : Run(u"N,tea,4,2;N,tea,6,2;N,oil,5,2;S,tea,9,2")) {
+        const auto cell = line.rfind('|');
+        if (cell == line.npos) continue;
+        totals += (totals.empty() ? "" : " ") +
+                  (line[0] == '>' ? ">" + line.substr(cell + 1) : line.substr(cell + 1));
+      }
+      const bool isOwnSummary = total.find(u"/") == total.npos && total.find(u"-") == total.npos;
+      if (isDesigned && !isOwnSummary) continue;
+      EXPECT_EQ(totals, sheet) << ToUtf8(total) << isDesigned;
+    }
+  }
+}
+
+TEST_F(CrossTab, SumsOutsideTheColumnsNeedNoTotalColumn) {
+  source.FieldByName(u"Note")->SetFieldType(zrftInteger);
+  Column(u"c", u"[#When#]", u"[#Sum(Amount)-Note#]");
+  auto& box = Add<CZRMemoBox>(*report->InsertReportFooter()->Controls, zrctMemoBox);
+  box.Text = u"[#Sum(Amount)#] [#Sum(Note)#]";
+  auto& group = Group(u"City");
+  Add<CZRSummaryBox>(*group.Footer->Controls, zrctSummaryBox).DataField = u"Amount";
+  group.Footer->Controls->ItemAt(1)->AlignColumn = u"City";
+  Load(u"N,tea,4,2;N,tea,6,2;N,oil,5,2;S,tea,9,2");
+  ASSERT_TRUE(report->GenerateData());
+  EXPECT_THAT(Sheet(), ElementsAre("City oil tea", "N|3|6", ">15|3|6", "S|0|7", ">9|0|7"));
+  EXPECT_EQ(ToUtf8(box.DisplayText()), "24 8");
+  report->DestroyData();
+}
+
+TEST_F(CrossTab, SourceFieldsKeepTheirNamesBesideGeneratedOnes) {
+  for (const auto* const name : {u"Amount_1", u"Amount_hta", u"When_1", u"Note_1"}) {
+    source.AddField(name, zrftInteger);
+  }
+  Column(u"c", u"[#When#]", u"Amount");
+  Column(u"m", u"m", u"[#When#]: [#Sum(Amount)*2#]");
+  auto& controls = *Column(u"p", u"p", u"").ContentCell()->Controls;
+  Add<CZRPictureBox>(controls, zrctPictureBox).DataField = u"Note";
+  Add<CZRBarcode>(controls, zrctBarcode).Text = u"[#Note#]";
+  SummaryColumn(u"avg", zrsfAvg);
+  Column(u"own", u"own", u"Amount_1");
+  cross.TotalCols = 2;
+  Group(u"");
+  Load(u"N,x,1,7,100,100,100,100;N,y,2,8,100,100,100,100");
+  ASSERT_TRUE(report->GenerateData());
+  EXPECT_THAT(Sheet(), ElementsAre("City x m p y m p avg own", "N|1|x: 2|7|2|y: 4|8|1.5|200",
+                                   ">|1|||2|||1.5|200"));
+  const auto& cell = *report->GeneratedGrid->Columns->ItemAt(4)->ContentCell();
+  const auto& picture = dynamic_cast<CZRPictureBox&>(*cell.Controls->ItemAt(1));
+  EXPECT_EQ(report->FieldByName(picture.DataField)->AsString(), u"7");
+  EXPECT_EQ(report->FieldByName(u"Amount_2")->AsFloat(), 2);
+  report->DestroyData();
+}
+
+TEST_F(CrossTab, NullsAreNoValues) {
+  Column(u"Amount", u"[#When#]", u"Amount");
+  Column(u"memo", u"m", u"[#Amount:0.0#]");
+  for (const auto function : {zrsfAvgA, zrsfMin, zrsfAvg}) SummaryColumn(u"t", function);
+  cross.TotalCols = 3;
+  EXPECT_EQ(Run(u"A,x,8;A,y,-;A,z,6")[1], "A|8|8.0|||6|6.0|7|6|4.666666667");
+}
+
+// --- charts ----------------------------------------------------------------------------------
+
+TEST_F(CrossTab, ChartsShowTheRecordsThatTheTableCounts) {
+  UsePeriods(zrptMonth, u"2024-01-01", u"2024-02-01");
+  Column(u"Amount", u"[#When#]", u"Amount");
+  const auto addChart = [&](CZRControls & controls, View group, View value) -> auto& {
+    auto& chart = Add<CZRChart>(controls, zrctChart);
+    chart.Recordset->AddField(group, zrftString);
+    chart.Recordset->AddField(value, zrftFloat);
+    chart.GroupField = group;
+    chart.Series->Add()->YValueField = value;
+    return chart;
+  };
+  auto& footer = *report->InsertReportFooter()->Controls;
+  auto& ofNotes = addChart(footer, u"Note", u"Amount");
+  auto& ofColumn = addChart(footer, u"City", u"Amount_1");
+  addChart(*Group(u"City").Footer->Controls, u"Note", u"Amount");
+  Load(u"N,2024-01-05,1,a;N,2024-01-06,2,b;N,2023-12-31,100,a;S,2024-02-01,4,a;S,2024-03-01,100,b");
+  ASSERT_TRUE(report->GenerateData());
+  EXPECT_EQ(source.RecordCount(), 0);
+  ofNotes.PrepareSnapShot();
+  ofColumn.PrepareSnapShot();
+  EXPECT_THAT(BarsOf(ofNotes), ElementsAre("a=5", "b=2"));
+  EXPECT_THAT(BarsOf(ofColumn), ElementsAre("N=0", "S=4"));
+
+  auto& generated = *report->GeneratedGrid;
+  auto& ofGroup =
+      dynamic_cast<CZRChart&>(*generated.Groups->ItemAt(1)->Footer->Controls->ItemAt(1));
+  for (const auto& [row, values] :
+       {std::pair(1, Lines{"a=1", "b=2"}), std::pair(3, Lines{"a=4"})}) {
+    generated.MoveToRow(generated.CurrentRow = row);
+    testing_support::TraceDevice device;
+    ofGroup.Draw(device, {0, 0, 400, 300});
+    EXPECT_EQ(BarsOf(ofGroup), values);
+  }
+  report->DestroyData();
+}
+
 // --- titles ----------------------------------------------------------------------------------
 
 TEST_F(CrossTab, TitlesMergeAndSubtotalsCloseThem) {
@@ -348,6 +606,11 @@ TEST_F(CrossTab, TitlesMergeAndSubtotalsCloseThem) {
             "City Sales(23a 23b 24a all)");
   EXPECT_EQ(titlesOf(0, 0, [&] { under(u"One", {u"[#Note#]"}), under(u"Two", {u"[#When#]"}); }),
             "City One(a b a) Two(23 23 24)");
+}
+
+TEST_F(CrossTab, ValuesInTitlesAreNoExpressions) {
+  Column(u"Amount", u"[#When#]: [#Amount_1#]", u"Amount");
+  EXPECT_EQ(Run(u"A,[#Sum(Amount)#],7")[0], "City [#Sum(Amount)#]: 7");
 }
 
 TEST_F(CrossTab, AHeaderOccupiesTheCopiesOfItsSubtotalColumn) {
@@ -393,12 +656,12 @@ TEST_F(CrossTab, MemosShowTheirKeyAndTheirTotal) {
     View text;
     std::string row, footer;
   } cases[] = {
-      // Each key adds up the products; the total multiplies the sums.
-      {u"[#Amount*Unit price:0.0#]", "A|50.0|4.0|54.0|217.0", ">|50.0|4.0|54.0|217.0"},
+      {u"[#Amount*Unit price:0.0#]", "A|50.0|4.0|54.0|54.0", ">|50.0|4.0|54.0|54.0"},
       {u"[#-Sum(Amount+Unit price)*2#]", "A|-66|-10|-76|-76", ">|-66|-10|-76|-76"},
-      {u"[#round(Avg(Amount))#]", "A|3|4|4|4", ">|3|4|4|4"},
-      {u"[#Max(Amount)#] of [#Count()#]", "A|3 of 3|4 of 4|4 of 2|4 of 2", ">||||"},
+      {u"[#round(Avg(Amount))#]", "A|2|4|2|2", ">|2|4|2|2"},
+      {u"[#Max(Amount)#] of [#Count()#]", "A|2 of 2|4 of 1|4 of 3|4 of 3", ">||||"},
       {u"[#Note#][#Amount#]", "A|p1|r4|7|7", ">||||"},
+      {u"[#Join(Note):+#]", "A|p+q|r|p+q+r|p+q+r", ">||||"},
   };
   Group(u"");
   cross.SubtotalCols = cross.TotalCols = 1;
@@ -472,20 +735,20 @@ TEST_F(CrossTab, PeriodsLieBetweenTheParameters) {
     View first, last;
     std::string titles, row;
   } cases[] = {
-      {zrptDay, u"2023-12-31 18:00", u"2024-01-02", "12-31 01-01 01-02", "A|3|4|"},
-      {zrptWeek, u"2023-12-25", u"2024-01-08", "第1周 第2周 第3周", "A|3|4|8"},
-      {zrptThirdMonth, u"2023-12-31", u"2024-01-11", "12月下旬 1月上旬 1月中旬", "A|3|4|8"},
-      {zrptHalfMonth, u"2023-12-15", u"2024-01-01", "12月上半月 12月下半月 1月上半月", "A|1|2|12"},
-      {zrptMonth, u"2023-12-31", u"2024-02-01", "12-01 01-01 02-01", "A|3|12|"},
-      {zrptQuarter, u"2024-03-15", u"2024-07-01", "24-1季度 24-2季度 24-3季度", "A|15||16"},
-      {zrptHalfYear, u"2023-07-01", u"2024-06-30", "23下半年 24上半年", "A|3|12"},
-      {zrptYear, u"9999-01-01", u"9999-12-31", "01-01", "A|31"},
+      {zrptDay, u"2023-12-31 18:00", u"2024-01-02", "12-31 01-01 01-02", "A|2|4|"},
+      {zrptWeek, u"2023-12-25", u"2024-01-08", "第1周 第2周 第3周", "A|2|4|8"},
+      {zrptThirdMonth, u"2023-12-31", u"2024-01-11", "12月下旬 1月上旬 1月中旬", "A|2|4|8"},
+      {zrptHalfMonth, u"2023-12-15", u"2024-01-01", "12月上半月 12月下半月 1月上半月", "A||2|12"},
+      {zrptMonth, u"2023-12-31", u"2024-02-01", "12-01 01-01 02-01", "A|2|12|"},
+      {zrptQuarter, u"2024-03-15", u"2024-07-01", "24-1季度 24-2季度 24-3季度", "A|12||16"},
+      {zrptHalfYear, u"2023-07-01", u"2024-06-30", "23下半年 24上半年", "A|2|12"},
+      {zrptYear, u"9999-01-01", u"9999-12-31", "01-01", "A|"},
   };
   for (const auto& [type, first, last, titles, row] : cases) {
     UsePeriods(type, first, last);
     cross.HSortAsc = type % 2;  // Records find their periods in any order.
     EXPECT_THAT(Run(u"A,2024-07-01,16;A,2023-12-31 23:59:59,2;A,2024-01-11,8;A,2020-01-01,1;"
-                    u"A,2024-01-01,4"),
+                    u"A,2024-01-01,4;A,-,32"),
                 ElementsAre("City " + titles, row));
   }
   cross.HCrossPeriodType = static_cast<ZRPeriodType>(77);
@@ -664,7 +927,7 @@ TEST_F(CrossTab, DiagnosticFilesHoldTheSourceRecords) {
                   HasSubstr("<When>x</When>"));
       EXPECT_EQ(report->GeneratedGrid != nullptr, isRunning);
     }
-    EXPECT_THAT(Sheet(), ElementsAre("City x", "|0"));
+    EXPECT_THAT(Sheet(), ElementsAre("City x", "|"));
     report->DestroyData();
   };
   source.FetchRecordScript = append;

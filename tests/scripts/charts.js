@@ -1,5 +1,5 @@
 // A chart as its host sees it: its members, XML, and where its data come from.
-var STRING = 1, FLOAT = 3, CHART = 11, XY_LINE = 6, WORKBOOK = 1, PDF = 5;
+var STRING = 1, FLOAT = 3, CHART = 11, XY_LINE = 6, BUBBLE = 9, WORKBOOK = 1, PDF = 5;
 var report, onRequest, requests;
 
 function report_ChartRequestData(chart) {
@@ -181,6 +181,20 @@ expectData(' / : 42', function () {
     chart.SetValue(0, 0, 42);
   };
 });
+
+// Points need an X and a Y.
+newReport();
+chart = addChart(report.InsertReportFooter());
+['X', 'Y', 'Z'].forEach(function (name) { chart.Recordset.AddField(name, FLOAT); });
+var bubbles = chart.Series.Add();
+bubbles.ChartType = BUBBLE;
+bubbles.XValueField = 'X';
+bubbles.YValueField = 'Y';
+bubbles.ZValueField = 'Z';
+chart.Recordset.LoadDataFromXML(
+  '<r><p><X>1</X><Y>2</Y></p><p><X>3</X><Z>4</Z></p><p><Y>5</Y><Z>6</Z></p></r>');
+makePages();
+expect(chart.ValueCount(0), 1);
 
 // A chart in a group asks once for each group, whatever it is drawn for.
 [PDF, WORKBOOK].forEach(function (type) {

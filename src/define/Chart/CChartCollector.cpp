@@ -3,6 +3,7 @@
 #include "define/Chart/CZRChart.h"
 #include "define/Chart/ChartRecords.h"
 #include "define/Control/CZRSubReport.h"
+#include "define/CrossTab/CountedRecords.h"
 #include "define/Grid/GroupInstances.h"
 
 namespace ZRDefine {
@@ -59,6 +60,44 @@ class KeptPosition {
   const platform::ComPtr<CZRRecordset> records_;
   const std::int32_t position_;
 };
+
+// Appends records of one recordset to another one that has fields of the same names.
+class RecordCopier {
+ public:
+  RecordCopier(CZRRecordset& source, CZRRecordset& target) : source_(source), target_(target) {
+    for (const auto& to : *target.Fields) {
+      if (CZRField* const from = source.FieldByName(to->Name)) fields_.emplace_back(from, to);
+    }
+  }
+
+  void Copy(std::int32_t first, std::int32_t end) const {
+    if (fields_.empty()) return;
+    for (std::int32_t record = first; record < end; ++record) {
+      source_.MoveTo(record);
+      target_.Append();
+      for (const auto& [from, to] : fields_) to->SetValue(from->Value());
+      target_.Post();
+    }
+  }
+
+ private:
+  CZRRecordset &source_, &target_;
+  std::vector<std::pair<platform::ComPtr<CZRField>, platform::ComPtr<CZRField>>> fields_;
+};
+
+// Answers the records behind the rows of a cross tab. A chart that names fields which only the rows
+// have shows the rows, as does one beside a plain grid: for these the answer is null.
+std::shared_ptr<const CountedRecords> CountedRecordsFor(const CZRRecordset& chart,
+                                                        const CZRReport& report,
+                                                        const CZRDetailGrid& grid) {
+  if (&grid != report.GeneratedGrid || !report.DetailGrid->CrossTab) return nullptr;
+  auto counted = report.DetailGrid->CrossTab->Counted;
+  const bool showsRows = counted && std::ranges::any_of(*chart.Fields, [&](const auto& field) {
+                           return !counted->Records->FieldByName(field->Name) &&
+                                  grid.Recordset->FieldByName(field->Name);
+                         });
+  return showsRows ? nullptr : counted;
+}
 
 }  // namespace
 
@@ -121,31 +160,28 @@ void CChartCollector::FetchAndCollect(CZRReport& report) {
 
 void CChartCollector::CopyRecordsFromReport(CZRReport& report) {
   CZRGroup* const group = GroupOf(chart_);
-  const CZRDetailGrid* const grid = group ? group->Parent() : report.DetailGrid.get();
+  const CZRDetailGrid* const grid = group ? group->Parent() : report.RunningDetailGrid();
   if (!grid) return;
-  const platform::ComPtr<CZRRecordset> source = grid->Recordset;
-  CZRRecordset& target = *chart_.Recordset;
-  if (source->RecordCount() == 0 || source->IsBusy() || !target.Store()) return;
+  const platform::ComPtr<CZRRecordset> rows = grid->Recordset;
+  if (rows->RecordCount() == 0 || rows->IsBusy() || !chart_.Recordset->Store()) return;
 
-  std::vector<std::pair<platform::ComPtr<CZRField>, platform::ComPtr<CZRField>>> fields;
-  for (const auto& to : *target.Fields) {
-    if (CZRField* const from = source->FieldByName(to->Name)) fields.emplace_back(from, to);
-  }
-  if (fields.empty()) return;
-
-  std::int32_t first = 0, last = source->RecordCount() - 1;
+  std::int32_t first = 0, last = rows->RecordCount() - 1;
   if (group) {
     if (!group->_Dataset()) return;
     group->MoveToCurrentRecord();
     first = FirstRecordOf(*group->_Dataset());
     last = LastRecordOf(*group->_Dataset());
   }
-  const KeptPosition position(*source);
-  for (std::int32_t record = first; record <= last; ++record) {
-    source->MoveTo(record);
-    target.Append();
-    for (const auto& [from, to] : fields) to->SetValue(from->Value());
-    target.Post();
+  const auto counted = CountedRecordsFor(*chart_.Recordset, report, *grid);
+  const RecordCopier copier(counted ? *counted->Records : *rows, *chart_.Recordset);
+  if (!counted) {
+    const KeptPosition position(*rows);
+    return copier.Copy(first, last + 1);
+  }
+  // A handler of the chart's records may take the rows away.
+  for (std::int32_t row = first; row <= last && row < rows->RecordCount(); ++row) {
+    const auto [begin, end] = counted->RecordsOf(rows->Store()->ActiveOrder()[row]);
+    copier.Copy(begin, end);
   }
 }
 

@@ -5,6 +5,8 @@
 //   2. Values or records that the host gives in ChartRequestData.
 //   3. The recordset's query and its FetchRecordScript.
 //   4. The records of the detail grid, or of the chart's group, by fields of the same names.
+//      Beside a cross tab these are the records that it counts, unless the chart names fields that
+//      only its rows have.
 //
 // Records serve only while every series names the fields that its type needs.
 #pragma once

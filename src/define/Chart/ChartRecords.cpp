@@ -79,8 +79,8 @@ void CollectFromRecordset(CZRChart& chart) {
       if (series < 0) continue;
       if (!hasPoints) {
         data.Values[{series, group}] += NumberOf(y);
-      } else if (series < data.Series.Count) {
-        data.Points[series].push_back({NumberOf(x), NumberOf(y), NumberOf(z)});
+      } else if (series < data.Series.Count && !x->IsNull() && !y->IsNull()) {
+        data.Points[series].push_back({x->AsFloat(), y->AsFloat(), NumberOf(z)});
       }
     }
   }

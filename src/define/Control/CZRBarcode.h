@@ -24,6 +24,11 @@ class CZRBarcode : public ControlKind<CZRBarcode, CZRControl, BarcodeSettings> {
   void SetDataField(std::u16string_view name);
 
   const CExpressionText& ParsedText();
+  // Shows what the designed text has become with its values put in.
+  void SetTextOf(std::u16string_view text, std::u16string_view designed) {
+    Text = text;
+    text_.SetOrigin(text, designed);
+  }
   void CollectSummaries(SummaryCollector& collector) override {
     ParsedText().CollectSummaries(collector);
   }

@@ -24,6 +24,11 @@ class CZRMemoBox : public ControlKind<CZRMemoBox, CZRTextBox, MemoBoxSettings> {
   // Answers the value of that single expression, which the box must have.
   double GetNumericValue();
   const CExpressionText& ParsedText();
+  // Shows what the designed text has become with its values put in.
+  void SetTextOf(std::u16string_view text, std::u16string_view designed) {
+    Text = text;
+    text_.SetOrigin(text, designed);
+  }
   void CollectSummaries(SummaryCollector& collector) override {
     ParsedText().CollectSummaries(collector);
   }

@@ -1,5 +1,6 @@
 #include "define/CrossTab/CZRCrossTab.h"
 
+#include "define/CrossTab/CountedRecords.h"
 #include "define/CrossTab/CrossCalendar.h"
 #include "define/CrossTab/CrossTable.h"
 #include "define/Report/CZRReport.h"
@@ -95,6 +96,7 @@ void CZRCrossTab::GenerateCrossTab() {
   const AddedItems added = std::exchange(added_, {});
   report.DropGeneratedGrid();
   Recordset.reset();
+  Counted.reset();
   const auto percents = std::make_shared<GroupPercents>();
   groupPercents_ = percents;
   if (Tag == u"CALENDAR") HCrossPeriodType = zrptCalendar;
@@ -106,7 +108,9 @@ void CZRCrossTab::GenerateCrossTab() {
   generated->Assign(&designed);
   generated->SetIsCrossTab(0);
   if (isValid) {
-    CrossGrid grid(design, *generated, *percents);
+    const auto counted = CountedRecords::ForCharts(report, *designed.Recordset);
+    Counted = counted;
+    CrossGrid grid(design, *generated, *percents, counted.get());
     if (design.IsCalendar()) {
       CrossCalendar(design, CurrentPeriod).Generate(grid);
     } else {

@@ -15,6 +15,7 @@
 
 namespace ZRDefine {
 
+class CountedRecords;
 class CZRGroup;
 class GroupPercents;
 
@@ -88,6 +89,9 @@ class CZRCrossTab : public CZRObject, public CrossTabSettings {
   bool KeepsSource = false;
   // A generated group calls this when an instance has its sums.
   void ApplyGroupPercents(const CZRGroup& group) const;
+  // Charts beside the generated grid show these. They are null when no chart does, and end with
+  // that grid.
+  std::shared_ptr<const CountedRecords> Counted;
 
   void SaveProperties(CRPropertyEncoderBase& writer) override;
   bool LoadProperties(CRPropertyDecoderBase& reader) override;

@@ -30,18 +30,19 @@ void RequireSensiblePeriod(const CrossDesign& design) {
 CrossCalendar::CrossCalendar(const CrossDesign& design, CrossPeriod& currentPeriod)
     : design_(design),
       currentPeriod_(currentPeriod),
-      date_(*design.HFields[0]),
+      date_(*design.Roles.horizontal[0]),
       source_(*design.Grid.Recordset) {}
 
 void CrossCalendar::Generate(CrossGrid& grid) {
   RequireSensiblePeriod(design_);
   const std::size_t runCount = std::max(FindRuns(), 1U);
+  grid.Fields.AddTotals();
   AddWeekdayKeys(grid);
   MakeMonthGroup(grid);
   ColorWeekend(grid.Grid);
   grid.Install(runCount * static_cast<std::size_t>((design_.LastDay - design_.FirstDay) / 7 + 1));
 
-  CrossRows rows(design_, grid.Fields);
+  CrossRows rows(design_, grid.Fields, grid.Counted);
   date_.Clear();  // Without records it would still hold the Saturday of the titles.
   std::span<const PlacedRecord> rest = source_.Records;
   for (std::uint32_t run = 0; run < runCount; ++run) {
@@ -67,7 +68,7 @@ void CrossCalendar::MakeMonthGroup(CrossGrid& grid) {
   month_ = &grid.Fields.AddField(kMonthField, zrftInteger);
   firstDayOfRow_ = &grid.Fields.AddField(kDateField, zrftDateTime);
   firstDayOfRow_->SetFormat(date_.Format);
-  group->ByFields = kMonthField;
+  group->ByFields = month_->Name;
   RebindMonthGroupSection(*group->Header);
   RebindMonthGroupSection(*group->Footer);
 }
@@ -75,9 +76,9 @@ void CrossCalendar::MakeMonthGroup(CrossGrid& grid) {
 void CrossCalendar::RebindMonthGroupSection(const CZRGroupSection& section) const {
   for (const auto& control : *section.Controls) {
     if (auto* const box = dynamic_cast<CZRFieldBox*>(control.get())) {
-      if (box->DataField == date_.Name) box->DataField = kDateField;
+      if (box->DataField == date_.Name) box->DataField = firstDayOfRow_->Name;
     } else if (auto* const memo = dynamic_cast<CZRMemoBox*>(control.get())) {
-      RebindMemoDateReference(*memo, date_, kDateField);
+      RebindMemoDateReference(*memo, date_, firstDayOfRow_->Name);
     }
   }
 }
@@ -100,7 +101,7 @@ std::uint32_t CrossCalendar::FindRuns() {
     std::ranges::move(FieldsNamed(*design_.Grid.Recordset, names), std::back_inserter(groupFields));
   }
   const auto count = source_.NumberRuns(groupFields, &PlacedRecord::row);
-  const auto dates = source_.NumberValues(design_.HFields, &PlacedRecord::rank);
+  const auto dates = source_.NumberValues(design_.Roles.horizontal, &PlacedRecord::rank);
   source_.OrderBy(&PlacedRecord::rank, dates, true);
   source_.OrderBy(&PlacedRecord::row, count, true);
   return count;

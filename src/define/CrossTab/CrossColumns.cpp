@@ -9,6 +9,7 @@
 #include "define/Control/CZRPictureBox.h"
 #include "define/Control/CZRStaticBox.h"
 #include "define/Control/CZRSubReport.h"
+#include "define/Expression/NamedOperands.h"
 #include "define/FreeGrid/CZRFreeGrid.h"
 
 namespace ZRDefine {
@@ -71,11 +72,8 @@ std::u16string CrossColumns::NewName(const DesignedColumn& designed, const Cross
 }
 
 void CrossColumns::Rebind(CZRControl& designed, CZRControl& control, const ColumnCopy& copy) {
-  const auto shownName = [&](std::u16string_view item) {
-    return MakeGeneratedFieldName(item, copy.key, kSum, copy.designed.percents).shown;
-  };
   if (auto* const box = dynamic_cast<CZRFieldBox*>(&control)) {
-    BindToField(*box, box->DataField, kSum, copy);
+    RebindField(*box, copy);
   } else if (auto* const summary = dynamic_cast<CZRSummaryBox*>(&designed)) {
     RebindSummary(*summary, control, copy);
   } else if (auto* const memo = dynamic_cast<CZRMemoBox*>(&control)) {
@@ -83,12 +81,11 @@ void CrossColumns::Rebind(CZRControl& designed, CZRControl& control, const Colum
   } else if (copy.key.kind == ColumnKind::List) {
     return;
   } else if (auto* const picture = dynamic_cast<CZRPictureBox*>(&control)) {
-    if (!picture->DataField.empty()) picture->DataField = shownName(picture->DataField);
+    const auto* const field = design_.Grid.Recordset->FieldByName(picture->DataField);
+    const auto* const shown = ValueOfField(field, copy).shown;
+    if (shown) picture->DataField = shown->Name;
   } else if (auto* const barcode = dynamic_cast<CZRBarcode*>(&control)) {
-    const auto* const item = ItemShownBy(designed, copy.key);
-    barcode->Text =
-        item ? TextShowing(item->name + copy.key.suffix)
-             : RewriterFor(copy, false).Rewrite(static_cast<CZRBarcode&>(designed).ParsedText());
+    RebindBarcode(static_cast<CZRBarcode&>(designed), *barcode, copy);
   } else if (auto* const subReport = dynamic_cast<CZRSubReport*>(&control)) {
     RenameParameters(*subReport->Report(), copy.key);
   }
@@ -96,20 +93,33 @@ void CrossColumns::Rebind(CZRControl& designed, CZRControl& control, const Colum
 
 // --- fields ----------------------------------------------------------------------------------
 
-void CrossColumns::BindToField(CZRTextBox& box, platform::Text& dataField, KeySummary summary,
-                               const ColumnCopy& copy) {
-  const auto* const item = design_.Items.OfField(design_.Grid.Recordset->FieldByName(dataField));
-  const auto name = MakeGeneratedFieldName(dataField, copy.key, summary, copy.designed.percents);
-  if (!dataField.empty()) dataField = name.shown;
-  AddSumOfField(box, name, item, copy);
+CrossValue CrossColumns::ValueOfField(const CZRField* field, const ColumnCopy& copy) const {
+  if (!field) return {};
+  const auto& column = copy.designed;
+  if (IsSummed(*field, column)) {
+    const auto value =
+        fields_.ValueOf(*design_.Items.OfField(field), column.kind, kSum, column.percents);
+    if (value.shown) return value;
+  }
+  auto* const shown = fields_.FieldFor(*field, column.kind);
+  const bool isSummed = shown && shown->IsNumeric() &&
+                        (column.kind == ColumnKind::Total || shown != fields_.FieldOfRow(*field));
+  return {shown, shown, {isSummed ? shown : nullptr}};
 }
 
-void CrossColumns::AddSumOfField(CZRTextBox& box, const GeneratedFieldName& name,
-                                 const CrossItem* item, const ColumnCopy& copy) {
-  const auto* const field = fields_.Find(name.summed);
-  CrossGroups::Sum sum{box, {}};
-  if (field && field->IsNumeric()) sum.expression = CZRExpression::NameToText(name.summed);
-  if (name.shown != name.summed) sum.shareOfItem = item;
+void CrossColumns::RebindField(CZRFieldBox& box, const ColumnCopy& copy) {
+  const auto* const field = design_.Grid.Recordset->FieldByName(box.DataField);
+  if (copy.key.kind == ColumnKind::List) return;
+  const auto value = ValueOfField(field, copy);
+  if (field) box.DataField = value.shown ? value.shown->Name : platform::Text();
+  AddGroupSum(box, value, design_.Items.OfField(field), copy);
+}
+
+void CrossColumns::AddGroupSum(CZRTextBox& box, const CrossValue& value, const CrossItem* item,
+                               const ColumnCopy& copy) {
+  CrossGroups::Sum sum{box, value.ofGroup};
+  if (value.ofGroup.count) sum.format = value.shown->Format;
+  if (value.shown != value.number) sum.shareOfItem = item;
   groups_.AddGroupSums(copy, sum);
 }
 
@@ -118,76 +128,149 @@ void CrossColumns::RebindSummary(CZRSummaryBox& designed, CZRControl& control,
                                  const ColumnCopy& copy) {
   auto& box = static_cast<CZRFieldBox&>(
       copy.column.ContentCell()->Controls->ChangeKind(control, zrctFieldBox));
-  const auto argument = designed.DescribeSummary().Argument;
-  const CZRField* source = design_.Items.FirstField();
-  if (argument) {
-    source = argument->OnlyOperand(CZRExpression::Kind::Variable) ? argument->OnlyField() : nullptr;
-  }
-  box.DataField = source ? source->Name : designed.DataField;
-  BindToField(box, box.DataField, KeySummaryOf(designed.SummaryFun), copy);
+  const auto call = ListSummaryCalls(designed)[0];
+  const auto value = fields_.ValueOf(call, copy.designed);
+  box.DataField = value.shown ? value.shown->Name : platform::Text();
   const auto format = OwnFormatIn(copy.designed, designed);
-  auto* const field = fields_.Find(box.DataField);
-  if (field && !format.empty()) field->SetFormat(format);
+  if (value.shown && !format.empty()) value.shown->SetFormat(format);
+  AddGroupSum(box, value, design_.Items.Of(call), copy);
 }
 
 // --- texts with expressions ------------------------------------------------------------------
 
-// A memo or barcode that is an item has a generated field in each key, and in each subtotal if it
-// is a number. In other columns this answers null, and its text is rewritten over the generated
-// fields.
-const CrossItem* CrossColumns::ItemShownBy(const CZRControl& designed, const CrossKey& key) const {
+// A memo or barcode that is an item has a generated field in each key. If it is a number, it also
+// has one in each subtotal, and in a total that adds the cells up. In other columns its text is
+// rewritten over the generated fields.
+CrossValue CrossColumns::ValueOfControl(const CZRControl& designed, const ColumnCopy& copy) const {
   const auto* const item = design_.Items.OfControl(designed);
-  const bool hasValue = item && (key.kind == ColumnKind::Cross ||
-                                 (key.kind == ColumnKind::Subtotal && item->isNumeric));
-  return hasValue ? item : nullptr;
+  const auto kind = copy.key.kind;
+  if (!item || kind == ColumnKind::List) return {};
+  if (!item->isNumeric && kind != ColumnKind::Cross) return {};
+  return fields_.ValueOf(*item, kind, kSum, item->isNumeric ? copy.designed.percents : Percents());
 }
 
-// In a text that is one number, a field outside a summary means the total of the row. So
-// Sum(Amount)/Amount is the key's share of it.
-ExpressionRewriter CrossColumns::RewriterFor(const ColumnCopy& copy, bool isOneNumber) const {
-  const auto nameOf = [this, &copy, isOneNumber](const FieldReference& reference) {
-    const auto* const field = reference.field ? reference.field : design_.Items.FirstField();
-    if (!field) return std::u16string();
-    if (reference.summary) {
-      return fields_.SummedName(*field, copy.key, KeySummaryOf(*reference.summary),
-                                copy.designed.percents);
-    }
-    if (isOneNumber && fields_.Find(field->Name)) return field->Name.str();
-    return fields_.SummedName(*field, copy.key);
-  };
-  return {nameOf, true, !copy.designed.percents.vertical};
+void CrossColumns::RebindBarcode(CZRBarcode& designed, CZRBarcode& barcode,
+                                 const ColumnCopy& copy) {
+  const auto* const shown = ValueOfControl(designed, copy).shown;
+  const auto& text = designed.ParsedText();
+  barcode.Text = shown ? TextShowing(shown->Name) : RewriterFor(text, false, copy).Rewrite(text);
 }
 
 void CrossColumns::RebindMemo(CZRMemoBox& designed, CZRMemoBox& memo, const ColumnCopy& copy) {
   if (design_.IsCalendar()) {
-    const CZRField& date = *design_.HFields[0];
-    if (RebindMemoDateReference(memo, date, date.Name.str() + copy.key.suffix)) return;
+    const CZRField& date = *design_.Roles.horizontal[0];
+    const auto* const ofKey = fields_.FieldFor(date, copy.key.kind);
+    if (RebindMemoDateReference(memo, date, ofKey->Name)) return;
   }
-  if (const auto* const item = ItemShownBy(designed, copy.key)) {
-    const auto percents = item->isNumeric ? copy.designed.percents : Percents();
-    const auto name = MakeGeneratedFieldName(item->name, copy.key, kSum, percents);
-    memo.Text = TextShowing(name.shown);
-    return AddSumOfField(memo, name, item, copy);
+  const auto value = ValueOfControl(designed, copy);
+  if (value.shown) {
+    memo.Text = TextShowing(value.shown->Name);
+    return AddGroupSum(memo, value, design_.Items.OfControl(designed), copy);
   }
   const auto& text = designed.ParsedText();
   if (copy.key.kind == ColumnKind::List && !HasSummaries(text)) return;
-  const auto rewriter = RewriterFor(copy, designed.IsSingleExpression());
-  memo.Text = rewriter.Rewrite(text);
-  CrossGroups::Sum sum{memo, {}};
-  if (designed.IsSingleExpression()) {
-    sum.expression = rewriter.Rewrite(*text.Pieces()[0].expression);
-    sum.format = rewriter.FormatOf(text, text.Pieces()[0]);
+  memo.Text = RewriterFor(text, designed.IsSingleExpression(), copy).Rewrite(text);
+  if (designed.IsSingleExpression()) return AddGroupSum(memo, text, copy);
+  groups_.AddGroupSums(copy, {memo});
+}
+
+// In a text that is one number, a field outside a summary means the total of the row. So
+// Sum(Amount)/Amount is the key's share of it.
+ExpressionRewriter CrossColumns::RewriterFor(const CExpressionText& text, bool isOneNumber,
+                                             const ColumnCopy& copy) const {
+  const auto& column = copy.designed;
+  const auto nameOf = [](const CZRField* found, const CZRField& source) {
+    return CZRExpression::NameToText(found ? found->Name : source.Name);
+  };
+  const auto fieldText = [this, nameOf, isOneNumber, &column](const CZRField& field) {
+    const auto* const ofRow = isOneNumber ? fields_.FieldOfRow(field) : nullptr;
+    return nameOf(ofRow ? ofRow : fields_.FieldFor(field, column.kind), field);
+  };
+  const auto summaryText = [this, nameOf, &text, &column](const CExpSummaryFunField& call) {
+    const auto* const number = fields_.ValueOf(CallIn(text, call), column).number;
+    if (number) return nameOf(number, *number);
+    // The row has the summaries of the fields, and the expression is computed of them.
+    const ExpressionRewriter argument{[&](const CZRField& field) {
+      const auto* const item = design_.Items.OfField(&field);
+      const auto* const summary =
+          item ? fields_.ValueOf(*item, column.kind, KeySummaryOf(call.Function), column.percents)
+                     .number
+               : nullptr;
+      return nameOf(summary ? summary : fields_.FieldFor(field, column.kind), field);
+    }};
+    const auto written = argument.Rewrite(*call.Argument);
+    return call.Argument->Tokens().size() > 1 ? u'(' + written + u')' : written;
+  };
+  return {fieldText, summaryText, !column.percents.vertical, true};
+}
+
+// --- sums of expressions ---------------------------------------------------------------------
+
+// The other fields have one value for the whole row.
+bool CrossColumns::IsSummed(const CZRField& field, const DesignedColumn& column) const {
+  const bool isOfRow = column.kind == ColumnKind::Total && design_.MakesRows(field);
+  return design_.Items.OfField(&field) && !isOfRow;
+}
+
+// The sums of means, extremes and quotients mean nothing, so groups compute these anew.
+bool CrossColumns::NeedsGroupSums(const CZRRunTimeExpression& expression,
+                                  const CExpressionText& text, const DesignedColumn& column) const {
+  const auto isSummary = [](const CExpressionField& operand) {
+    return dynamic_cast<const CExpSummaryFunField*>(&operand) != nullptr;
+  };
+  const auto isSummed = [&](const CExpressionField& operand) {
+    const auto* const field = dynamic_cast<const CExpRecordsetField*>(&operand);
+    return field && IsSummed(field->Field, column);
+  };
+  if (DividesBy(expression, isSummary)) return true;
+  if (column.kind != ColumnKind::Cross && DividesBy(expression, isSummed)) return true;
+  return std::ranges::any_of(ListSummaries(expression), [&](const auto* call) {
+    const auto sum = fields_.ValueOf(CallIn(text, *call), column).ofGroup;
+    return sum.function != zrsfSum || sum.count;
+  });
+}
+
+ExpressionRewriter CrossColumns::GroupRewriterFor(const CExpressionText& text,
+                                                  const ColumnCopy& copy) const {
+  const auto ofRow = RewriterFor(text, true, copy);
+  const auto fieldText = [this, ofRow, &copy](const CZRField& field) {
+    const auto name = ofRow.fieldText(field);
+    return IsSummed(field, copy.designed) ? u"Sum(" + name + u')' : name;
+  };
+  const auto summaryText = [this, ofRow, &text, &copy](const CExpSummaryFunField& call) {
+    const auto sum = fields_.ValueOf(CallIn(text, call), copy.designed).ofGroup;
+    return sum.field ? CrossGroups::TextOf(sum) : u"Sum(" + ofRow.summaryText(call) + u')';
+  };
+  return {fieldText, summaryText};
+}
+
+void CrossColumns::AddGroupSum(CZRMemoBox& memo, const CExpressionText& text,
+                               const ColumnCopy& copy) {
+  const auto& piece = text.Pieces()[0];
+  const auto rewriter = RewriterFor(text, true, copy);
+  CrossGroups::Sum sum{memo};
+  sum.format = rewriter.FormatOf(text, piece);
+  const auto* const call = dynamic_cast<const CExpSummaryFunField*>(
+      piece.expression->OnlyOperand(CZRExpression::Kind::Function));
+  if (call) sum.value = fields_.ValueOf(CallIn(text, *call), copy.designed).ofGroup;
+  if (!sum.value.field) {
+    sum.hasSummaries = NeedsGroupSums(*piece.expression, text, copy.designed);
+    sum.expression =
+        (sum.hasSummaries ? GroupRewriterFor(text, copy) : rewriter).Rewrite(*piece.expression);
   }
   groups_.AddGroupSums(copy, sum);
 }
+
+// --- sub-reports -----------------------------------------------------------------------------
 
 // A sub-report's parameters take the values of the fields that have their names.
 void CrossColumns::RenameParameters(CZRReport& child, const CrossKey& key) const {
   for (const auto& parameter : *child.Parameters) {
     const auto oldName = parameter->Name.str();
     const auto* const field = design_.Grid.Recordset->FieldByName(oldName);
-    if (!field || !fields_.Find(oldName + key.suffix)) continue;
-    parameter->Name = oldName + key.suffix;
+    const auto* const shown = field ? fields_.FieldFor(*field, key.kind) : nullptr;
+    if (!shown || shown->Name.view() == oldName) continue;
+    parameter->Name = shown->Name;
     for (const auto& control : child.AllControls()) {
       RenameParameterReferences(*control, oldName, parameter->Name);
     }

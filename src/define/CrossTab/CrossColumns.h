@@ -11,6 +11,9 @@
 
 namespace ZRDefine {
 
+class CZRBarcode;
+class CZRFieldBox;
+
 class CrossColumns {
  public:
   CrossColumns(const CrossDesign& design, const CrossFields& fields, CrossGroups& groups,
@@ -22,15 +25,24 @@ class CrossColumns {
  private:
   std::u16string NewName(const DesignedColumn& designed, const CrossKey& key);
   void Rebind(CZRControl& designed, CZRControl& control, const ColumnCopy& copy);
-  void BindToField(CZRTextBox& box, platform::Text& dataField, KeySummary summary,
-                   const ColumnCopy& copy);
+  void RebindField(CZRFieldBox& box, const ColumnCopy& copy);
   void RebindSummary(CZRSummaryBox& designed, CZRControl& control, const ColumnCopy& copy);
   void RebindMemo(CZRMemoBox& designed, CZRMemoBox& memo, const ColumnCopy& copy);
+  void RebindBarcode(CZRBarcode& designed, CZRBarcode& barcode, const ColumnCopy& copy);
   void RenameParameters(CZRReport& child, const CrossKey& key) const;
-  void AddSumOfField(CZRTextBox& box, const GeneratedFieldName& name, const CrossItem* item,
-                     const ColumnCopy& copy);
-  const CrossItem* ItemShownBy(const CZRControl& designed, const CrossKey& key) const;
-  ExpressionRewriter RewriterFor(const ColumnCopy& copy, bool isOneNumber) const;
+  // Answers what the copy shows of a field, or of a control that is an item. It may be nothing.
+  CrossValue ValueOfField(const CZRField* field, const ColumnCopy& copy) const;
+  CrossValue ValueOfControl(const CZRControl& designed, const ColumnCopy& copy) const;
+  void AddGroupSum(CZRTextBox& box, const CrossValue& value, const CrossItem* item,
+                   const ColumnCopy& copy);
+  void AddGroupSum(CZRMemoBox& memo, const CExpressionText& text, const ColumnCopy& copy);
+
+  ExpressionRewriter RewriterFor(const CExpressionText& text, bool isOneNumber,
+                                 const ColumnCopy& copy) const;
+  ExpressionRewriter GroupRewriterFor(const CExpressionText& text, const ColumnCopy& copy) const;
+  bool IsSummed(const CZRField& field, const DesignedColumn& column) const;
+  bool NeedsGroupSums(const CZRRunTimeExpression& expression, const CExpressionText& text,
+                      const DesignedColumn& column) const;
 
   const CrossDesign& design_;
   const CrossFields& fields_;

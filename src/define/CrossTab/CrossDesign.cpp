@@ -1,8 +1,11 @@
 #include "define/CrossTab/CrossDesign.h"
 
+#include <algorithm>
+
 #include "Reuse/Messages/Messages.h"
 #include "define/CrossTab/Periods.h"
 #include "define/Report/CZRReport.h"
+#include "define/Summary/SummaryCollector.h"
 
 namespace ZRDefine {
 
@@ -22,12 +25,42 @@ Fields HorizontalFields(const CrossTabSettings& settings, const CZRRecordset& so
   return {};
 }
 
-std::vector<ZRReuse::RecordField*> FieldsWithoutItems(const CrossDesign& design) {
-  auto fields = design.Grid.Recordset->ParseFieldList(
-      design.IsCalendar() ? platform::Text() : design.Settings.DisabledSumFields);
-  for (const auto& field : design.HFields) fields.push_back(field.get());
-  return fields;
-}
+// Finds the fields whose rows' totals a text outside the columns sums up. The controls there parse
+// their texts for that, and must do so again when names mean the generated fields.
+class SumsOutside final : SummaryCollector {
+ public:
+  SumsOutside(const CZRDetailGrid& grid, const CrossLayout& layout) {
+    CZRReport& report = *grid.Report();
+    for (const auto* const section : report.CollectSections()) Collect(*section->Controls);
+    Collect(*report.FloatControls);
+    const auto isOutside = [&](const CZRControl& control) {
+      return !layout.ColumnThatCarries(control);
+    };
+    for (const auto& group : std::vector(grid.Groups->begin(), grid.Groups->end())) {
+      Collect(*group->Header->Controls, isOutside);
+      Collect(*group->Footer->Controls, isOutside);
+    }
+    report.Run.BeginGeneration();
+  }
+
+  std::set<const CZRField*> Fields;
+
+ private:
+  void Collect(const CZRControls& controls,
+               const std::function<bool(const CZRControl&)>& isOutside = {}) {
+    for (const auto& control : ControlList(controls.begin(), controls.end())) {
+      if (!isOutside || isOutside(*control)) control->CollectSummaries(*this);
+    }
+  }
+  SummaryValue AddSummary(const SummaryItem& item) override {
+    if (!item.Argument) return {};
+    for (const auto& reference : ListFieldReferences(*item.Argument, item.Function)) {
+      if (reference.field) Fields.insert(reference.field);
+    }
+    return {};
+  }
+  CZRField* AddParameter(CZRParameter&) override { return nullptr; }
+};
 
 }  // namespace
 
@@ -43,9 +76,16 @@ CrossDesign::CrossDesign(const CrossTabSettings& settings, CZRDetailGrid& grid)
     : Settings(settings),
       Grid(grid),
       Layout(grid, settings),
-      HFields(HorizontalFields(settings, *grid.Recordset)),
-      VFields(FieldsNamed(*grid.Recordset, settings.VCrossFields)),
-      Items(grid, Layout, FieldsWithoutItems(*this)) {}
+      Roles{HorizontalFields(settings, *grid.Recordset),
+            FieldsNamed(*grid.Recordset, settings.VCrossFields),
+            FieldsNamed(*grid.Recordset,
+                        IsCalendar() ? platform::Text() : settings.DisabledSumFields)},
+      Items(grid, Layout, Roles, SumsOutside(grid, Layout).Fields) {}
+
+bool CrossDesign::MakesRows(const CZRField& field) const {
+  return std::ranges::find(Roles.vertical, &field, [](auto& f) { return f.get(); }) !=
+         Roles.vertical.end();
+}
 
 bool CrossDesign::Validate() {
   const auto fault = FindFault();
@@ -54,8 +94,8 @@ bool CrossDesign::Validate() {
 }
 
 std::uint32_t CrossDesign::FindFault() {
-  if (IsCalendar()) return HFields.empty() ? kNoDateField : ReadPeriodParameters();
-  if (HFields.empty()) return kNoHorizontalFields;
+  if (IsCalendar()) return Roles.horizontal.empty() ? kNoDateField : ReadPeriodParameters();
+  if (Roles.horizontal.empty()) return kNoHorizontalFields;
   if (!Layout.Has(ColumnKind::Cross)) return kNoCrossColumns;
   if (!Settings.HResort && !Settings.VResort) return kNoSorting;
   return Settings.HCrossPeriodType == zrptNone ? 0 : ReadPeriodParameters();

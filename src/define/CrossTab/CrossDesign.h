@@ -13,10 +13,11 @@ class CrossDesign {
   CZRDetailGrid& Grid;
   const CrossLayout Layout;
   // The first horizontal field holds the dates of periods. A calendar has no other.
-  const std::vector<platform::ComPtr<CZRField>> HFields, VFields;
+  const FieldRoles Roles;
   const CrossItems Items;
   DATE FirstDay = 0, LastDay = 0;  // Validate reads them for periods and calendars.
 
+  bool MakesRows(const CZRField& field) const;
   bool IsCalendar() const { return Settings.HCrossPeriodType == zrptCalendar; }
   // Answers false when something is wrong, and tells the user the first fault.
   bool Validate();

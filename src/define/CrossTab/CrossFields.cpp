@@ -1,5 +1,7 @@
 #include "define/CrossTab/CrossFields.h"
 
+#include <algorithm>
+
 #include "Reuse/Messages/CZRException.h"
 #include "Reuse/Text/AppendInteger.h"
 #include "define/Control/CZRMemoBox.h"
@@ -13,19 +15,21 @@ CrossFields::CrossFields(const CrossDesign& design, CZRRecordset& generated)
   generated.Editable = 1;
   generated.RemoveAllFields();
   for (const auto& source : *design.Grid.Recordset->Fields) {
-    if (design.Items.OfField(source.get())) continue;
+    names_.insert(source->Name.str());
+    if (design.Items.OfField(source.get()) && !design.MakesRows(*source)) continue;
     auto* const copy = generated.Fields->Add();
     copy->Assign(source.get());
-    byName_.emplace(copy->Name.str(), copy);
     ListFields.push_back({source, copy});
   }
 }
+
+// --- making fields ---------------------------------------------------------------------------
 
 void CrossFields::AddTotals() { Totals = AddValueFields({ColumnKind::Total}, &CrossItem::ofTotal); }
 
 void CrossFields::AddKey(const CrossKey& key) {
   auto& fields = Keys.emplace_back();
-  for (const auto& source : design_.HFields) {
+  for (const auto& source : design_.Roles.horizontal) {
     fields.horizontal.push_back(&AddCopy(*source, source->Name.str() + key.suffix));
   }
   fields.items = AddValueFields(key, &CrossItem::ofKey);
@@ -40,9 +44,10 @@ std::vector<ValueFields> CrossFields::AddValueFields(const CrossKey& key,
                                                      AskedValues CrossItem::*asked) {
   std::vector<ValueFields> all;
   for (const auto& item : design_.Items) {
-    const auto& [summaries, percents] = item.*asked;
+    auto [summaries, percents] = item.*asked;
+    if (key.kind == ColumnKind::Total && item.isSummedOutside) summaries.set(kSum);
     const auto addPercent = [&](Percents which) {
-      auto& field = AddField(MakeGeneratedFieldName(item.name, key, kSum, which).shown, zrftFloat);
+      auto& field = AddField(MakeGeneratedFieldName(item.name, key, kSum, which), zrftFloat);
       field.SetFormat(design_.Settings.PercentFormat);
       return &field;
     };
@@ -58,7 +63,15 @@ std::vector<ValueFields> CrossFields::AddValueFields(const CrossKey& key,
 
 CZRField& CrossFields::AddValueField(const CrossItem& item, const CrossKey& key,
                                      KeySummary summary) {
-  const auto name = MakeGeneratedFieldName(item.name, key, summary).shown;
+  const auto name = MakeGeneratedFieldName(item.name, key, summary);
+  if (item.summary) {
+    CZRField& field = AddField(name, zrftFloat);
+    item.summary->Define(field);
+    return field;
+  }
+  // The total of a field takes its place, unless the field makes the rows.
+  const bool isOwnTotal = key.kind == ColumnKind::Total && summary == kSum && item.field;
+  if (isOwnTotal && !design_.MakesRows(*item.field)) names_.erase(name);
   // A count is neither an amount nor a date, whatever it counts.
   const bool isCount = summary == kCount || summary == kCountA;
   if (isCount || (item.isNumeric && key.kind == ColumnKind::Subtotal && summary != kSum)) {
@@ -74,29 +87,93 @@ CZRField& CrossFields::AddValueField(const CrossItem& item, const CrossKey& key,
   return field;
 }
 
-CZRField& CrossFields::AddField(const std::u16string& name, ZRFieldType type) {
-  auto* const field = Recordset.AddField(name, type);
-  byName_.emplace(name, field);
-  return *field;
+CZRField& CrossFields::AddField(std::u16string name, ZRFieldType type) {
+  const auto wanted = name;
+  for (int number = 2; !names_.insert(name).second; ++number) {
+    name = wanted + u"_n" + ZRReuse::IntegerText(number);
+  }
+  return *Recordset.AddField(name, type);
 }
 
 CZRField& CrossFields::AddCopy(CZRField& source, const std::u16string& name) {
   CZRField& field = AddField(name, source.FieldType());
+  const auto freeName = field.Name;
   field.Assign(&source);
-  field.Name = name;
+  field.Name = freeName;
   field.SetDBFieldName({});
   return field;
 }
 
-CZRField* CrossFields::Find(std::u16string_view name) const {
-  const auto found = byName_.find(name);
-  return found == byName_.end() ? nullptr : found->second;
+// --- finding them ----------------------------------------------------------------------------
+
+const std::vector<ValueFields>* CrossFields::LatestFields(ColumnKind kind) const {
+  switch (kind) {
+    case ColumnKind::Cross: return Keys.empty() ? nullptr : &Keys.back().items;
+    case ColumnKind::Subtotal: return Subtotals.empty() ? nullptr : &Subtotals.back().items;
+    case ColumnKind::List:
+    case ColumnKind::Total: return Totals.empty() ? nullptr : &Totals;
+  }
+  return nullptr;
 }
 
-std::u16string CrossFields::SummedName(const CZRField& source, const CrossKey& key,
-                                       KeySummary summary, Percents percents) const {
-  auto name = MakeGeneratedFieldName(source.Name, key, summary, percents).summed;
-  return Find(name) ? name : source.Name.str();
+static ZRSummaryFun GroupFunctionOf(const CrossItem& item, KeySummary summary) {
+  const bool findsLeast = item.summary ? item.summary->Function == zrsfMin : summary == kMin;
+  const bool findsMost = item.summary ? item.summary->Function == zrsfMax : summary == kMax;
+  return findsLeast ? zrsfMin : findsMost ? zrsfMax : zrsfSum;
+}
+
+CrossValue CrossFields::ValueOf(const CrossItem& item, ColumnKind kind, KeySummary summary,
+                                Percents percents) const {
+  const auto* const all = LatestFields(kind);
+  if (!all) return {};
+  const ValueFields& fields = (*all)[&item - design_.Items.data()];
+  CrossValue value{fields.summaries[summary], fields.summaries[summary]};
+  if (summary == kSum && percents.horizontal && fields.horizontalPercent) {
+    value.shown = fields.horizontalPercent;
+  } else if (summary == kSum && percents.vertical && fields.verticalPercent) {
+    value.shown = value.number = fields.verticalPercent;
+  }
+  if (!value.number || !value.number->IsNumeric()) return value;
+  value.ofGroup = {value.number, GroupFunctionOf(item, summary)};
+  if (item.mean) {
+    value.ofGroup = {(*all)[item.mean->sum].summaries[kSum], zrsfSum,
+                     (*all)[item.mean->count].summaries[kSum]};
+  } else if (summary == kAvg || summary == kAvgA) {
+    value.ofGroup = {fields.summaries[kSum], zrsfSum,
+                     fields.summaries[summary == kAvg ? kCount : kCountA]};
+  }
+  return value;
+}
+
+CrossValue CrossFields::ValueOf(const SummaryCall& call, const DesignedColumn& column) const {
+  if (const auto* const item = design_.Items.OfSummary(call)) {
+    const auto value = ValueOf(*item, column.kind, kSum, column.percents);
+    if (value.shown) return value;
+  }
+  const auto* const item = design_.Items.SummedBy(call);
+  if (!item) return {};
+  return ValueOf(*item, column.kind, KeySummaryOf(call.function), column.percents);
+}
+
+CZRField* CrossFields::FieldFor(const CZRField& source, ColumnKind kind) const {
+  const auto& horizontal = design_.Roles.horizontal;
+  const auto found = std::ranges::find(horizontal, &source, [](auto& f) { return f.get(); });
+  if (kind == ColumnKind::Cross && found != horizontal.end()) {
+    return Keys.back().horizontal[found - horizontal.begin()];
+  }
+  const auto* const item = design_.Items.OfField(&source);
+  const bool isRepeated = kind == ColumnKind::Cross || kind == ColumnKind::Subtotal;
+  auto* const field = item && isRepeated ? ValueOf(*item, kind).shown : nullptr;
+  return field ? field : FieldOfRow(source);
+}
+
+CZRField* CrossFields::FieldOfRow(const CZRField& source) const {
+  const auto listed =
+      std::ranges::find(ListFields, &source, [](auto& field) { return field.source.get(); });
+  if (listed != ListFields.end()) return listed->generated;
+  const auto* const item = design_.Items.OfField(&source);
+  const bool isShown = item && item->ofTotal.summaries[kSum];
+  return isShown ? ValueOf(*item, ColumnKind::Total).shown : nullptr;
 }
 
 // Every row keeps room for all its numbers, also for those that it lacks.

@@ -1,9 +1,12 @@
 // The fields of the generated recordset: what it keeps of the source's, and those of every key,
 // subtotal and total.
+//
+// Fields that the source had keep their names. A generated one whose name is taken gets another, so
+// whoever wants a field asks for it here and never makes up its name.
 #pragma once
 
 #include <array>
-#include <map>
+#include <set>
 #include <vector>
 
 #include "define/CrossTab/CrossDesign.h"
@@ -16,6 +19,21 @@ struct ValueFields {
   std::array<CZRField*, kKeySummaryCount> summaries{};
   CZRField* horizontalPercent = nullptr;
   CZRField* verticalPercent = nullptr;
+};
+
+// Says how a group sums up what a column shows.
+struct GroupSum {
+  CZRField* field = nullptr;  // It is null where the column shows no numbers.
+  ZRSummaryFun function = zrsfSum;
+  CZRField* count = nullptr;  // A mean has this field, by whose sum that of the other is divided.
+};
+
+// A value has these fields in one column. All are null when no field was made for it.
+struct CrossValue {
+  CZRField* shown = nullptr;  // Cells show this one.
+  CZRField* number =
+      nullptr;  // Expressions compute with this one, which is not a share of the row.
+  GroupSum ofGroup = {};
 };
 
 class CrossFields {
@@ -33,25 +51,29 @@ class CrossFields {
     std::vector<ValueFields> items;
   };
 
-  // The recordset is a copy of the source's definition. It loses the fields of the items.
+  // The recordset is a copy of the source's definition. It loses the fields of the items, except
+  // those that make the rows.
   CrossFields(const CrossDesign& design, CZRRecordset& generated);
 
   CZRRecordset& Recordset;
   std::vector<ListField> ListFields;  // A row has their values from its first record.
   std::vector<Key> Keys;
   std::vector<Subtotal> Subtotals;
-  std::vector<ValueFields> Totals;  // A calendar has none.
+  std::vector<ValueFields> Totals;
 
   void AddTotals();
   void AddKey(const CrossKey& key);
   void AddSubtotal(const CrossKey& key);  // It covers the keys since the last one.
-  CZRField& AddField(const std::u16string& name, ZRFieldType type);
+  CZRField& AddField(std::u16string name, ZRFieldType type);
 
-  CZRField* Find(std::u16string_view name) const;
-  // Answers the name of the generated field that stands for a field of the source in this key's
-  // sums. A field that is not made for each key keeps its name.
-  std::u16string SummedName(const CZRField& source, const CrossKey& key, KeySummary summary = kSum,
-                            Percents percents = {}) const;
+  // These answer for the key or subtotal that was added last, or for the totals.
+  CrossValue ValueOf(const CrossItem& item, ColumnKind kind, KeySummary summary = kSum,
+                     Percents percents = {}) const;
+  CrossValue ValueOf(const SummaryCall& call, const DesignedColumn& column) const;
+  // Answers the field that stands for one of the source's outside of summaries, or null.
+  CZRField* FieldFor(const CZRField& source, ColumnKind kind) const;
+  // Answers the field that stands for it in the whole row, as a total column shows it, or null.
+  CZRField* FieldOfRow(const CZRField& source) const;
 
   // Throws a CZRException when that many rows would not fit into a recordset.
   void RequireRoomFor(std::size_t rows) const;
@@ -60,9 +82,10 @@ class CrossFields {
   std::vector<ValueFields> AddValueFields(const CrossKey& key, AskedValues CrossItem::*asked);
   CZRField& AddValueField(const CrossItem& item, const CrossKey& key, KeySummary summary);
   CZRField& AddCopy(CZRField& source, const std::u16string& name);
+  const std::vector<ValueFields>* LatestFields(ColumnKind kind) const;
 
   const CrossDesign& design_;
-  std::map<std::u16string, CZRField*, platform::NameLess> byName_;
+  std::set<std::u16string, platform::NameLess> names_;  // No generated field may take these.
 };
 
 }  // namespace ZRDefine

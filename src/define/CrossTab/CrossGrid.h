@@ -8,14 +8,17 @@ namespace ZRDefine {
 
 class CrossGrid {
  public:
-  CrossGrid(const CrossDesign& design, CZRDetailGrid& copy, GroupPercents& percents)
+  CrossGrid(const CrossDesign& design, CZRDetailGrid& copy, GroupPercents& percents,
+            CountedRecords* counted)
       : Grid(copy),
+        Counted(counted),
         Fields(design, *copy.Recordset),
         groups_(design, Fields, copy, percents),
         columns_(design, Fields, groups_, copy),
         titles_(design, columns_, copy) {}
 
   CZRDetailGrid& Grid;
+  CountedRecords* const Counted;  // It may be null.
   CrossFields Fields;
 
   void AddListColumns() { titles_.Copy({ColumnKind::List}); }

@@ -5,6 +5,7 @@
 #include "Reuse/Text/SplitText.h"
 #include "define/Control/CZRFieldBox.h"
 #include "define/Control/CZRMemoBox.h"
+#include "enum_names.h"
 
 namespace ZRDefine {
 
@@ -69,15 +70,36 @@ void CrossGroups::AddGroupSums(const ColumnCopy& copy, const Sum& sum) {
       continue;
     }
     // Under texts an empty box continues the column's line and colour.
-    auto* const control =
-        section->Controls->Add(sum.expression.empty() ? zrctStaticBox : zrctSummaryBox);
+    const auto kind = sum.hasSummaries                             ? zrctMemoBox
+                      : sum.value.field || !sum.expression.empty() ? zrctSummaryBox
+                                                                   : zrctStaticBox;
+    auto* const control = section->Controls->Add(kind);
     DressLike(static_cast<CZRTextBox&>(*control), *section, copy, sum.model);
-    if (auto* const box = dynamic_cast<CZRSummaryBox*>(control)) {
+    if (auto* const memo = dynamic_cast<CZRMemoBox*>(control)) {
+      const auto format = sum.format.empty() ? sum.format : u':' + sum.format;
+      memo->Text = u"[#" + sum.expression + format + u"#]";
+    } else if (auto* const box = dynamic_cast<CZRSummaryBox*>(control)) {
       box->DataField = sum.expression;
       box->Format = sum.format;
+      if (sum.value.field) SumUp(*box, *generated, sum.value);
       if (sum.shareOfItem) ShowAsShare(*box, *generated, *sum.shareOfItem, copy.key);
     }
   }
+}
+
+void CrossGroups::SumUp(CZRSummaryBox& box, CZRGroup& group, const GroupSum& sum) {
+  box.DataField = ZRReuse::CZRExpression::NameToText(sum.field->Name);
+  box.SummaryFun = sum.function;
+  if (sum.count) percents_.Of(group, sum.count->Name.str()).shares.emplace_back(&box);
+}
+
+std::u16string CrossGroups::TextOf(const GroupSum& sum) {
+  const auto call = [](ZRSummaryFun function, const CZRField& field) {
+    return std::u16string(ZRReuse::FindNameById(ZRReuse::ZRSummaryFunNames, function)) + u'(' +
+           ZRReuse::CZRExpression::NameToText(field.Name) + u')';
+  };
+  const auto text = call(sum.function, *sum.field);
+  return sum.count ? u'(' + text + u'/' + call(zrsfSum, *sum.count) + u')' : text;
 }
 
 void CrossGroups::DressLike(CZRTextBox& box, const CZRGroupSection& section, const ColumnCopy& copy,
@@ -136,35 +158,69 @@ void CrossGroups::CopyControl(CZRControl& designed, CZRGroupSection& section,
       *name = name->str() + copy.key.suffix;
     }
   }
-  const Percents percents = copy.designed.percents;
   if (auto* const summary = dynamic_cast<CZRSummaryBox*>(control)) {
     RebindSummary(static_cast<CZRSummaryBox&>(designed), *summary, *section.Group(), copy);
   } else if (auto* const memo = dynamic_cast<CZRMemoBox*>(control)) {
-    const auto nameOf = [&](const FieldReference& reference) {
-      const CZRField& field = *reference.field;
-      if (!reference.summary && fields_.Find(field.Name)) return field.Name.str();
-      return fields_.SummedName(field, copy.key, kSum, percents);
-    };
-    const ExpressionRewriter rewriter{.nameOf = nameOf, .keepsFieldFormats = !percents.vertical};
-    memo->Text = rewriter.Rewrite(static_cast<CZRMemoBox&>(designed).ParsedText());
+    const auto& text = static_cast<CZRMemoBox&>(designed).ParsedText();
+    memo->Text = RewriterFor(text, copy).Rewrite(text);
   } else if (auto* const box = dynamic_cast<CZRFieldBox*>(control)) {
     const auto* const field = design_.Grid.Recordset->FieldByName(box->DataField);
-    if (field) box->DataField = fields_.SummedName(*field, copy.key, kSum, percents);
+    if (field) box->DataField = SummedName(*field, copy.designed);
   }
+}
+
+std::u16string CrossGroups::SummedName(const CZRField& field, const DesignedColumn& column) const {
+  const auto* const item = design_.Items.OfField(&field);
+  const auto* const sum =
+      item ? fields_.ValueOf(*item, column.kind, kSum, column.percents).number : nullptr;
+  const auto* const found = sum ? sum : fields_.FieldFor(field, column.kind);
+  return found ? found->Name.str() : field.Name.str();
+}
+
+// A summary that the cells of the column show as well covers what these cover. Any other sums up
+// the column's fields row by row.
+ExpressionRewriter CrossGroups::RewriterFor(const CExpressionText& text,
+                                            const ColumnCopy& copy) const {
+  using ZRReuse::CZRExpression;
+  const auto& column = copy.designed;
+  const auto nameOf = [this, &column](const CZRField& field) {
+    return CZRExpression::NameToText(SummedName(field, column));
+  };
+  const auto fieldText = [this, nameOf](const CZRField& field) {
+    const auto* const ofRow = fields_.FieldOfRow(field);
+    return ofRow ? CZRExpression::NameToText(ofRow->Name) : nameOf(field);
+  };
+  const auto summaryText = [this, nameOf, &text, &column](const CExpSummaryFunField& call) {
+    const auto described = CallIn(text, call);
+    const auto sum = design_.Items.IsShownIn(column, described)
+                         ? fields_.ValueOf(described, column).ofGroup
+                         : GroupSum();
+    if (sum.field) return TextOf(sum);
+    return WithArgument(call, ExpressionRewriter{nameOf}.Rewrite(*call.Argument));
+  };
+  return {fieldText, summaryText, !column.percents.vertical};
 }
 
 void CrossGroups::RebindSummary(CZRSummaryBox& designed, CZRSummaryBox& box, CZRGroup& group,
                                 const ColumnCopy& copy) {
-  const ExpressionRewriter rewriter{[&](const FieldReference& reference) {
-    return fields_.SummedName(*reference.field, copy.key, kSum, copy.designed.percents);
-  }};
-  if (const auto argument = designed.DescribeSummary().Argument) {
-    box.DataField = rewriter.Rewrite(*argument);
+  const auto& column = copy.designed;
+  const auto call = ListSummaryCalls(designed)[0];
+  const auto value =
+      design_.Items.IsShownIn(column, call) ? fields_.ValueOf(call, column) : CrossValue();
+  if (value.ofGroup.field) {
+    SumUp(box, group, value.ofGroup);
+  } else if (call.argument) {
+    const ExpressionRewriter rewriter{[&](const CZRField& field) {
+      return ZRReuse::CZRExpression::NameToText(SummedName(field, column));
+    }};
+    box.DataField = rewriter.Rewrite(*call.argument);
   }
   box.Tag = designed.DataField;
-  box.Format = OwnFormatIn(copy.designed, designed);
-  const auto* const item = design_.Items.OfField(OnlyFieldOf(designed));
-  if (item && copy.designed.percents.horizontal) ShowAsShare(box, group, *item, copy.key);
+  box.Format = OwnFormatIn(column, designed);
+  const auto* const item =
+      value.shown ? design_.Items.Of(call) : design_.Items.OfField(OnlyFieldOf(designed));
+  const bool isShare = column.percents.horizontal && (!value.shown || value.shown != value.number);
+  if (item && isShare) ShowAsShare(box, group, *item, copy.key);
 }
 
 // --- shares ----------------------------------------------------------------------------------
@@ -172,20 +228,21 @@ void CrossGroups::RebindSummary(CZRSummaryBox& designed, CZRSummaryBox& box, CZR
 void CrossGroups::ShowAsShare(CZRSummaryBox& box, CZRGroup& group, const CrossItem& item,
                               const CrossKey& key) {
   box.Format = design_.Settings.PercentFormat;
-  auto& boxes = percents_.Of(group, item.name);
+  const auto* const total = fields_.ValueOf(item, ColumnKind::Total).number;
+  auto& boxes = percents_.Of(group, total ? total->Name.str() : item.name);
   (key.kind == ColumnKind::Total ? boxes.totals : boxes.shares).emplace_back(&box);
 }
 
 void CrossGroups::LinkGroupTotals() {
-  for (auto& boxes : percents_.Items) {
-    if (!boxes.group || !boxes.totals.empty()) continue;
+  percents_.ForEach([](GroupPercents::Boxes& boxes, const std::u16string& totalField) {
+    if (!boxes.group || !boxes.totals.empty()) return;
     CZRGroupSection* section = SectionForSums(*boxes.group);
     if (!section) section = boxes.group->Header.get();  // The shares were designed in it.
     auto& box = static_cast<CZRSummaryBox&>(*section->Controls->Add(zrctSummaryBox));
-    box.DataField = ZRReuse::CZRExpression::NameToText(boxes.itemName);
+    box.DataField = ZRReuse::CZRExpression::NameToText(totalField);
     box.Visible = 0;
     boxes.totals.emplace_back(&box);
-  }
+  });
 }
 
 }  // namespace ZRDefine

@@ -16,10 +16,13 @@ struct ColumnCopy {
 
 class CrossGroups {
  public:
-  // Describes what a group adds up under a control of a generated content cell.
+  // Describes what a group shows under a control of a generated content cell.
   struct Sum {
-    CZRTextBox& model;                       // The sum looks like this control.
-    std::u16string expression;               // It is empty where the control shows no number.
+    CZRTextBox& model;  // The sum looks like this control.
+    // One of these says what to sum up. Both are empty where the control shows no number.
+    GroupSum value = {};
+    std::u16string expression = {};  // It is added up, unless it has summaries itself.
+    bool hasSummaries = false;
     std::u16string format = {};              // If it is empty, the sum takes that of its field.
     const CrossItem* shareOfItem = nullptr;  // The sum is shown as a share of this item's total.
   };
@@ -32,6 +35,8 @@ class CrossGroups {
 
   void AddGroupSums(const ColumnCopy& copy, const Sum& sum);
   void CopyGroupSectionControls(const ColumnCopy& copy);
+  // Writes a value's sum for an expression of a group.
+  static std::u16string TextOf(const GroupSum& sum);
   // Shares need the group's total. Where no column shows it, a hidden box adds it up.
   void LinkGroupTotals();
 
@@ -44,8 +49,11 @@ class CrossGroups {
   void DressLike(CZRTextBox& box, const CZRGroupSection& section, const ColumnCopy& copy,
                  CZRTextBox& model) const;
   void CopyControl(CZRControl& designed, CZRGroupSection& section, const ColumnCopy& copy);
+  std::u16string SummedName(const CZRField& field, const DesignedColumn& column) const;
+  ExpressionRewriter RewriterFor(const CExpressionText& text, const ColumnCopy& copy) const;
   void RebindSummary(CZRSummaryBox& designed, CZRSummaryBox& box, CZRGroup& group,
                      const ColumnCopy& copy);
+  void SumUp(CZRSummaryBox& box, CZRGroup& group, const GroupSum& sum);
   void ShowAsShare(CZRSummaryBox& box, CZRGroup& group, const CrossItem& item, const CrossKey& key);
 
   const CrossDesign& design_;

@@ -9,6 +9,7 @@
 #include "define/Control/CZRPictureBox.h"
 #include "define/Control/CZRSubReport.h"
 #include "define/Control/CZRSummaryBox.h"
+#include "define/Expression/NamedOperands.h"
 
 namespace ZRDefine {
 
@@ -18,19 +19,49 @@ namespace {
 // sub-report's file is missing.
 ControlList HeldControls(const CZRControls& controls) { return {controls.begin(), controls.end()}; }
 
+bool Contains(const FieldRoles::Fields& fields, const CZRField* field) {
+  return std::ranges::find(fields, field, [](auto& f) { return f.get(); }) != fields.end();
+}
+
+AskedValues& AskedBy(ColumnKind kind, CrossItem& item) {
+  return kind == ColumnKind::Cross      ? item.ofKey
+         : kind == ColumnKind::Subtotal ? item.ofSubtotal
+                                        : item.ofTotal;
+}
+
 void AskPercents(CrossItem& item, const DesignedColumn& column) {
-  auto& asked = column.kind == ColumnKind::Cross      ? item.ofKey
-                : column.kind == ColumnKind::Subtotal ? item.ofSubtotal
-                                                      : item.ofTotal;
-  asked.percents.horizontal |= column.percents.horizontal;
-  asked.percents.vertical |= column.percents.vertical;
+  auto& percents = AskedBy(column.kind, item).percents;
+  percents.horizontal |= column.percents.horizontal;
+  percents.vertical |= column.percents.vertical;
   // Groups divide their sums by the sum of the total.
   if (column.percents.horizontal) item.ofTotal.summaries.set(kSum);
 }
 
+bool IsSum(ZRSummaryFun function) { return function == zrsfSum || IsRunningTotal(function); }
+
+// Answers the sum that the text shows for each cell, if it is a number that is computed. A
+// quotient's total is that of the sums, and so another number.
+std::optional<SummaryCall> SumShownBy(CZRControl& control) {
+  auto* const memo = dynamic_cast<CZRMemoBox*>(&control);
+  if (!memo || !memo->IsSingleExpression() || HasSummaries(memo->ParsedText())) return std::nullopt;
+  const auto& expression = *memo->ParsedText().Pieces()[0].expression;
+  const auto isField = [](const CExpressionField& operand) {
+    return dynamic_cast<const CExpRecordsetField*>(&operand) != nullptr;
+  };
+  const bool isName = expression.OnlyOperand(ZRReuse::CZRExpression::Kind::Variable) != nullptr;
+  if (isName || DividesBy(expression, isField)) return std::nullopt;
+  return SummaryCall{.function = zrsfSum, .argument = &expression};
+}
+
 }  // namespace
 
+bool CrossItem::HasValue() const {
+  if (summary) return summary->HasValue();
+  return reads.empty() || std::ranges::any_of(reads, [](auto& read) { return !read->IsNull(); });
+}
+
 double CrossItem::Number() const {
+  if (summary) return summary->PartOfRecord();
   return field ? field->AsFloat() : static_cast<CZRMemoBox&>(*control).SourceNumber().value_or(0);
 }
 
@@ -40,13 +71,15 @@ void CrossItem::PutValueInto(CZRField& target) const {
   target.PutString(memo ? memo->DisplayText() : static_cast<CZRBarcode&>(*control).DisplayText());
 }
 
-CrossItems::CrossItems(CZRDetailGrid& grid, const CrossLayout& layout,
-                       std::vector<ZRReuse::RecordField*> excluded)
-    : source_(grid.Recordset), excluded_(std::move(excluded)) {
+// --- what the columns show -------------------------------------------------------------------
+
+CrossItems::CrossItems(CZRDetailGrid& grid, const CrossLayout& layout, const FieldRoles& roles,
+                       const std::set<const CZRField*>& summedOutside)
+    : source_(grid.Recordset), roles_(roles) {
+  ListShownSummaries(layout);
   for (const auto& column : layout.Columns) {
-    const bool asksAverage = column.kind == ColumnKind::Total && column.content->Tag == u"AVG";
     for (const auto& control : HeldControls(*column.content->Controls)) {
-      RegisterControl(*control, column, asksAverage);
+      RegisterControl(*control, column, true);
     }
   }
   for (const auto& group : std::vector(grid.Groups->begin(), grid.Groups->end())) {
@@ -58,25 +91,44 @@ CrossItems::CrossItems(CZRDetailGrid& grid, const CrossLayout& layout,
       }
     }
   }
+  const bool isCalendar = grid.CrossTab && grid.CrossTab->HCrossPeriodType == zrptCalendar;
+  for (auto& item : *this) {
+    item.isSummedOutside = summedOutside.contains(item.field.get());
+    if (isCalendar) item.ofTotal = {};  // It has no total columns.
+  }
 }
 
-void CrossItems::RegisterControl(CZRControl& control, const DesignedColumn& column,
-                                 bool asksAverage) {
+void CrossItems::ListShownSummaries(const CrossLayout& layout) {
+  for (const auto& column : layout.Columns) {
+    const auto note = [&](const SummaryCall& call) {
+      shown_.emplace(&column, call.Text());
+      if (column.kind == ColumnKind::Cross) repeated_.insert(call.Text());
+    };
+    for (const auto& control : HeldControls(*column.content->Controls)) {
+      std::ranges::for_each(ListSummaryCalls(*control), note);
+      if (const auto sum = SumShownBy(*control)) note(*sum);
+    }
+  }
+}
+
+void CrossItems::RegisterControl(CZRControl& control, const DesignedColumn& column, bool isInCell) {
   if (!column.makesTotals) return;
   const auto addNamed = [&](std::u16string_view name) {
-    if (auto* const field = source_->FieldByName(name)) AddField({field, {}}, column, asksAverage);
+    if (auto* const field = source_->FieldByName(name)) AddField({field, {}}, column);
   };
   // A memo may read this control by its name while the rows are filled. By then names mean the
   // generated fields, so the control must bind to the source's now.
   if (column.kind != ColumnKind::List) control.PrepareIfChanged();
 
   if (auto* const memo = dynamic_cast<CZRMemoBox*>(&control)) {
-    RegisterMemo(*memo, column, asksAverage);
+    RegisterText(control, memo->ParsedText(), column);
   } else if (auto* const summary = dynamic_cast<CZRSummaryBox*>(&control)) {
     const auto argument = summary->DescribeSummary().Argument;
-    if (!argument) return AddField({nullptr, summary->SummaryFun}, column, asksAverage);
-    for (const auto& reference : ListFieldReferences(*argument, summary->SummaryFun)) {
-      AddField(reference, column, asksAverage);
+    if (!argument) AddField({nullptr, summary->SummaryFun}, column);
+    if (argument) {
+      for (const auto& reference : ListFieldReferences(*argument, summary->SummaryFun)) {
+        AddField(reference, column);
+      }
     }
   } else if (const auto* const box = dynamic_cast<CZRFieldBox*>(&control)) {
     addNamed(box->DataField);
@@ -84,52 +136,92 @@ void CrossItems::RegisterControl(CZRControl& control, const DesignedColumn& colu
     addNamed(picture->DataField);
   } else if (auto* const subReport = dynamic_cast<CZRSubReport*>(&control)) {
     for (const auto& parameter : *subReport->LoadedReport()->Parameters) addNamed(parameter->Name);
-  } else if (control.ControlType == zrctBarcode) {
-    AddControl(control, column, false);
+  } else if (auto* const barcode = dynamic_cast<CZRBarcode*>(&control)) {
+    if (!HasSummaries(barcode->ParsedText())) return AddControl(control, column, false);
+    RegisterText(control, barcode->ParsedText(), column);
+  }
+  if (!isInCell) return;
+  for (const auto& call : ListSummaryCalls(control)) {
+    if (IsItemOfItsOwn(call, column)) AddSummary(call, column);
   }
 }
 
-void CrossItems::RegisterMemo(CZRMemoBox& memo, const DesignedColumn& column, bool asksAverage) {
-  for (const auto& reference : ListFieldReferences(memo.ParsedText())) {
-    AddField(reference, column, asksAverage);
-  }
-  if (!HasSummaries(memo.ParsedText())) AddControl(memo, column, memo.IsSingleExpression());
+void CrossItems::RegisterText(CZRControl& control, const CExpressionText& text,
+                              const DesignedColumn& column) {
+  for (const auto& reference : ListFieldReferences(text)) AddField(reference, column);
+  if (HasSummaries(text)) return;
+  auto* const memo = dynamic_cast<CZRMemoBox*>(&control);
+  AddControl(control, column, memo && memo->IsSingleExpression());
 }
 
-void CrossItems::AddField(const FieldReference& reference, const DesignedColumn& column,
-                          bool asksAverage) {
+// --- fields ----------------------------------------------------------------------------------
+
+// Records are counted alike, whatever field the count names.
+CZRField* CrossItems::FieldOf(const FieldReference& reference) const {
+  CZRField* const field = reference.field ? reference.field : FirstField();
+  if (!Contains(roles_.horizontal, field) && !Contains(roles_.disabled, field)) return field;
+  return reference.summary == zrsfCount ? FirstField() : nullptr;
+}
+
+void CrossItems::AddField(const FieldReference& reference, const DesignedColumn& column) {
+  const bool isTotal = column.kind == ColumnKind::Total;
   if (column.kind == ColumnKind::List && !reference.summary) return;
-  auto* const field = reference.field ? reference.field : FirstField();
-  if (!field || std::ranges::find(excluded_, field) != excluded_.end()) return;
+  auto* const field = FieldOf(reference);
+  // The total of a field that makes the rows is its value in the row.
+  if (!field || (isTotal && !reference.summary && Contains(roles_.vertical, field))) return;
   auto item = std::ranges::find(*this, field, [](const CrossItem& i) { return i.field.get(); });
-  if (item == end()) item = insert(end(), {field->Name.str(), field, nullptr, field->IsNumeric()});
+  if (item == end()) {
+    item = insert(end(), {field->Name.str(), field, nullptr, nullptr, field->IsNumeric(), {field}});
+  }
 
   AskPercents(*item, column);
   auto& asked = (column.kind == ColumnKind::Subtotal ? item->ofSubtotal : item->ofTotal).summaries;
   if (reference.summary) asked.set(kSum).set(KeySummaryOf(*reference.summary));
-  if (column.kind == ColumnKind::Total) asked.set(kSum);
-  if (asksAverage) asked.set(kAvg);
-}
-
-// The item's fields are named after the control, unless it has no name or its name is taken.
-void CrossItems::AddControl(CZRControl& control, const DesignedColumn& column, bool isNumeric) {
-  if (column.kind == ColumnKind::List) return;
-  const auto isTaken = [&](std::u16string_view name) {
-    return source_->FieldByName(name) || std::ranges::any_of(*this, [&](const CrossItem& item) {
-             return platform::SameName(item.name, name);
-           });
-  };
-  auto name = control.Name.str();
-  for (int number = 1; name.empty() || isTaken(name); ++number) {
-    name = u"_Item" + ZRReuse::IntegerText(number);
-  }
-  push_back({std::move(name), nullptr, &control, isNumeric});
-  if (isNumeric && column.kind != ColumnKind::Total) AskPercents(back(), column);
+  if (isTotal) asked.set(kSum);
+  if (isTotal && column.content->Tag == u"AVG") asked.set(kAvg);
+  if (asked[kAvg]) asked.set(kCount);  // Groups make their means of sums and counts.
+  if (asked[kAvgA]) asked.set(kCountA);
 }
 
 const CrossItem* CrossItems::OfField(const CZRField* field) const {
   const auto found = std::ranges::find(*this, field, [](auto& item) { return item.field.get(); });
   return field && found != end() ? &*found : nullptr;
+}
+
+CZRField* CrossItems::FirstField() const {
+  const auto found = std::ranges::find_if(*this, [](auto& item) { return item.field != nullptr; });
+  return found != end() ? found->field.get() : nullptr;
+}
+
+// --- controls --------------------------------------------------------------------------------
+
+std::u16string CrossItems::FreeName(std::u16string name, std::u16string_view prefix) const {
+  const auto isTaken = [&] {
+    return source_->FieldByName(name) || std::ranges::any_of(*this, [&](const CrossItem& item) {
+             return platform::SameName(item.name, name);
+           });
+  };
+  for (int number = 1; name.empty() || isTaken(); ++number) {
+    name = std::u16string(prefix) + ZRReuse::IntegerText(number);
+  }
+  return name;
+}
+
+// The item's fields are named after the control, unless it has no name or its name is taken.
+void CrossItems::AddControl(CZRControl& control, const DesignedColumn& column, bool isNumeric) {
+  if (column.kind == ColumnKind::List) return;
+  CrossItem item{FreeName(control.Name.str(), u"_Item"), nullptr, &control, nullptr, isNumeric};
+  if (isNumeric) {
+    auto& memo = static_cast<CZRMemoBox&>(control);
+    for (const auto& reference : ListFieldReferences(memo.ParsedText())) {
+      item.reads.emplace_back(reference.field);
+    }
+    const auto sum = column.kind == ColumnKind::Total ? SumShownBy(control) : std::nullopt;
+    const bool addsUpCells = sum && repeated_.contains(sum->Text());
+    if (addsUpCells) item.ofTotal.summaries.set(kSum);
+    if (addsUpCells || column.kind != ColumnKind::Total) AskPercents(item, column);
+  }
+  push_back(std::move(item));
 }
 
 const CrossItem* CrossItems::OfControl(const CZRControl& control) const {
@@ -138,9 +230,73 @@ const CrossItem* CrossItems::OfControl(const CZRControl& control) const {
   return found != end() ? &*found : nullptr;
 }
 
-CZRField* CrossItems::FirstField() const {
-  const auto found = std::ranges::find_if(*this, [](auto& item) { return !item.control; });
-  return found != end() ? found->field.get() : nullptr;
+// --- summaries -------------------------------------------------------------------------------
+
+// In a cross column a summary covers the records of its cell. The sum of a field does so already.
+// In other columns it covers the keys, unless cross columns show the same one.
+bool CrossItems::IsItemOfItsOwn(const SummaryCall& call, const DesignedColumn& column) const {
+  if (call.function != zrsfCount) {
+    if (!call.HasArgument() && !FirstField()) return false;
+    if (Contains(roles_.disabled, call.OnlyField()) || IsSumOfField(call)) return false;
+  }
+  return column.kind == ColumnKind::Cross || repeated_.contains(call.Text());
+}
+
+bool CrossItems::IsSumOfField(const SummaryCall& call) const {
+  const auto* const field = call.OnlyField();
+  return IsSum(call.function) &&
+         (!call.HasArgument() || (field && !Contains(roles_.horizontal, field)));
+}
+
+std::size_t CrossItems::AddSummary(const SummaryCall& call, const DesignedColumn& column) {
+  std::size_t position = 0;
+  if (const auto* const item = OfSummary(call)) {
+    position = item - data();
+  } else {
+    auto summary = std::make_shared<const CellSummary>(*source_, call, FirstField());
+    const bool addsUp = summary->AddsUp();
+    push_back({FreeName({}, u"_Summary"), nullptr, nullptr, std::move(summary), addsUp});
+    back().ofSubtotal = {};
+    position = size() - 1;
+  }
+  CrossItem& item = at(position);
+  AskedBy(column.kind, item).summaries.set(kSum);
+  if (item.isNumeric) AskPercents(item, column);
+  if (call.function == zrsfAvg || call.function == zrsfAvgA) AddMean(position, call, column);
+  return position;
+}
+
+void CrossItems::AddMean(std::size_t item, const SummaryCall& call, const DesignedColumn& column) {
+  const SummaryCall sum{.function = zrsfSum, .argument = call.argument};
+  const SummaryCall count{.function = call.function == zrsfAvg ? zrsfCount : zrsfCountA,
+                          .argument = call.argument};
+  std::size_t sumPosition = 0;
+  if (IsSumOfField(sum)) {
+    AddField({call.OnlyField(), zrsfSum}, column);
+    sumPosition = SummedBy(sum) - data();
+  } else {
+    sumPosition = AddSummary(sum, column);
+  }
+  const std::size_t countPosition = AddSummary(count, column);
+  at(item).mean = CrossItem::Mean{sumPosition, countPosition};
+}
+
+const CrossItem* CrossItems::OfSummary(const SummaryCall& call) const {
+  const auto text = call.Text();
+  const auto found = std::ranges::find_if(
+      *this, [&](const auto& item) { return item.summary && item.summary->Text == text; });
+  return found != end() ? &*found : nullptr;
+}
+
+const CrossItem* CrossItems::Of(const SummaryCall& call) const {
+  const auto* const item = OfSummary(call);
+  return item ? item : SummedBy(call);
+}
+
+const CrossItem* CrossItems::SummedBy(const SummaryCall& call) const {
+  auto* const field = call.OnlyField();
+  if (call.HasArgument() && !field && call.function != zrsfCount) return nullptr;
+  return OfField(FieldOf({field, call.function}));
 }
 
 }  // namespace ZRDefine

@@ -1,13 +1,14 @@
-// Items are what the cross, subtotal and total columns show. An item is a field of the source, or a
-// memo or barcode whose own text or number is the value. Each key gets a generated field for each
-// item.
+// Items are what the cross, subtotal and total columns show. An item is a field of the source, a
+// memo or barcode whose own text or number is the value, or a summary of the cross columns. Each
+// key gets a generated field for each item.
 #pragma once
 
 #include <bitset>
+#include <set>
 #include <vector>
 
+#include "define/CrossTab/CellSummary.h"
 #include "define/CrossTab/CrossLayout.h"
-#include "define/CrossTab/FieldReferences.h"
 
 namespace ZRDefine {
 
@@ -21,35 +22,71 @@ struct AskedValues {
 
 struct CrossItem {
   std::u16string name;
-  // An item has either a field or a control.
+  // An item has one of these.
   platform::ComPtr<CZRField> field;
   platform::ComPtr<CZRControl> control;
+  std::shared_ptr<const CellSummary> summary;
   bool isNumeric;  // Numbers are added up; of other values the first is kept.
+  std::vector<platform::ComPtr<CZRField>> reads = {};  // A number is made of these.
   AskedValues ofKey = {1 << kSum, {}}, ofSubtotal = {1 << kSum, {}}, ofTotal = {};
+  bool isSummedOutside = false;  // A text outside the columns sums up the totals of the rows.
+  // A mean is the quotient of two other items, which stand at these positions.
+  struct Mean {
+    std::size_t sum, count;
+  };
+  std::optional<Mean> mean = {};
 
-  // Both read the source's current record.
+  // These read the source's current record. A number computed of several fields has a value when
+  // one of them has.
+  bool HasValue() const;
   double Number() const;
   void PutValueInto(CZRField& target) const;
+  bool IsGathered() const { return summary && !isNumeric; }
+};
+
+// Says what the definition makes of the source's fields.
+struct FieldRoles {
+  using Fields = std::vector<platform::ComPtr<CZRField>>;
+  Fields horizontal, vertical;  // Their values make the keys and the rows.
+  Fields disabled;              // They are neither summed nor repeated.
 };
 
 class CrossItems : public std::vector<CrossItem> {
  public:
-  // Binds the designed controls to the source's fields. The excluded fields make no items.
-  CrossItems(CZRDetailGrid& grid, const CrossLayout& layout,
-             std::vector<ZRReuse::RecordField*> excluded);
+  // Binds the designed controls to the source's fields.
+  CrossItems(CZRDetailGrid& grid, const CrossLayout& layout, const FieldRoles& roles,
+             const std::set<const CZRField*>& summedOutside);
 
   const CrossItem* OfField(const CZRField* field) const;
   const CrossItem* OfControl(const CZRControl& control) const;
-  CZRField* FirstField() const;  // It stands in for the argument of a summary that has none.
+  const CrossItem* OfSummary(const SummaryCall& call) const;
+  // Answers the item whose total in each row a summary covers that has no item of its own.
+  const CrossItem* SummedBy(const SummaryCall& call) const;
+  const CrossItem* Of(const SummaryCall& call) const;  // Answers the first or else the second.
+  // Tells whether the cells of the column show the summary.
+  bool IsShownIn(const DesignedColumn& column, const SummaryCall& call) const {
+    return shown_.contains({&column, call.Text()});
+  }
 
  private:
-  void RegisterControl(CZRControl& control, const DesignedColumn& column, bool asksAverage);
-  void RegisterMemo(CZRMemoBox& memo, const DesignedColumn& column, bool asksAverage);
-  void AddField(const FieldReference& reference, const DesignedColumn& column, bool asksAverage);
+  void ListShownSummaries(const CrossLayout& layout);
+  void RegisterControl(CZRControl& control, const DesignedColumn& column, bool isInCell);
+  void RegisterText(CZRControl& control, const CExpressionText& text, const DesignedColumn& column);
+  void AddField(const FieldReference& reference, const DesignedColumn& column);
   void AddControl(CZRControl& control, const DesignedColumn& column, bool isNumeric);
+  std::size_t AddSummary(const SummaryCall& call, const DesignedColumn& column);
+  void AddMean(std::size_t item, const SummaryCall& call, const DesignedColumn& column);
+  bool IsItemOfItsOwn(const SummaryCall& call, const DesignedColumn& column) const;
+  CZRField* FieldOf(const FieldReference& reference) const;
+  CZRField* FirstField() const;  // It stands in for the argument of a summary that has none.
+  bool IsSumOfField(const SummaryCall& call) const;
+  // Answers the name, or a numbered one when it is empty or taken.
+  std::u16string FreeName(std::u16string name, std::u16string_view prefix) const;
 
   const platform::ComPtr<CZRRecordset> source_;
-  const std::vector<ZRReuse::RecordField*> excluded_;
+  const FieldRoles& roles_;
+  std::set<std::pair<const DesignedColumn*, std::u16string>> shown_;
+  std::set<std::u16string> repeated_;  // The cells of cross columns show these summaries.
 };
 
 }  // namespace ZRDefine

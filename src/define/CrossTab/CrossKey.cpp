@@ -23,17 +23,14 @@ KeySummary KeySummaryOf(ZRSummaryFun function) {
   return found == std::end(kSummaries) ? kSum : static_cast<KeySummary>(found - kSummaries);
 }
 
-GeneratedFieldName MakeGeneratedFieldName(std::u16string_view itemName, const CrossKey& key,
-                                          KeySummary summary, Percents percents) {
+std::u16string MakeGeneratedFieldName(std::u16string_view itemName, const CrossKey& key,
+                                      KeySummary summary, Percents percents) {
   auto name = std::u16string(itemName) + key.suffix;
-  if (key.kind != ColumnKind::Cross && summary != kSum) {  // Only sums have shares.
-    name += kSummaries[summary].suffix;
-    return {name, name};
-  }
+  if (summary != kSum) return name.append(kSummaries[summary].suffix);
   const bool isTotal = key.suffix.empty();
-  if (percents.horizontal) return {name + (isTotal ? u"_htp" : u"_hp"), name};
-  if (percents.vertical) name += isTotal ? u"_vtp" : u"_vp";
-  return {name, name};
+  if (percents.horizontal) return name + (isTotal ? u"_htp" : u"_hp");
+  if (percents.vertical) return name + (isTotal ? u"_vtp" : u"_vp");
+  return name;
 }
 
 }  // namespace ZRDefine

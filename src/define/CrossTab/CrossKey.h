@@ -33,12 +33,8 @@ struct Percents {
 enum KeySummary { kSum, kAvg, kAvgA, kCount, kCountA, kMin, kMax, kKeySummaryCount };
 KeySummary KeySummaryOf(ZRSummaryFun function);  // All other functions mean the sum.
 
-struct GeneratedFieldName {
-  std::u16string shown;  // Content cells show this field.
-  // Groups add this one up. Shares of rows can't be added, so it names the values behind them.
-  std::u16string summed;
-};
-GeneratedFieldName MakeGeneratedFieldName(std::u16string_view itemName, const CrossKey& key,
-                                          KeySummary summary = kSum, Percents percents = {});
+// Stored templates and scripts know these names. Only sums have shares.
+std::u16string MakeGeneratedFieldName(std::u16string_view itemName, const CrossKey& key,
+                                      KeySummary summary = kSum, Percents percents = {});
 
 }  // namespace ZRDefine

@@ -8,12 +8,13 @@ static void PutShare(CZRField* field, double part, double whole) {
   if (field && whole != 0) field->PutFloat(part / whole);
 }
 
-CrossRows::CrossRows(const CrossDesign& design, const CrossFields& fields)
+CrossRows::CrossRows(const CrossDesign& design, const CrossFields& fields, CountedRecords* counted)
     : design_(design),
       items_(design.Items),
       fields_(fields),
-      sums_(fields.Keys.size() * items_.size()),
-      columnTotals_(sums_.size()),
+      counted_(counted),
+      cells_(fields.Keys.size() * items_.size()),
+      columnTotals_(cells_.size()),
       isInRow_(fields.Keys.size()) {}
 
 // --- columns ---------------------------------------------------------------------------------
@@ -30,13 +31,15 @@ bool CrossRows::NeedsColumnTotals() const {
 void CrossRows::AddToColumnTotals(std::size_t key) {
   for (std::size_t item = 0; item < items_.size(); ++item) {
     if (HasVerticalPercents(items_[item]))
-      columnTotals_[Cell(key, item)].Add(items_[item].Number());
+      columnTotals_[PlaceOf(key, item)].Add(items_[item].Number());
   }
 }
 
 double CrossRows::TotalOfColumns(std::size_t item, std::size_t firstKey, std::size_t endKey) const {
   CompensatedSum total;
-  for (auto key = firstKey; key < endKey; ++key) total.Add(columnTotals_[Cell(key, item)].Value());
+  for (auto key = firstKey; key < endKey; ++key) {
+    total.Add(columnTotals_[PlaceOf(key, item)].Value());
+  }
   return total.Value();
 }
 
@@ -54,35 +57,57 @@ void CrossRows::AccumulateRecord(std::size_t key) {
     keysInRow_.push_back(key);
   }
   for (std::size_t i = 0; i < fields.horizontal.size(); ++i) {
-    if (fields.horizontal[i]->IsNull()) fields.horizontal[i]->PutValueOf(*design_.HFields[i]);
+    if (fields.horizontal[i]->IsNull())
+      fields.horizontal[i]->PutValueOf(*design_.Roles.horizontal[i]);
   }
   for (std::size_t item = 0; item < items_.size(); ++item) {
     if (items_[item].isNumeric) {
-      sums_[Cell(key, item)].Add(items_[item].Number());
+      if (!items_[item].HasValue()) continue;
+      auto& cell = cells_[PlaceOf(key, item)];
+      cell.sum.Add(items_[item].Number());
+      cell.hasValue = true;
+    } else if (items_[item].summary) {
+      Gather(key, item);
     } else if (auto& value = *fields.items[item].summaries[kSum]; value.IsNull()) {
       items_[item].PutValueInto(value);
     }
   }
+  if (counted_) counted_->AddCurrentRecord();
+}
+
+// The record belongs to its cell, and to the subtotal and the total that show the same summary.
+void CrossRows::Gather(std::size_t key, std::size_t item) {
+  const auto add = [&](const std::vector<ValueFields>& fields) {
+    auto* const field = fields.empty() ? nullptr : fields[item].summaries[kSum];
+    if (field) gathered_.Add(*items_[item].summary, *field);
+  };
+  add(fields_.Keys[key].items);
+  add(fields_.Totals);
+  const auto subtotal =
+      std::ranges::upper_bound(fields_.Subtotals, key, {}, &CrossFields::Subtotal::endKey);
+  if (subtotal != fields_.Subtotals.end()) add(subtotal->items);
 }
 
 void CrossRows::FinishGeneratedRow() {
   std::ranges::sort(keysInRow_);
+  gathered_.PutResults();
   for (std::size_t item = 0; item < items_.size(); ++item) FinishItem(item);
+  if (counted_) counted_->EndRow(fields_.Recordset.Store()->NextRecord());
   fields_.Recordset.Post();
   for (const auto key : keysInRow_) {
     isInRow_[key] = false;
-    std::fill_n(sums_.begin() + Cell(key, 0), items_.size(), CompensatedSum());
+    std::fill_n(cells_.begin() + PlaceOf(key, 0), items_.size(), Cell());
   }
   keysInRow_.clear();
 }
 
 void CrossRows::FinishItem(std::size_t index) {
   const CrossItem& item = items_[index];
-  const auto sumOf = [&](std::size_t key) { return sums_[Cell(key, index)].Value(); };
-  if (item.isNumeric) {
-    for (const auto key : keysInRow_) {
-      fields_.Keys[key].items[index].summaries[kSum]->PutFloat(sumOf(key));
-    }
+  if (item.IsGathered()) return;
+  const auto sumOf = [&](std::size_t key) { return cells_[PlaceOf(key, index)].sum.Value(); };
+  for (const auto key : keysInRow_) {
+    if (!cells_[PlaceOf(key, index)].hasValue) continue;
+    fields_.Keys[key].items[index].summaries[kSum]->PutFloat(sumOf(key));
   }
   const std::size_t keyCount = fields_.Keys.size();
   const Summary row = Summarize(index, 0, keyCount);

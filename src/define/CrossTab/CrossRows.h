@@ -6,14 +6,17 @@
 #include <span>
 #include <vector>
 
+#include "define/CrossTab/CountedRecords.h"
 #include "define/CrossTab/CrossFields.h"
+#include "define/CrossTab/GatheredCells.h"
 #include "define/Summary/CompensatedSum.h"
 
 namespace ZRDefine {
 
 class CrossRows {
  public:
-  CrossRows(const CrossDesign& design, const CrossFields& fields);
+  // The records that are counted are also noted for charts, unless these need none.
+  CrossRows(const CrossDesign& design, const CrossFields& fields, CountedRecords* counted);
 
   // Vertical percentages need all records to be added up before the first row is written.
   bool NeedsColumnTotals() const;
@@ -24,6 +27,10 @@ class CrossRows {
   void FinishGeneratedRow();
 
  private:
+  struct Cell {
+    CompensatedSum sum;
+    bool hasValue = false;  // Without one, the cell stays empty.
+  };
   // Sums up the values that an item has in a range of the row's keys.
   struct Summary {
     CompensatedSum sum;
@@ -31,18 +38,24 @@ class CrossRows {
     double min = 0, max = 0;
   };
 
+  void Gather(std::size_t key, std::size_t item);
   void FinishItem(std::size_t item);
   Summary Summarize(std::size_t item, std::size_t firstKey, std::size_t endKey) const;
   void SetSummaryFields(const CrossItem& item, const ValueFields& fields,
                         const Summary& summary) const;
   double TotalOfColumns(std::size_t item, std::size_t firstKey, std::size_t endKey) const;
-  std::size_t Cell(std::size_t key, std::size_t item) const { return key * items_.size() + item; }
+  std::size_t PlaceOf(std::size_t key, std::size_t item) const {
+    return key * items_.size() + item;
+  }
 
   const CrossDesign& design_;
   const CrossItems& items_;
   const CrossFields& fields_;
-  std::vector<CompensatedSum> sums_, columnTotals_;  // Both have one for each key and item.
-  std::vector<bool> isInRow_;                        // It has a flag for each key.
+  CountedRecords* const counted_;
+  std::vector<Cell> cells_;  // This and the next have one for each key and item.
+  std::vector<CompensatedSum> columnTotals_;
+  GatheredCells gathered_;
+  std::vector<bool> isInRow_;  // It has a flag for each key.
   std::vector<std::size_t> keysInRow_;
 };
 

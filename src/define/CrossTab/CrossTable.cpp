@@ -32,7 +32,7 @@ CrossTable::CrossTable(const CrossDesign& design, const AddedItems& added,
       source_(*design.Grid.Recordset) {}
 
 void CrossTable::Generate(CrossGrid& grid) {
-  const auto rankCount = source_.NumberValues(design_.HFields, &PlacedRecord::rank);
+  const auto rankCount = source_.NumberValues(design_.Roles.horizontal, &PlacedRecord::rank);
   if (settings_.HCrossPeriodType == zrptNone) {
     FindValueKeys(rankCount);
   } else {
@@ -42,7 +42,7 @@ void CrossTable::Generate(CrossGrid& grid) {
   const auto rowCount = FindRows(rankCount);
   BuildColumns(grid);
   grid.Install(rowCount);
-  FillGeneratedRows(grid.Fields);
+  FillGeneratedRows(grid);
 }
 
 // --- the places of the records ---------------------------------------------------------------
@@ -62,13 +62,13 @@ void CrossTable::FindValueKeys(std::uint32_t rankCount) {
       placed.key = settings_.HSortAsc ? keyOfRank[placed.rank] : count - 1 - keyOfRank[placed.rank];
     }
   } else {
-    count = source_.NumberRuns(design_.HFields, &PlacedRecord::key, added_.vertical);
+    count = source_.NumberRuns(design_.Roles.horizontal, &PlacedRecord::key, added_.vertical);
   }
   RequireRoomForKeys(count);
   keys_.resize(count);
 }
 
-// Records before the first period join it; those after the last one have no key.
+// Records without a date, or with one outside the periods, have no key.
 void CrossTable::FindPeriodKeys(std::uint32_t rankCount) {
   const auto type = settings_.HCrossPeriodType;
   for (auto period = PeriodOf(type, design_.FirstDay); period && period->begin <= design_.LastDay;
@@ -81,12 +81,19 @@ void CrossTable::FindPeriodKeys(std::uint32_t rankCount) {
     auto& key = keyOfRank[placed.rank];
     if (!key) {
       source_.Load(placed);
-      const auto found = std::ranges::upper_bound(keys_, WholeDay(design_.HFields[0]->AsDateTime()),
-                                                  {}, [](const Key& k) { return k.period->end; });
-      key = found == keys_.end() ? kNone : static_cast<std::uint32_t>(found - keys_.begin());
+      key = KeyOfDate(*design_.Roles.horizontal[0]);
     }
     placed.key = *key;
   }
+}
+
+std::uint32_t CrossTable::KeyOfDate(CZRField& date) const {
+  if (date.IsNull()) return kNone;
+  const DATE day = WholeDay(date.AsDateTime());
+  const auto found =
+      std::ranges::upper_bound(keys_, day, {}, [](auto& k) { return k.period->end; });
+  const bool isInPeriod = found != keys_.end() && found->period->begin <= day;
+  return isInPeriod ? static_cast<std::uint32_t>(found - keys_.begin()) : kNone;
 }
 
 void CrossTable::FindRecordsOfKeys() {
@@ -110,9 +117,9 @@ void CrossTable::FindRecordsOfKeys() {
 // Leaves the records in the order in which they fill the rows.
 std::uint32_t CrossTable::FindRows(std::uint32_t rankCount) {
   source_.Drop(added_.horizontal);
-  if (!settings_.VResort) return source_.NumberRuns(design_.VFields, &PlacedRecord::row);
+  if (!settings_.VResort) return source_.NumberRuns(design_.Roles.vertical, &PlacedRecord::row);
   source_.OrderAsStored();
-  const auto count = source_.NumberValues(design_.VFields, &PlacedRecord::row);
+  const auto count = source_.NumberValues(design_.Roles.vertical, &PlacedRecord::row);
   source_.OrderBy(&PlacedRecord::rank, rankCount, settings_.VSortAsc);
   source_.OrderBy(&PlacedRecord::row, count, settings_.VSortAsc);
   return count;
@@ -143,14 +150,14 @@ std::u16string CrossTable::Show(const Key& key, const std::optional<PlacedRecord
   if (record) source_.Load(*record);
   if (!key.period) return {};
   currentPeriod_ = *key.period;
-  design_.HFields[0]->PutDateTime(key.period->begin);
+  design_.Roles.horizontal[0]->PutDateTime(key.period->begin);
   return PeriodCaption(settings_.HCrossPeriodType, *key.period, design_.FirstDay);
 }
 
 // --- rows ------------------------------------------------------------------------------------
 
-void CrossTable::FillGeneratedRows(const CrossFields& fields) {
-  CrossRows rows(design_, fields);
+void CrossTable::FillGeneratedRows(const CrossGrid& grid) {
+  CrossRows rows(design_, grid.Fields, grid.Counted);
   if (rows.NeedsColumnTotals()) {
     for (const auto& placed : source_.Records) {
       if (placed.key == kNone) continue;

@@ -24,13 +24,14 @@ class CrossTable {
 
   void FindValueKeys(std::uint32_t rankCount);
   void FindPeriodKeys(std::uint32_t rankCount);
+  std::uint32_t KeyOfDate(CZRField& date) const;
   void FindRecordsOfKeys();
   std::uint32_t FindRows(std::uint32_t rankCount);
 
   void BuildColumns(CrossGrid& grid);
   // Makes the source's fields show the record and the key's period. Answers the period's caption.
   std::u16string Show(const Key& key, const std::optional<PlacedRecord>& record);
-  void FillGeneratedRows(const CrossFields& fields);
+  void FillGeneratedRows(const CrossGrid& grid);
 
   const CrossDesign& design_;
   const CrossTabSettings& settings_;

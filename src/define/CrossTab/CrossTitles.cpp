@@ -144,7 +144,8 @@ void CrossTitles::CopyTitleContent(CZRColumnTitleCell& designed, CZRColumnTitleC
 
 void CrossTitles::FixContent(CZRControl& designed, CZRControl& control, const CrossKey& key) const {
   if (auto* const memo = dynamic_cast<CZRMemoBox*>(&control)) {
-    memo->Text = static_cast<CZRMemoBox&>(designed).DisplayText();
+    auto& original = static_cast<CZRMemoBox&>(designed);
+    memo->SetTextOf(original.DisplayText(), original.Text);
   } else if (auto* const box = dynamic_cast<CZRTextBox*>(&designed)) {
     auto& fixed = static_cast<CZRStaticBox&>(
         control.Parent()->OwnedControls().ChangeKind(control, zrctStaticBox));
@@ -153,7 +154,8 @@ void CrossTitles::FixContent(CZRControl& designed, CZRControl& control, const Cr
                              fieldBox->DataField == design_.Settings.HCrossFields;
     fixed.Text = showsPeriod ? platform::Text(key.periodCaption) : box->DisplayText();
   } else if (auto* const barcode = dynamic_cast<CZRBarcode*>(&control)) {
-    barcode->Text = static_cast<CZRBarcode&>(designed).DisplayText();
+    auto& original = static_cast<CZRBarcode&>(designed);
+    barcode->SetTextOf(original.DisplayText(), original.Text);
   } else if (auto* const picture = dynamic_cast<CZRPictureBox*>(&control)) {
     if (picture->DataField.empty()) return;
     FixPicture(*picture, design_.Grid.Recordset->FieldByName(picture->DataField));

@@ -1,4 +1,4 @@
-// Finds the fields that an expression names, and writes the expression with other names for them.
+// Finds the fields and summaries that an expression names, and writes it with other texts for them.
 #pragma once
 
 #include <functional>
@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "define/Expression/CExpSummaryFunField.h"
 #include "define/Expression/CExpressionText.h"
 
 namespace ZRDefine {
@@ -18,18 +19,28 @@ struct FieldReference {
 std::vector<FieldReference> ListFieldReferences(const CZRRunTimeExpression& expression,
                                                 std::optional<ZRSummaryFun> summary = {});
 std::vector<FieldReference> ListFieldReferences(const CExpressionText& text);
+
+// Those within the argument of another summary are left out.
+std::vector<const CExpSummaryFunField*> ListSummaries(const CZRRunTimeExpression& expression);
 bool HasSummaries(const CExpressionText& text);
 
-struct ExpressionRewriter {
-  std::function<std::u16string(const FieldReference&)> nameOf;  // It gives a field its new name.
-  // A generated row has its summaries in fields, so there a call is replaced by its argument.
-  bool dropsSummaryCalls = false;
-  bool keepsFieldFormats = true;  // A summary without a format is given that of its old field.
+// Answers whether something is divided by an operand of which the test is true, or by an expression
+// with one. The arguments of summaries don't count.
+using OperandTest = std::function<bool(const CExpressionField&)>;
+bool DividesBy(const CZRRunTimeExpression& expression, const OperandTest& test);
 
-  std::u16string Rewrite(const CZRRunTimeExpression& expression,
-                         std::optional<ZRSummaryFun> summary = {}) const;
+struct ExpressionRewriter {
+  std::function<std::u16string(const CZRField&)> fieldText;  // It gets no fields of summaries.
+  std::function<std::u16string(const CExpSummaryFunField&)> summaryText = {};  // Else they stay.
+  bool keepsFieldFormats = true;  // A summary without a format is given that of its old field.
+  bool putsFields = false;  // Fields with finished texts stand for summaries that yield texts.
+
+  std::u16string Rewrite(const CZRRunTimeExpression& expression) const;
   std::u16string Rewrite(const CExpressionText& text) const;
   std::u16string FormatOf(const CExpressionText& text, const CExpressionText::Piece& piece) const;
 };
+
+// Answers the call with another argument. A rank or a field to show may follow it.
+std::u16string WithArgument(const CExpSummaryFunField& call, std::u16string_view argument);
 
 }  // namespace ZRDefine

@@ -2,16 +2,11 @@
 
 namespace ZRDefine {
 
-GroupPercents::Boxes& GroupPercents::Of(CZRGroup& group, const std::u16string& itemName) {
-  for (auto& boxes : Items) {
-    if (boxes.group.get() == &group && boxes.itemName == itemName) return boxes;
-  }
-  return Items.emplace_back(Boxes{&group, itemName});
-}
-
 void GroupPercents::Apply(const CZRGroup& group) const {
   const auto sumOf = [](const auto& box) { return box ? box->GroupField() : nullptr; };
-  for (const auto& boxes : Items) {
+  for (auto entry = items_.lower_bound({&group, {}});
+       entry != items_.end() && entry->first.first == &group; ++entry) {
+    const Boxes& boxes = entry->second;
     if (boxes.group.get() != &group || boxes.totals.empty() || !sumOf(boxes.totals[0])) continue;
     const double total = sumOf(boxes.totals[0])->AsFloat();
     for (const auto& box : boxes.shares) {

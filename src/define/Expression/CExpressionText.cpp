@@ -29,7 +29,10 @@ void CollectFieldsOf(const std::vector<CExpressionField*>& operands,
 void CExpressionText::Parse(ExpressionNames& names, std::u16string_view text, std::size_t longest) {
   Clear();
   text_ = text;
+  const bool holdsValues = !madeText_.empty() && text == madeText_;
   const auto add = [&](std::size_t start, std::size_t end, std::u16string_view content) {
+    const auto marked = std::u16string_view(text_).substr(start, end - start);
+    if (holdsValues && designedText_.find(marked) == designedText_.npos) return;
     auto expression = std::make_unique<CZRMemoBoxExpression>(names, content);
     if (expression->IsValid()) pieces_.push_back({start, end, std::move(expression)});
   };
@@ -39,6 +42,11 @@ void CExpressionText::Parse(ExpressionNames& names, std::u16string_view text, st
 void CExpressionText::Clear() {
   pieces_.clear();
   text_.clear();
+}
+
+void CExpressionText::SetOrigin(std::u16string_view text, std::u16string_view designed) {
+  madeText_ = text;
+  designedText_ = designed;
 }
 
 bool CExpressionText::IsSingleExpression() const {

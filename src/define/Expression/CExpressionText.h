@@ -26,6 +26,9 @@ class CExpressionText {
   void Parse(ExpressionNames& names, std::u16string_view text,
              std::size_t longest = std::u16string_view::npos);
   void Clear();
+  // Tells that the text was made from a designed one by putting values into it. Expressions in
+  // these values are mere text.
+  void SetOrigin(std::u16string_view text, std::u16string_view designed);
   const std::u16string& Text() const { return text_; }
   const std::vector<Piece>& Pieces() const { return pieces_; }
   bool IsSingleExpression() const;
@@ -42,6 +45,7 @@ class CExpressionText {
  private:
   std::u16string text_;
   std::vector<Piece> pieces_;
+  std::u16string madeText_, designedText_;
 };
 
 // Answers the text with each {old name} in its expressions renamed, or nothing when it has none.

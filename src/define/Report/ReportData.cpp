@@ -180,6 +180,7 @@ void ReportData::DropGeneratedGrid() {
   Run.BeginGeneration();
   grid->DiscardRows();
   grid->Recordset->ReleaseData();
+  if (report_.DetailGrid && report_.DetailGrid->CrossTab) report_.DetailGrid->CrossTab->Counted = {};
 }
 
 // --- data from the host ----------------------------------------------------------------------

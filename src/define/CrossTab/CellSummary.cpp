@@ -1,0 +1,156 @@
+#include "define/CrossTab/CellSummary.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "Reuse/Format/SummaryFunFormat.h"
+#include "Reuse/Text/AppendInteger.h"
+#include "define/Control/CZRBarcode.h"
+#include "define/Control/CZRMemoBox.h"
+#include "define/Control/CZRSummaryBox.h"
+#include "define/Expression/NamedOperands.h"
+#include "define/Report/CZRReport.h"
+#include "enum_names.h"
+
+namespace ZRDefine {
+
+using ZRReuse::CZRExpression;
+
+namespace {
+
+bool Joins(ZRSummaryFun function) { return function == zrsfJoin || function == zrsfJoinUnique; }
+
+std::vector<SummaryCall> CallsIn(const CExpressionText& text) {
+  std::vector<SummaryCall> calls;
+  for (const auto& piece : text.Pieces()) {
+    for (const auto* const call : ListSummaries(*piece.expression)) {
+      calls.push_back(CallIn(text, *call));
+    }
+  }
+  return calls;
+}
+
+// Writes the argument anew, so that blanks and the case of letters make no difference.
+std::u16string PlainText(const CZRRunTimeExpression& argument) {
+  const auto nameOf = [](const CZRField& field) { return CZRExpression::NameToText(field.Name); };
+  return ExpressionRewriter{nameOf}.Rewrite(argument);
+}
+
+std::u16string ArgumentOf(const SummaryCall& call, const CZRField* standIn) {
+  if (call.HasArgument()) return PlainText(*call.argument);
+  return standIn ? CZRExpression::NameToText(standIn->Name) : std::u16string();
+}
+
+}  // namespace
+
+// --- what a control asks for -----------------------------------------------------------------
+
+CZRField* SummaryCall::OnlyField() const {
+  const bool isVariable = argument && argument->OnlyOperand(CZRExpression::Kind::Variable);
+  return isVariable ? argument->OnlyField() : nullptr;
+}
+
+std::u16string SummaryCall::Text() const {
+  std::u16string text(ZRReuse::FindNameById(ZRReuse::ZRSummaryFunNames, function));
+  text += u'(';
+  if (argument && function != zrsfCount) text += PlainText(*argument);
+  if (function == zrsfMinN || function == zrsfMaxN) text += u',' + ZRReuse::IntegerText(rank);
+  if (displayField) text += u',' + displayField->Name.str();
+  return text + u')' + separator;
+}
+
+SummaryCall CallIn(const CExpressionText& text, const CExpSummaryFunField& call) {
+  SummaryCall found{call.Function, call.N, call.Argument.get(), call.DisplayField.get()};
+  for (const auto& piece : text.Pieces()) {
+    const bool isWholePiece = piece.expression->OnlyOperand(CZRExpression::Kind::Function) == &call;
+    if (isWholePiece && Joins(call.Function)) found.separator = piece.expression->GetFormatText();
+  }
+  return found;
+}
+
+std::vector<SummaryCall> ListSummaryCalls(CZRControl& control) {
+  if (auto* const memo = dynamic_cast<CZRMemoBox*>(&control)) return CallsIn(memo->ParsedText());
+  if (auto* const code = dynamic_cast<CZRBarcode*>(&control)) return CallsIn(code->ParsedText());
+  auto* const box = dynamic_cast<CZRSummaryBox*>(&control);
+  if (!box) return {};
+  const SummaryItem item = box->DescribeSummary();
+  return {{item.Function, item.N, item.Argument.get(), item.DisplayField.get(),
+           Joins(item.Function) ? box->Format.str() : std::u16string()}};
+}
+
+// --- a cell ----------------------------------------------------------------------------------
+
+// The expression is parsed again, because its control may go, or read other fields by then.
+CellSummary::CellSummary(CZRRecordset& source, const SummaryCall& call, const CZRField* standIn)
+    : Text(call.Text()),
+      Function(call.function),
+      DisplayField(call.displayField),
+      source_(&source),
+      rank_(call.rank),
+      separator_(call.separator),
+      argument_(std::make_shared<CZRRunTimeExpression>(*source.Report, ArgumentOf(call, standIn))) {
+}
+
+bool CellSummary::AddsUp() const {
+  switch (Function) {
+    case zrsfSum:
+    case zrsfSumAcc:
+    case zrsfGroupSumAcc:
+    case zrsfSumAbs:
+    case zrsfCount:
+    case zrsfCountA:
+    case zrsfCountBlank: return true;
+    default: return false;
+  }
+}
+
+double CellSummary::PartOfRecord() const {
+  switch (Function) {
+    case zrsfCount: return 1;
+    case zrsfCountA: return !argument_->HasNullOperand();
+    case zrsfCountBlank: return argument_->HasNullOperand();
+    case zrsfSumAbs: return std::abs(argument_->Evaluate());
+    default: return argument_->Evaluate();
+  }
+}
+
+bool CellSummary::HasValue() const {
+  const auto& operands = argument_->Operands();
+  const bool counts = Function == zrsfCount || Function == zrsfCountA ||
+                      Function == zrsfCountBlank || Function == zrsfDistinct;
+  return counts || operands.empty() ||
+         !std::ranges::all_of(operands, [](auto* operand) { return operand->IsNull(); });
+}
+
+void CellSummary::Define(CZRField& result) const {
+  const CZRField* const field = DisplayField ? DisplayField.get() : argument_->OnlyField();
+  const bool keepsType =
+      DisplayField || (FindsRecord(Function) && field && field->FieldType() == zrftDateTime);
+  result.SetFieldType(YieldsText(Function) ? zrftString
+                      : keepsType          ? field->FieldType()
+                                           : zrftFloat);
+  const bool isAlike = keepsType || (field && field->IsNumeric());
+  if (isAlike && ZRReuse::SummaryFunUsesFieldFormat(Function)) result.SetFormat(field->Format);
+}
+
+SummaryItem CellSummary::Describe() const {
+  return {.N = rank_,
+          .Function = Function,
+          .Result = std::make_shared<SummaryResult>(),
+          .Argument = argument_,
+          .DisplayField = DisplayField};
+}
+
+std::u16string CellSummary::ShownText(std::u16string_view text) const {
+  return Joins(Function) ? FormatTextValue(text, separator_) : std::u16string(text);
+}
+
+void CellSummary::PutFoundValue(Record record, CZRField& field) const {
+  auto& store = *source_->Store();
+  const Record current = store.CurrentRecord();
+  store.LoadRecord(record);
+  field.PutValueOf(*DisplayField);
+  store.LoadRecord(current);
+}
+
+}  // namespace ZRDefine
