@@ -43,7 +43,7 @@ CellFrame FrameOfBorder(const ZRReuse::CBorderData& border) {
 
 CellFrame FrameOfControl(const ZRPrint::ExportedControl& control, Tolerances tolerances) {
   const auto& border = control.Definition.Border->Values();
-  CellFrame frame = control.FramesOthers ? CellFrame{} : FrameOfBorder(border);
+  CellFrame frame = control.HoldsOthers ? CellFrame{} : FrameOfBorder(border);
   const CellFrame ofCell = control.CellBorder ? FrameOfBorder(*control.CellBorder) : CellFrame{};
   const GridPens lines =
       control.CellBorder ? GridPens{ofCell.Upright, ofCell.Level} : control.Lines;

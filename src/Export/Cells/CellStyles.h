@@ -34,8 +34,8 @@ struct Tolerances {
 // Answers the lines of a grid as those around one of its cells.
 CellFrame FrameOfLines(const GridPens& lines);
 CellFrame FrameOfBorder(const ZRReuse::CBorderData& border);
-// Joins the control's own border with the lines of the grid that it touches. A border that goes
-// around other controls too is left to a band.
+// Joins the control's own border with the lines of the grid that it touches. That of a control
+// which holds others is left to a band.
 CellFrame FrameOfControl(const ZRPrint::ExportedControl& control, Tolerances tolerances);
 // Answers the control's place, moved out to those lines of its cell that it gets as its own.
 Rect PlaceUpToLines(const ZRPrint::ExportedControl& control, Tolerances tolerances);

@@ -62,7 +62,7 @@ void CzrCellDevice::ReachLines(CellRecord& record, const ExportedControl& contro
 }
 
 bool CzrCellDevice::AddFrame(const ExportedControl& control) {
-  if (!control.FramesOthers || !collection_.Capabilities.Frames) return false;
+  if (!control.HoldsOthers || !collection_.Capabilities.Frames) return false;
   AddBand(control.Place, {.BackColor = ZRReuse::ResolveSystemColor(control.BackColor),
                           .Frame = FrameOfBorder(control.Definition.Border->Values())});
   return true;

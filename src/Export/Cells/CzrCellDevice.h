@@ -61,7 +61,7 @@ class CzrCellDevice final : public ZRPrint::CzrPageDevice, public ZRPrint::CellR
   bool Place(CellRecord& record, bool isEmpty) const;
   void ReachLines(CellRecord& record, const ZRPrint::ExportedControl& control) const;
   std::uint32_t AddStyle(const ZRPrint::ExportedControl& control, CellStyle style);
-  // Makes a band of the border that a control has around others. Answers false without one.
+  // Makes a band of a control that holds others. Answers false for any other.
   bool AddFrame(const ZRPrint::ExportedControl& control);
   void AddBand(const Rect& place, const BandStyle& style);
   void AddRecord(const CellRecord& record);

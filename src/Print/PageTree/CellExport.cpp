@@ -37,17 +37,21 @@ void ForEachOther(const CPrntControl& control, const Visit& visit) {
   }
 }
 
-// Neighbours may share the line between them.
-bool FramesOthers(const CPrntControl& control) {
-  constexpr std::int32_t kSharedLine = 2;
+bool IsFilled(const ZRDefine::CZRControl& control) {
+  return control.BackStyle != zrbkTransparent && control.ControlType != zrctShapeBox;
+}
+
+bool HoldsOthers(const CPrntControl& control) {
   const auto& border = control.Definition->Border->Values();
-  if (!border.Styles || !(border.Pen->Width > 0)) return false;
+  const bool hasBorder = border.Styles && border.Pen->Width > 0;
+  if (!hasBorder && !IsFilled(*control.Definition)) return false;
+  constexpr std::int32_t kSharedLine = 2;  // Neighbours may share the line between them.
   const Rect inside = control.Rectangle.ShrunkBy(kSharedLine);
-  bool framesOthers = false;
+  bool holdsOthers = false;
   ForEachOther(control, [&](const CPrntControl& other) {
-    framesOthers |= !other.Rectangle.IntersectedWith(inside).IsEmpty();
+    holdsOthers |= !other.Rectangle.IntersectedWith(inside).IsEmpty();
   });
-  return framesOthers;
+  return holdsOthers;
 }
 
 // Answers the sides at which nothing stands between the control and the lines of its cell.
@@ -78,7 +82,7 @@ OLE_COLOR GetShownBackColor(const CPrntControl& control) {
   OLE_COLOR color = control.Cell.GetBackColor();
   for (const auto& below : control.Cell.Controls()) {
     if (below.get() == &control) break;
-    const bool isSeen = below->Definition->BackStyle != zrbkTransparent && below->IsPrinted() &&
+    const bool isSeen = IsFilled(*below->Definition) && below->IsPrinted() &&
                         below->Rectangle.IntersectedWith(control.Rectangle) == control.Rectangle;
     if (isSeen) color = below->Definition->BackColor;
   }
@@ -124,7 +128,7 @@ ExportedControl DescribeControl(CPrntControl& control, std::int32_t& memo) {
                            .Lines = cell.GetGridPens(),
                            .CellBorder = cell.GetCustomBorder(),
                            .OpenSides = GetOpenSides(control),
-                           .FramesOthers = FramesOthers(control),
+                           .HoldsOthers = HoldsOthers(control),
                            .Memo = memo};
   if (exported.FillsCell) exported.Place = WithLines(exported.Place, exported.Lines);
   return exported;

@@ -64,7 +64,7 @@ struct ExportedControl {
   const CBorderData* CellBorder;
   // At these sides (bits of ZRBorderStyles) no other control stands before the cell's lines.
   std::int32_t OpenSides;
-  bool FramesOthers;  // The control has a border, and other controls lie on it or under it.
+  bool HoldsOthers;  // The control's border or colour goes around other controls too.
 
   // The recorder keeps a number here from one appearance of the control to the next. It is -1
   // before the first one.
