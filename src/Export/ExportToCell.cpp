@@ -1,5 +1,6 @@
 #include "Export/ExportToCell.h"
 
+#include <algorithm>
 #include <memory>
 #include <optional>
 #include <utility>
@@ -11,6 +12,7 @@
 #include "Export/Text/CE2TXTWriter.h"
 #include "Export/Workbook/CE2XLSWriter.h"
 #include "Print/PrintEngine/CPrintEngine.h"
+#include "Reuse/Draw/CMeasureFont.h"
 #include "Reuse/Messages/CZRException.h"
 #include "define/Report/CZRReport.h"
 
@@ -21,6 +23,14 @@ using namespace ZRDefine;
 using ZRPrint::CPrintEngine;
 
 constexpr std::uint32_t kNothingToExport = 26055, kExportingData = 26073;
+
+// The average width that a font states may count its ideographs too, so common letters are
+// measured.
+std::int32_t AverageCharWidthOf(const Font* font) {
+  constexpr std::u16string_view kLetters = u"etaoin shrdl";
+  const double width = ZRReuse::CMeasureFont(font).MeasureLine(kLetters) / kLetters.size();
+  return std::max(static_cast<std::int32_t>(width + 0.5), 1);
+}
 
 std::unique_ptr<CE2CellWriter> CreateCellWriter(const CZRE2CellOption& option,
                                                 std::int32_t charWidth) {
@@ -58,7 +68,7 @@ std::optional<bool> WriteReport(CZRReport& report, CE2CellWriter& writer) {
   const auto subReports = std::exchange(writer.Collection.SheetReports, {});
   if (subReports.empty()) data.reset();
   report.SetProgressText(kExportingData);
-  bool hasCells = writer.WriteTables({report, pages, engine.GetAverageCharWidth()});
+  bool hasCells = writer.WriteTables({report, pages});
   for (const auto& subReport : subReports) {
     const auto written = WriteReport(*subReport, writer);
     if (!written) return std::nullopt;
@@ -71,7 +81,7 @@ std::optional<bool> WriteReport(CZRReport& report, CE2CellWriter& writer) {
 
 bool ExportToCell(CZRReport& report, const CZRE2CellOption& option,
                   ZRReuse::CTaskMemBuffer& output) {
-  const auto writer = CreateCellWriter(option, CPrintEngine::Of(report).GetAverageCharWidth());
+  const auto writer = CreateCellWriter(option, AverageCharWidthOf(report.Font->UsingFont()));
   const auto hasCells = WriteReport(report, *writer);
   if (!hasCells) return false;
   if (*hasCells) writer->EndDocument(output);

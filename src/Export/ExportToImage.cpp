@@ -109,7 +109,7 @@ std::string Encode(const Bitmap& image, ImageFormat format) {
 
 void ExportToImage(const ZRPrint::CPageSet& pages, const ZRDefine::CZRE2IMGOption& option,
                    ZRReuse::CTaskMemBuffer& output) {
-  const ImageFormat format = FormatOf(option.ImageType);
+  const ImageFormat format = FormatOf(option.WrittenType());
   const PageImages images(pages, option);
   if (format == ImageFormat::Tiff) {
     const std::string file = platform::EncodeTiff(

@@ -1,9 +1,11 @@
 // How pages become rows and columns, whatever the file. CSV and HTML make the grid visible.
+#include <random>
 #include <regex>
 
 #include "Export/Cells/CCellEdges.h"
 #include "Export/Cells/CellTexts.h"
 #include "Export/cell_report.h"
+#include "define/Control/CZRSubReport.h"
 #include "support/folders.h"
 
 namespace {
@@ -37,30 +39,39 @@ struct CellGrid : testing_support::CellReport {
 };
 
 TEST(CellEdges, MergeWithTheirNeighbours) {
-  struct Side {
-    std::int32_t at;
-    bool isFirm = false;
+  using ZRExport::CCellEdges;
+  constexpr auto kMayVanish = CCellEdges::Place::MayVanish, kMustStay = CCellEdges::Place::MustStay;
+  struct Record {
+    std::int32_t first, end;
+    bool areFirm = false;
+    CCellEdges::Place place = kMayVanish;
   };
   const struct {
-    std::vector<Side> sides;
+    std::vector<Record> records;
     bool onlyFirm;
-    std::vector<std::int32_t> wanted;  // Each side ends up here.
+    std::vector<std::int32_t> wanted;  // The sides of each record end up here.
   } cases[] = {
-      {{{0}, {5}, {5}, {5}, {40}}, false, {5, 5, 5, 5, 40}},
-      {{{0}, {16}, {33}}, false, {0, 0, 33}},
-      {{{0}, {0}, {9, true}}, false, {9, 9, 9}},
-      {{{0, true}, {6, true}, {50, true}, {57, true}}, false, {0, 0, 50, 57}},
-      {{{-9}, {0, true}, {150}, {100, true}, {151}, {200, true}, {290}},
+      {{{0, 40}, {5, 40}, {5, 40}}, false, {5, 40, 5, 40, 5, 40}},
+      {{{0, 16}, {0, 33}}, false, {0, 0, 0, 33}},
+      {{{0, 50}, {0, 50}, {9, 50, true}}, false, {9, 50, 9, 50, 9, 50}},
+      {{{0, 6, true}, {50, 57, true}}, false, {0, 0, 50, 57}},
+      {{{-9, 150}, {0, 100, true}, {151, 290}, {100, 200, true}},
        true,
-       {0, 0, 100, 100, 200, 200, 200}},
-      {{{0, true}, {3}}, true, {0, 3}},
+       {0, 100, 0, 100, 200, 200, 100, 200}},
+      {{{0, 0, true}, {3, 3}}, true, {0, 0, 3, 3}},
+      // The text in the middle stays, and the edge behind it goes where it is nearer.
+      {{{0, 40}, {40, 52, false, kMustStay}, {51, 90, true}}, false, {0, 40, 40, 51, 51, 90}},
+      {{{0, 4, false, kMustStay}, {4, 8, false, kMustStay}}, false, {0, 4, 4, 8}},
   };
-  for (const auto& [sides, onlyFirm, wanted] : cases) {
-    ZRExport::CCellEdges edges;
-    for (const auto [at, isFirm] : sides) edges.Add(at, isFirm);
+  for (const auto& [records, onlyFirm, wanted] : cases) {
+    CCellEdges edges;
+    for (const auto& [first, end, areFirm, place] : records) edges.Add(first, end, areFirm, place);
     onlyFirm ? edges.MergeIntoFirm() : edges.MergeClose(16, 6);
     std::vector<std::int32_t> found;
-    for (const Side side : sides) found.push_back(edges.Merged()[edges.IndexOf(side.at)].At);
+    for (const Record& record : records) {
+      for (const auto side : {record.first, record.end})
+        found.push_back(edges.Merged()[edges.IndexOf(side)].At);
+    }
     EXPECT_EQ(found, wanted);
   }
 }
@@ -96,7 +107,7 @@ TEST_F(CellGrid, AListHasAllColumnsAndNoBlankRows) {
   EXPECT_EQ(Lines({{u"a", 1}}), "City,Amount|a,1|");
 
   csv.SameAsPrint = true;
-  EXPECT_EQ(Lines({{u"a", 1}}), "City|a||||||||Amount,|1,|,|,|,|,|,|,|,|");
+  EXPECT_EQ(Lines({{u"a", 1}}), "City,|a,|,|,|,|,|,|,|,|Amount,|1,|,|,|,|,|,|,|,|");
 }
 
 TEST_F(CellGrid, AHeaderBesideItsRecordsSpansThem) {
@@ -115,7 +126,25 @@ TEST_F(CellGrid, TextsAreFittedToTheColumnsOfTheGrid) {
   Add(header, u"right", {120, 0, 168, 24});
   Add(header, u"narrow", {60, 0, 70, 24});
   csv.ColumnAsDetailGrid = true;
-  EXPECT_EQ(Lines({{u"a", 1}}), "left,right|City,Amount|a,1|");
+  EXPECT_EQ(Lines({{u"a", 1}}), "left narrow,right|City,Amount|a,1|");
+}
+
+// The grid is as wide as the first two.
+TEST_F(CellGrid, WhatIsWiderThanTheGridIsWhole) {
+  auto& header = AddHeader(24);
+  for (const auto text : {u"a", u"b", u"c", u"d"})
+    Add(header, text, {0, 0, 80, 24}).Dock = zrdsLeft;
+  EXPECT_EQ(Lines({{u"e", 1}}), "a,b,c,d|City,Amount|e,1|");
+  for (const auto& box : *header.Controls) box->Dock = zrdsTop;
+  EXPECT_EQ(Lines({{u"e", 1}}), "a,|City,Amount|e,1|");
+}
+
+TEST_F(CellGrid, AnEndlessPageIsNotFilledWithBlankRows) {
+  GridReport child;
+  child.grid.AppendBlankRow = true;
+  auto& items = dynamic_cast<CZRSubReport&>(Add(AddHeader(24), zrctSubReport, {0, 0, 168, 24}));
+  items.SetReport(child.report.get());
+  EXPECT_EQ(Lines({{u"a", 1}}), "City,Amount|City,Amount|a,1|");
 }
 
 TEST_F(CellGrid, ARowUnderACellIsNotEmpty) {
@@ -157,6 +186,34 @@ TEST_F(CellGrid, AnEmptyReportIsNoFile) {
   report->DeleteDetailGrid();
   EXPECT_EQ(Export(), "");
   EXPECT_THAT(messages.texts, ElementsAre(u"没有任何数据，不能执行导出任务。"));
+}
+
+// By chance, boxes of all sizes stand side by side and above one another. None of them overlap.
+TEST_F(CellGrid, WhatDoesNotOverlapOnPaperHasAPlaceOfItsOwn) {
+  report->DeleteDetailGrid();
+  auto& header = AddHeader(200);
+  std::mt19937 random(35);
+  const auto below = [&](std::uint32_t limit) {
+    return static_cast<std::int32_t>(random() % limit);
+  };
+  for (int form = 0; form < 100; ++form) {
+    header.Controls->RemoveAll();
+    std::vector<platform::Rect> taken;
+    for (int i = 0; i < 100; ++i) {
+      const std::int32_t left = below(300), top = below(180);
+      const platform::Rect place{left, top, std::min(left + 4 + below(70), 324),
+                                 top + 4 + below(16)};
+      const auto meets = [&](const auto& other) { return !other.IntersectedWith(place).IsEmpty(); };
+      if (std::ranges::any_of(taken, meets)) continue;
+      taken.push_back(place);
+      Add(header, platform::FromUtf8("text" + std::to_string(taken.size()) + "."), place);
+    }
+    const std::string page = Lines();
+    for (std::size_t i = 1; i <= taken.size(); ++i) {
+      const std::string text = "text" + std::to_string(i) + ".";
+      EXPECT_NE(page.find(text), page.npos) << text << " of form " << form;
+    }
+  }
 }
 
 // Each of these reports has its own rule of layout, and none may lose a text of its pages by it.

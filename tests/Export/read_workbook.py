@@ -92,10 +92,10 @@ class XmlSheet(Sheet):
                 value = "" if value is None else unescape(value) if cell.data_type == "s" else float(value)
                 yield cell.row - 1, cell.column - 1, value, {
                     "number": cell.number_format,
-                    "fill": cell.fill.patternType == "solid" and cell.fill.fgColor.indexed,
-                    "sides": [(side.style, side.color and side.color.indexed) if side else (None, None)
+                    "fill": cell.fill.patternType == "solid" and cell.fill.fgColor.rgb[2:],
+                    "sides": [(side.style, side.color and side.color.rgb[2:]) if side else (None, None)
                               for side in (border.left, border.right, border.top, border.bottom)],
-                    "font": [font.name, int(font.sz), font.color and font.color.indexed, font.b, font.i,
+                    "font": [font.name, int(font.sz), font.color.rgb[2:], font.b, font.i,
                              bool(font.strike), bool(font.u)],
                     "alignment": [aligned.horizontal, aligned.vertical, bool(aligned.wrapText)]}
 
@@ -139,6 +139,9 @@ class BinarySheet(Sheet):
         self.book, self.sheet, self.name = book, sheet, sheet.name
         self.of_book, self.records = of_book, records
 
+    def color(self, index):
+        return "%02X%02X%02X" % (self.book.colour_map[index] or (0, 0, 0))
+
     def cells(self):
         for row in range(self.sheet.nrows):
             for column, cell in enumerate(self.sheet.row(row)):
@@ -148,11 +151,11 @@ class BinarySheet(Sheet):
                 font, aligned, back = self.book.font_list[look.font_index], look.alignment, look.background
                 yield row, column, cell.value, {
                     "number": self.book.format_map[look.format_key].format_str,
-                    "fill": back.fill_pattern == 1 and back.pattern_colour_index,
+                    "fill": back.fill_pattern == 1 and self.color(back.pattern_colour_index),
                     "sides": [((line := getattr(look.border, side + "_line_style")) and LINES[line],
-                               getattr(look.border, side + "_colour_index"))
+                               self.color(getattr(look.border, side + "_colour_index")))
                               for side in ("left", "right", "top", "bottom")],
-                    "font": [font.name, font.height // 20, font.colour_index, font.weight == 700,
+                    "font": [font.name, font.height // 20, self.color(font.colour_index), font.weight == 700,
                              bool(font.italic), bool(font.struck_out), bool(font.underline_type)],
                     "alignment": [HORIZONTAL[aligned.hor_align], VERTICAL[aligned.vert_align],
                                   bool(aligned.text_wrapped)]}

@@ -6,6 +6,7 @@
 
 #include "Print/PrintEngine/CPrintEngine.h"
 #include "define/Control/CZRStaticBox.h"
+#include "define/Export/CWebPictures.h"
 #include "define/Printer/COptionIni.h"
 #include "define/Report/CZRReport.h"
 #include "platform/files/path.h"
@@ -92,6 +93,63 @@ TEST_F(Exports, CompletesFileNames) {
     EXPECT_THAT(platform::ReadFile(wanted), StartsWith("%PDF"));
   }
   EXPECT_THAT(messages.texts, IsEmpty());
+}
+
+TEST_F(Exports, TheNameChoosesTheKindOfFile) {
+  const struct {
+    ZRExportType type;
+    const char *name, *start;
+  } cases[] = {{zretXLS, "a.xls", "\xD0\xCF"},  {zretXLS, "a.XLSX", "PK"},
+               {zretIMG, "a.png", "\x89PNG"},   {zretIMG, "a.jpg", "\xFF\xD8"},
+               {zretIMG, "a.jpeg", "\xFF\xD8"}, {zretIMG, "a.bmp", "BM"},
+               {zretIMG, "a.tif", "II"},        {zretIMG, "a.gif", "II"}};
+  for (const auto& [type, name, start] : cases) {
+    EXPECT_TRUE(Export(type, folder.path / name));
+    EXPECT_THAT(platform::ReadFile(folder.path / name), StartsWith(start)) << name;
+  }
+  // What the host has chosen stays.
+  Run(u"function onExportBegin(option) { option.AsE2IMGOption.ImageType = 2; }");
+  EXPECT_TRUE(Export(zretIMG, folder.path / "b.jpg"));
+  EXPECT_THAT(platform::ReadFile(folder.path / "b.jpg"), StartsWith("\x89PNG"));
+}
+
+TEST_F(Exports, WebPagesKeepTheirPicturesInASharedFolder) {
+  const auto addShape = [&](OLE_COLOR color, double left) -> CZRControl& {
+    auto& shape = *(*report->ReportHeaders->ItemAt(1))->Controls->Add(zrctShapeBox);
+    shape.SetBounds(left, 0, left + 1, 1);
+    shape.BackStyle = zrbkNormal;
+    shape.BackColor = color;
+    return shape;
+  };
+  const fs::path pictures = folder.path / "img";
+  const auto pictureOf = [&](const std::string& page) {
+    const std::string text = platform::ReadFile(folder.path / page);
+    const std::size_t start = text.find("img/zrimg");
+    return platform::ReadFile(folder.path / text.substr(start, text.find('"', start) - start));
+  };
+  CZRControl& red = addShape(0x0000FF, 4);
+  EXPECT_TRUE(Export(zretHTM, folder.path / "a.htm"));
+  EXPECT_THAT(FilesIn(pictures), ElementsAre("zrimg1.jpg"));
+  const std::string shown = pictureOf("a.htm");
+  red.Visible = false;
+  addShape(0x00FF00, 6);
+  {
+    // This export runs at the same time, and fails in the end.
+    CWebPictures other(TextOf(folder.path / "c.htm"), u"img");
+    EXPECT_THAT(other.FileOf(1), Names(u"zrimg2.jpg"));
+    EXPECT_TRUE(Export(zretHTM, folder.path / "b.htm"));
+  }
+  EXPECT_THAT(FilesIn(pictures), ElementsAre("zrimg1.jpg", "zrimg3.jpg"));
+  EXPECT_TRUE(pictureOf("a.htm") == shown);
+
+  // A page takes its own places again, and leaves those that it no longer needs.
+  CZRControl& blue = addShape(0xFF0000, 8);
+  EXPECT_TRUE(Export(zretHTM, folder.path / "b.htm"));
+  EXPECT_THAT(FilesIn(pictures), ElementsAre("zrimg1.jpg", "zrimg2.jpg", "zrimg3.jpg"));
+  blue.Visible = false;
+  EXPECT_TRUE(Export(zretHTM, folder.path / "b.htm"));
+  EXPECT_THAT(FilesIn(pictures), ElementsAre("zrimg1.jpg", "zrimg3.jpg"));
+  EXPECT_TRUE(pictureOf("a.htm") == shown);
 }
 
 TEST_F(Exports, RemembersAFolderThatTheUserChose) {

@@ -27,8 +27,7 @@ std::size_t Count(std::string_view text, std::string_view part) {
 
 TEST_F(Csv, AnotherProgramReadsTheFieldsAsTheyWere) {
   Prepare<CZRE2CSVOption>(zretCSV);
-  const TestFile file("a.csv",
-                      Export({{u"a\",\"b"}, {u"1\r\n2"}, {u""}, {u"=1+1;"}, {u"茶\U0001F375"}}));
+  const TestFile file("a.csv", Export({{u"a\",\"b"}, {u"1\r\n2"}, {u""}, {u"=1+1;"}, {u"茶"}}));
   EXPECT_EQ(file.Run(R"py(python3 -X utf8 -c "import csv
 for row in csv.reader(open('a.csv', encoding='gbk', newline=''), strict=True): print(row)")py"),
             R"(['City', 'Amount']
@@ -36,7 +35,7 @@ for row in csv.reader(open('a.csv', encoding='gbk', newline=''), strict=True): p
 ['1\r\n2', '1']
 ['', '1']
 ['=1+1;', '1']
-['茶?', '1']
+['茶', '1']
 )");
 }
 
@@ -47,6 +46,13 @@ TEST_F(Csv, HasTheSeparatorTheQuotesAndTheEncodingOfItsOptions) {
   csv.TextEncode = zrtemUTF8Pure;
   EXPECT_EQ(Export({{u"茶'"}}), "'City';'Amount'\r\n'茶'';'1'\r\n");
 
+  // A character that the code page lacks comes late, when much of the text is encoded already.
+  std::vector<Sale> foreign(1000, {u"茶"});
+  foreign.back().city = u"\U0001F375";
+  csv.TextEncode = zrtemAnsi;
+  EXPECT_THAT(Export(foreign), AllOf(StartsWith("\xEF\xBB\xBF'City'"), HasSubstr("'茶'"),
+                                     testing::EndsWith("'\U0001F375';'1'\r\n")));
+
   // The text is encoded in pieces, and only the first has the mark.
   const std::vector<Sale> many(1000, {u"茶"});
   csv.TextEncode = zrtemUTF8;
@@ -55,6 +61,16 @@ TEST_F(Csv, HasTheSeparatorTheQuotesAndTheEncodingOfItsOptions) {
   csv.TextEncode = zrtemUnicode;
   EXPECT_THAT(Export(many), StartsWith("\xFF\xFE'\0C\0"s));
   EXPECT_EQ(Count(output.Bytes(), "\xFF\xFE"), 1u);
+}
+
+// Only a file without colours needs the sign.
+TEST_F(Csv, ANumberThatIsOnlyRedGetsItsMinus) {
+  grid.Recordset->FieldByName(u"Amount")->SetFormat(u"0.00;rgb(255,0,0)0.00");
+  Prepare<CZRE2CSVOption>(zretCSV).QuoteText = u"";
+  const std::vector<Sale> sales = {{u"a", 2}, {u"b", -2}, {u"c", -0.001}};
+  EXPECT_EQ(Export(sales), "City,Amount\r\na,2.00\r\nb,-2.00\r\nc,0.00\r\n");
+  Prepare<CZRE2HTMOption>(zretHTM);
+  EXPECT_THAT(Export(sales), HasSubstr("<font color=#ff0000>2.00</td>"));
 }
 
 TEST_F(PlainText, AlignsItsColumns) {
@@ -69,7 +85,7 @@ TEST_F(PlainText, AlignsItsColumns) {
             "City            Amount\r\n"
             "绿茶                 1\r\n"
             "two lines           22\r\n"
-            "wider than its column3\r\n"
+            "wider than its column 3\r\n"
             "                     4\r\n");
   text.UsingTabChar = true;
   EXPECT_THAT(Export(sales), StartsWith("City    \tAmount\r\n绿茶    \t     1\r\n"));

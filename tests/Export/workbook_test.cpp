@@ -11,6 +11,7 @@
 namespace {
 
 using namespace ZRDefine;
+using testing::AllOf;
 using testing::ElementsAre;
 using testing::EndsWith;
 using testing::HasSubstr;
@@ -39,17 +40,24 @@ struct Workbook : BinaryWorkbook, testing::WithParamInterface<bool> {
 INSTANTIATE_TEST_SUITE_P(, Workbook, testing::Bool(),
                          [](const auto& form) { return form.param ? "Xml" : "Binary"; });
 
-TEST(WorkbookModel, ColoursGoThroughThePalette) {
-  const std::pair<OLE_COLOR, int> cases[] = {{0, 8},         {0x000001, 58}, {0xFFFFFF, 9},
-                                             {0xFDFEFE, 26}, {0x0000FF, 10}, {0xFF0400, 12},
-                                             {0x313431, 63}};
-  for (const auto& [color, index] : cases) EXPECT_EQ(ZRExport::NearestColor(color), index) << color;
+// Each colour is looked up in a new palette, and shown as wanted.
+TEST(WorkbookModel, ThePaletteShowsTheColoursOfTheReport) {
+  const std::pair<OLE_COLOR, OLE_COLOR> cases[] = {
+      {0x000000, 0x000000}, {0x000001, 0x000000}, {0xFFFFFF, 0xFFFFFF}, {0xFDFEFE, 0xFFFFFF},
+      {0xF7F7F7, 0xF7F7F7}, {0xFFF8F0, 0xFFF8F0}, {0x5C4C0F, 0x5C4C0F}, {0x0000FE, 0x0000FF}};
+  for (const auto& [color, shown] : cases) {
+    ZRExport::CXlsPalette palette;
+    EXPECT_EQ(palette.ColorOf(palette.IndexOf(color)), shown) << color;
+  }
 }
 
-TEST(WorkbookModel, GreysStayGrey) {
-  const std::pair<OLE_COLOR, int> cases[] = {{0x010101, 8},  {0x555555, 63}, {0x666666, 23},
-                                             {0xA0A0A0, 55}, {0xE4E4E4, 22}, {0xFEFEFE, 9}};
-  for (const auto& [color, index] : cases) EXPECT_EQ(ZRExport::NearestColor(color), index) << color;
+TEST(WorkbookModel, AFullPaletteShowsTheNearestColours) {
+  ZRExport::CXlsPalette palette;
+  for (OLE_COLOR i = 0; i < 64; ++i) palette.IndexOf(0x400010 + i % 8 * 0x20 + i / 8 * 0x2000);
+  EXPECT_EQ(palette.ColorOf(8), 0x000000u);
+  EXPECT_EQ(palette.ColorOf(9), 0xFFFFFFu);
+  EXPECT_EQ(palette.ColorOf(palette.IndexOf(0x400010)), 0x400010u);
+  EXPECT_EQ(palette.ColorOf(palette.IndexOf(0xF0F0F0)), 0xFFFFFFu);
 }
 
 TEST(WorkbookModel, RefusesMoreFormatsThanSpreadsheetsTake) {
@@ -96,6 +104,31 @@ TEST_P(Workbook, NumbersAreNumbersAndTextsStayTexts) {
       "B2=#,##0.## B3=#,##0 B4=#,##0.##\n");
 }
 
+// An accountant's format and a locale that groups digits by a blank of its own leave amounts whole.
+TEST_P(Workbook, EveryAmountCounts) {
+  grid.Recordset->FieldByName(u"Amount")->SetFormat(u"#,##0.00;(#,##0.00)");
+  EXPECT_EQ(Read("values numbers", {{u"", 5000}, {u"", -1200}}),
+            "A1='City' B1='Amount' B2=5000.0 B3=-1200.0\n"
+            "B2=#,##0.00;(#,##0.00);#,##0.00 B3=#,##0.00;(#,##0.00);#,##0.00\n");
+  const auto locale = platform::CurrentLocale().language;
+  platform::SetLocale(0x040C);  // This is French.
+  grid.Recordset->FieldByName(u"Amount")->SetFormat(u"#,##0.00");
+  EXPECT_THAT(Read("values", {{u"", 1234567.5}}), EndsWith("B2=1234567.5\n"));
+  platform::SetLocale(locale);
+}
+
+// The remark goes on over three pages. The amount beside it stands on the one that shows it.
+TEST_P(Workbook, ARowOnSeveralPagesHasItsAmountOnce) {
+  option.SameAsPrint = option.ExportPageBreak = true;
+  BoxOf(1).SetWordWrap(true);
+  BoxOf(1).CanGrow = true;
+  std::u16string remark;
+  for (int i = 0; i < 25; ++i) remark += u"line\n";
+  const std::string values = Read("values", {{u"a", 100}, {remark, 250}, {u"c", 1}});
+  EXPECT_THAT(values, AllOf(HasSubstr("=100.0"), HasSubstr("=250.0"), EndsWith("=1.0\n")));
+  EXPECT_EQ(values.find("=250.0"), values.rfind("=250.0"));
+}
+
 TEST_P(Workbook, AHandlersTextReplacesTheNumber) {
   BoxOf(2).GetDisplayTextScript =
       u"var n = Report.FieldByName('Amount').AsFloat; if (n > 1) Sender.DisplayText = n > 2 ? '--' "
@@ -112,7 +145,7 @@ TEST_P(Workbook, AMoneyGridIsOneNumber) {
 TEST_P(Workbook, TextsArriveAsTheyWere) {
   const std::u16string half = {u'a', 0xD83C};
   EXPECT_THAT(Read("values", {{u" <a> & \"茶\" "}, {u"1\r\n2\x01\uFFFF\U0001F375"}, {half}}),
-              EndsWith(R"(A2=' <a> & "茶" ' B2=1.0 A3='1\r\n2\x01\uffff🍵' B3=1.0 A4='a�' B4=1.0)"
+              EndsWith(R"(A2=' <a> & "茶" ' B2=1.0 A3='1\n2\x01\uffff🍵' B3=1.0 A4='a�' B4=1.0)"
                        "\n"));
 }
 
@@ -150,9 +183,9 @@ TEST_P(Workbook, ACellHasTheLooksOfItsControl) {
   box.Border->Pen()->Width = 1.5;
   box.Border->Pen()->Style = zrpsDashDot;
   EXPECT_EQ(Read("first_look fills borders"),
-            "宋体 10 10 True False True False right top True\n"
-            "A1=11 B1=13 A2=13 B2=13\n"
-            "A1=L:mediumDashDot8,B:mediumDashDot8\n");
+            "宋体 10 FF0000 True False True False right top True\n"
+            "A1=00FF00 B1=FFFF00 A2=FFFF00 B2=FFFF00\n"
+            "A1=L:mediumDashDot000000,B:mediumDashDot000000\n");
 }
 
 TEST_P(Workbook, EmptyCellsKeepTheLinesAndTheColourOfTheirRow) {
@@ -161,8 +194,9 @@ TEST_P(Workbook, EmptyCellsKeepTheLinesAndTheColourOfTheirRow) {
   grid.ShowRowLine = false;
   grid.ColumnContent->AlternatingBackColor = 0x00FFFF;
   EXPECT_EQ(Read("fills borders widths", {{u"a"}, {u""}}),
-            "A2=13 B2=13\n"
-            "A1=L:thin12,R:thin12 B1=L:thin12,R:thin12 A2=L:thin12,R:thin12 B2=L:thin12,R:thin12\n"
+            "A2=FFFF00 B2=FFFF00\n"
+            "A1=L:thin0000FF,R:thin0000FF B1=L:thin0000FF,R:thin0000FF "
+            "A2=L:thin0000FF,R:thin0000FF B2=L:thin0000FF,R:thin0000FF\n"
             "96 73\n");
 }
 
@@ -266,7 +300,8 @@ TEST_F(BinaryWorkbook, AFreeGridFramesTheRoomAroundAControl) {
   box.SetBounds(1, 0, 2, 0.24);
   box.Text = u"a";
   EXPECT_EQ(Read("values borders"),
-            "B1='a'\nA1=L:thin8,T:thin8,B:thin8 B1=T:thin8,B:thin8 C1=R:thin8,T:thin8,B:thin8\n");
+            "B1='a'\nA1=L:thin000000,T:thin000000,B:thin000000 B1=T:thin000000,B:thin000000 "
+            "C1=R:thin000000,T:thin000000,B:thin000000\n");
 }
 
 TEST_F(BinaryWorkbook, ACellHasItsLinesAroundTheRoomInIt) {
@@ -281,9 +316,11 @@ TEST_F(BinaryWorkbook, ACellHasItsLinesAroundTheRoomInIt) {
   box.SetBounds(0.3, 0, 0.7, 0.24);
   box.Text = u"a";
   EXPECT_EQ(Read("borders fills", {{u""}}),
-            "A1=L:thin8,R:thin8,T:thin8,B:thin8 B1=L:thin8,R:thin8,T:thin8,B:thin8 "
-            "C1=L:thin8,T:thin8,B:thin8 D1=T:thin8,B:thin8 E1=R:thin8,T:thin8,B:thin8\n"
-            "C1=13 D1=13 E1=13\n");
+            "A1=L:thin000000,R:thin000000,T:thin000000,B:thin000000 "
+            "B1=L:thin000000,R:thin000000,T:thin000000,B:thin000000 "
+            "C1=L:thin000000,T:thin000000,B:thin000000 D1=T:thin000000,B:thin000000 "
+            "E1=R:thin000000,T:thin000000,B:thin000000\n"
+            "C1=FFFF00 D1=FFFF00 E1=FFFF00\n");
 
   GridReport child;
   child.report->DeleteDetailGrid();
@@ -291,7 +328,7 @@ TEST_F(BinaryWorkbook, ACellHasItsLinesAroundTheRoomInIt) {
   auto& items = dynamic_cast<CZRSubReport&>(*addFreeCell().Add(zrctSubReport));
   items.Dock = zrdsFill;
   items.SetReport(child.report.get());
-  EXPECT_THAT(Read("borders", {{u""}}), HasSubstr(" F2=L:thin8"));
+  EXPECT_THAT(Read("borders", {{u""}}), HasSubstr(" F2=L:thin000000"));
 }
 
 TEST_F(BinaryWorkbook, NoLineCrossesAHeaderBesideItsRows) {
@@ -305,10 +342,32 @@ TEST_F(BinaryWorkbook, NoLineCrossesAHeaderBesideItsRows) {
   GridReport::AddText(*group.Header, u"a");
   grid.ColumnTitle->Visible = false;
   EXPECT_EQ(Read("borders fills", {{u"a"}, {u"a"}, {u"a"}}),
-            "A1=L:thin8,R:thin8,T:thin8 B1=L:thin8,R:thin8,T:thin8,B:thin8 "
-            "A2=L:thin8,R:thin8 B2=L:thin8,R:thin8,T:thin8,B:thin8 "
-            "A3=L:thin8,R:thin8,B:thin8 B3=L:thin8,R:thin8,T:thin8,B:thin8\n"
-            "A1=13 A2=13 A3=13\n");
+            "A1=L:thin000000,R:thin000000,T:thin000000 "
+            "B1=L:thin000000,R:thin000000,T:thin000000,B:thin000000 "
+            "A2=L:thin000000,R:thin000000 B2=L:thin000000,R:thin000000,T:thin000000,B:thin000000 "
+            "A3=L:thin000000,R:thin000000,B:thin000000 "
+            "B3=L:thin000000,R:thin000000,T:thin000000,B:thin000000\n"
+            "A1=FFFF00 A2=FFFF00 A3=FFFF00\n");
+}
+
+// The lines go around the labels and the room between them, whatever lies on the edges of the
+// frame.
+TEST_P(Workbook, AFrameGoesAroundTheFieldsInIt) {
+  report->DeleteDetailGrid();
+  auto& header = AddHeader(96);
+  auto& box = Add(header, u"", {0, 0, 300, 96});
+  box.Border->Styles = ZRBorderStyles(15);
+  box.BackStyle = zrbkNormal;
+  box.BackColor = 0x00FFFF;
+  Add(header, u"a", {100, 0, 200, 30});
+  Add(header, u"b", {0, 60, 100, 96});
+  EXPECT_EQ(Read("values borders fills"),
+            "B1='a' A3='b'\n"
+            "A1=L:thin000000,T:thin000000 B1=T:thin000000 C1=R:thin000000,T:thin000000 "
+            "A2=L:thin000000 C2=R:thin000000 "
+            "A3=L:thin000000,B:thin000000 B3=B:thin000000 C3=R:thin000000,B:thin000000\n"
+            "A1=FFFF00 B1=FFFF00 C1=FFFF00 A2=FFFF00 B2=FFFF00 C2=FFFF00 "
+            "A3=FFFF00 B3=FFFF00 C3=FFFF00\n");
 }
 
 // The text below has an edge that would draw the picture's away from the cell's right side.

@@ -1,6 +1,7 @@
 #include "Export/Cells/CCellEdges.h"
 
 #include <algorithm>
+#include <numeric>
 
 namespace ZRExport {
 
@@ -19,31 +20,60 @@ std::size_t CCellEdges::Find(std::int32_t at) {
   return last_ = std::ranges::lower_bound(edges_, at, {}, &Edge::At) - edges_.begin();
 }
 
-void CCellEdges::Add(std::int32_t at, bool isFirm) {
+CCellEdges::Edge& CCellEdges::AddSide(std::int32_t at, bool isFirm) {
   auto edge = edges_.begin() + Find(at);
   if (edge == edges_.end() || edge->At != at) edge = edges_.insert(edge, {at, 0, false});
   ++edge->Count;
   edge->IsFirm |= isFirm;
+  return *edge;
+}
+
+void CCellEdges::Add(std::int32_t first, std::int32_t end, bool areFirm, Place place) {
+  AddSide(first, areFirm);
+  Edge& edge = AddSide(end, areFirm);
+  if (place == Place::MustStay) edge.KeptFrom = std::max(edge.KeptFrom, first);
 }
 
 std::int32_t CCellEdges::IndexOf(std::int32_t at) { return survivors_[Find(at)]; }
+
+std::int32_t CCellEdges::LastBefore(std::int32_t at) const {
+  const auto behind = std::ranges::upper_bound(merged_, at, {}, &Edge::At);
+  return std::clamp<std::int32_t>(behind - merged_.begin() - 1, 0, std::ssize(merged_) - 2);
+}
 
 void CCellEdges::MergeClose(std::int32_t tolerance, std::int32_t firmTolerance) {
   const auto isClose = [&](const Edge& current, const Edge& next) {
     const std::int32_t distance = next.At - current.At;
     return distance <= tolerance && (distance <= firmTolerance || !current.IsFirm || !next.IsFirm);
   };
-  for (const Edge& next : edges_) {
-    if (merged_.empty() || !isClose(merged_.back(), next)) {
-      merged_.push_back(next);
-    } else {
-      Edge& current = merged_.back();
-      const bool stays = current.IsFirm || (!next.IsFirm && current.Count >= next.Count);
-      current = {stays ? current.At : next.At, current.Count + next.Count,
-                 current.IsFirm || next.IsFirm};
+  const auto merge = [](const Edge& current, const Edge& next) -> Edge {
+    const bool stays = current.IsFirm || (!next.IsFirm && current.Count >= next.Count);
+    return {stays ? current.At : next.At, current.Count + next.Count,
+            current.IsFirm || next.IsFirm};
+  };
+  for (auto first = edges_.begin(), end = first; first != edges_.end(); first = end) {
+    Edge merged = *first;
+    for (end = first + 1; end != edges_.end() && isClose(merged, *end); ++end) {
+      if (end->KeptFrom >= first->At) {
+        end = FindWidestGap(end->KeptFrom, end);
+        merged = std::accumulate(first + 1, end, *first, merge);
+        break;
+      }
+      merged = merge(merged, *end);
     }
-    survivors_.push_back(static_cast<std::int32_t>(merged_.size()) - 1);
+    survivors_.insert(survivors_.end(), end - first, static_cast<std::int32_t>(merged_.size()));
+    merged_.push_back(merged);
   }
+}
+
+std::vector<CCellEdges::Edge>::iterator CCellEdges::FindWidestGap(
+    std::int32_t from, std::vector<Edge>::iterator last) {
+  auto widest = last;
+  for (auto edge = last; edge[-1].At >= from; --edge) {
+    if (edge->At - edge[-1].At > widest->At - widest[-1].At) widest = edge;
+    if (edge - 1 == edges_.begin()) break;
+  }
+  return widest;
 }
 
 void CCellEdges::MergeIntoFirm() {

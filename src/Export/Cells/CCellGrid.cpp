@@ -5,6 +5,7 @@
 #include <span>
 
 #include "Export/Cells/CellOverlaps.h"
+#include "Export/Cells/FitToGridColumns.h"
 
 namespace ZRExport {
 namespace {
@@ -17,6 +18,12 @@ void ToIndexes(CCellEdges& edges, std::int32_t& first, std::int32_t& end) {
   end = edges.IndexOf(end);
 }
 
+// A column of the grid that is no wider than a line is taken for one.
+CCellEdges::Place PlaceOf(const CellRecord& cell) {
+  const bool isLine = cell.FillsCell && cell.Place.Width() <= kWidestGridLine;
+  return cell.IsEmpty() || isLine ? CCellEdges::Place::MayVanish : CCellEdges::Place::MustStay;
+}
+
 // Turns the tops and bottoms of the page's records into rows, and answers the edges of those rows.
 std::vector<std::int32_t> FormRows(CCellPage& page, std::int32_t tolerance) {
   CCellEdges edges;
@@ -24,14 +31,12 @@ std::vector<std::int32_t> FormRows(CCellPage& page, std::int32_t tolerance) {
   auto band = page.Bands.begin();
   const auto addBandsDownTo = [&](std::int32_t y) {
     for (; band != page.Bands.end() && band->Place.top <= y; ++band) {
-      edges.Add(band->Place.top, band->IsSection);
-      edges.Add(band->Place.bottom, band->IsSection);
+      edges.Add(band->Place.top, band->Place.bottom, band->IsSection, CCellEdges::Place::MayVanish);
     }
   };
   for (const CellRecord& cell : page.Cells) {
     addBandsDownTo(cell.Place.top);
-    edges.Add(cell.Place.top, false);
-    edges.Add(cell.Place.bottom, false);
+    edges.Add(cell.Place.top, cell.Place.bottom, false, PlaceOf(cell));
   }
   addBandsDownTo(INT32_MAX);
   edges.MergeClose(tolerance, 0);
@@ -39,14 +44,7 @@ std::vector<std::int32_t> FormRows(CCellPage& page, std::int32_t tolerance) {
   std::vector<std::int32_t> y;
   for (const auto& edge : edges.Merged()) y.push_back(edge.At);
   for (CellBand& each : page.Bands) ToIndexes(edges, each.Place.top, each.Place.bottom);
-  for (CellRecord& cell : page.Cells) {
-    Rect& place = cell.Place;
-    const std::int32_t height = place.Height();
-    ToIndexes(edges, place.top, place.bottom);
-    // A cell whose two edges have become one takes the row below, which may have to be added.
-    place.bottom = std::max(place.bottom, place.top + 1);
-    if (place.bottom == std::ssize(y)) y.push_back(y.back() + height);
-  }
+  for (CellRecord& cell : page.Cells) ToIndexes(edges, cell.Place.top, cell.Place.bottom);
   return y;
 }
 
@@ -75,12 +73,10 @@ CCellGrid::CCellGrid(ZRPrint::CPageSet& pages, Tolerances tolerances, bool onlyG
     auto& page = static_cast<CCellPage&>(*generated.Content);
     if (page.Cells.empty() && page.Bands.empty()) continue;
     for (const CellBand& band : page.Bands) {
-      columns_.Add(band.Place.left, false);
-      columns_.Add(band.Place.right, false);
+      columns_.Add(band.Place.left, band.Place.right, false, CCellEdges::Place::MayVanish);
     }
     for (const CellRecord& cell : page.Cells) {
-      columns_.Add(cell.Place.left, cell.FillsCell);
-      columns_.Add(cell.Place.right, cell.FillsCell);
+      columns_.Add(cell.Place.left, cell.Place.right, cell.FillsCell, PlaceOf(cell));
     }
     tables_.push_back({&page, FormRows(page, tolerances.Row), {}});
   }
@@ -93,7 +89,11 @@ CCellGrid::CCellGrid(ZRPrint::CPageSet& pages, Tolerances tolerances, bool onlyG
   for (CellTable& table : tables_) {
     CCellPage& page = *table.Page;
     for (CellBand& band : page.Bands) ToIndexes(columns_, band.Place.left, band.Place.right);
-    for (CellRecord& cell : page.Cells) ToIndexes(columns_, cell.Place.left, cell.Place.right);
+    if (onlyGridColumns) {
+      FitToGridColumns(page, columns_);
+    } else {
+      for (CellRecord& cell : page.Cells) ToIndexes(columns_, cell.Place.left, cell.Place.right);
+    }
     const auto topOf = [](const CellBand& band) { return band.Place.top; };
     if (!std::ranges::is_sorted(page.Bands, {}, topOf)) {
       std::ranges::stable_sort(page.Bands, {}, topOf);

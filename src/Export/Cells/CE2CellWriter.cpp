@@ -9,12 +9,11 @@ namespace ZRExport {
 
 CE2CellWriter::CE2CellWriter(const ZRDefine::CZRE2CellOption& option, CellCapabilities capabilities,
                              Tolerances tolerances)
-    : breaksPages_(option.ExportPageBreak),
-      suppressesEmptyRows_(option.SupressEmptyLines),
-      onlyGridColumns_(option.ColumnAsDetailGrid) {
+    : breaksPages_(option.ExportPageBreak), suppressesEmptyRows_(option.SupressEmptyLines) {
   Collection.Capabilities = capabilities;
   Collection.Tolerance = tolerances;
   Collection.OnlyPureText = option.OnlyExportPureText;
+  Collection.OnlyGridColumns = option.ColumnAsDetailGrid;
   Collection.Layout = {.SameAsPrint = option.SameAsPrint != 0,
                        .BreaksPages = breaksPages_,
                        .HasPageSections = option.ExportPageHeaderFooter != 0,
@@ -36,7 +35,7 @@ const CellPicture* CE2CellWriter::PictureOf(const CellRecord& cell) {
 // --- the walk ----------------------------------------------------------------------------------
 
 bool CE2CellWriter::WriteTables(const CellPages& pages) {
-  const CCellGrid grid(pages.PageSet, Collection.Tolerance, onlyGridColumns_);
+  const CCellGrid grid(pages.PageSet, Collection.Tolerance, Collection.OnlyGridColumns);
   if (grid.ColumnCount() == 0) return false;
   const ZRReuse::ScopedValue walked(grid_, &grid);
   Prepare(pages);
@@ -121,7 +120,7 @@ void CE2CellWriter::WriteBlankRuns(std::int32_t first, std::int32_t end, bool en
 CellFrame CE2CellWriter::WithLinesOfBands(CellFrame frame, const Rect& place) const {
   for (const CellBand* const band : std::views::reverse(bandsInRow_)) {
     if (band->Place.IntersectedWith(place) == place) {
-      AddLinesOfBand(frame, place, band->Place, StyleOf(*band).Lines);
+      AddLinesOfBand(frame, place, band->Place, StyleOf(*band).Frame);
     }
   }
   return frame;

@@ -17,7 +17,6 @@ namespace ZRExport {
 struct CellPages {
   const ZRDefine::CZRReport& Report;
   ZRPrint::CPageSet& PageSet;
-  std::int32_t AverageCharWidth;
 };
 
 class CE2CellWriter {
@@ -93,7 +92,7 @@ class CE2CellWriter {
   const CellRecord* CellFromAbove(std::int32_t column) const;
   const CellBand* BandAt(std::int32_t column) const;
 
-  const bool breaksPages_, suppressesEmptyRows_, onlyGridColumns_;
+  const bool breaksPages_, suppressesEmptyRows_;
 
   const CCellGrid* grid_ = nullptr;
   const CellTable* table_ = nullptr;

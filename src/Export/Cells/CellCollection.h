@@ -14,13 +14,15 @@ struct CellCapabilities {
   bool Pictures = false;
   bool Overflow = false;  // The file marks the texts that are wider than their controls.
   bool Frames = false;    // The file has lines around single cells.
+  bool Colors = true;     // Without them a negative number that is only red needs its sign.
 };
 
 struct CellCollection {
   CellCapabilities Capabilities;
   ZRPrint::CellLayout Layout;
   Tolerances Tolerance;
-  bool OnlyPureText = false;  // An empty cell stands in the place of each picture.
+  bool OnlyPureText = false;     // An empty cell stands in the place of each picture.
+  bool OnlyGridColumns = false;  // Texts may be joined, and so need to be kept for numbers too.
 
   CellStyles Styles;
   CCellPictures Pictures;

@@ -7,8 +7,6 @@ namespace {
 
 using Cells = std::vector<CellRecord*>;
 
-bool ShowsText(const CellRecord& cell) { return cell.Kind != CellKind::Picture && !cell.IsEmpty(); }
-
 void RemoveEmptyPlaces(Cells& cells) {
   std::erase_if(cells, [](const CellRecord* cell) { return cell->Place.IsEmpty(); });
 }
@@ -17,7 +15,7 @@ void RemoveShapesUnderTexts(Cells& cells) {
   if (std::ranges::none_of(cells, &CellRecord::IsShape)) return;
   Cells shapes, texts;  // Both lists keep the cells that reach down to the present row.
   for (CellRecord* const cell : cells) {
-    if (!cell->IsShape && !ShowsText(*cell)) continue;
+    if (!cell->IsShape && !cell->ShowsText()) continue;
     Cells& others = cell->IsShape ? texts : shapes;
     std::erase_if(others, [&](auto* other) { return other->Place.bottom <= cell->Place.top; });
     for (CellRecord* const other : others) {
@@ -33,7 +31,7 @@ void RemoveShapesUnderTexts(Cells& cells) {
 // Of two cells that begin at one place, that of the higher rank stays.
 int RankOf(const CellRecord& cell) {
   if (cell.IsEmpty()) return 0;
-  return ShowsText(cell) ? 3 : cell.IsShape ? 1 : 2;
+  return cell.ShowsText() ? 3 : cell.IsShape ? 1 : 2;
 }
 
 // Ends each cell before the next one of its row.

@@ -28,13 +28,15 @@ struct CellRecord {
   struct TextSpan {
     std::uint32_t Start, Length;
   };
+  // The text stands in CCellPage::Texts. A number has one only when it may be joined with others.
+  TextSpan Text{};
   union {
-    TextSpan Text{};  // The text stands in CCellPage::Texts.
-    double Number;
+    double Number = 0;
     std::uint32_t Picture;  // This is a source of CCellPictures.
   };
 
   bool IsEmpty() const { return Kind == CellKind::Text && Text.Length == 0; }
+  bool ShowsText() const { return Kind != CellKind::Picture && !IsEmpty(); }
 };
 
 // A band is the place of a section on its page, or that of a free grid's cell with controls in it.

@@ -24,17 +24,26 @@ std::int32_t TouchingSides(const Rect& inner, const Rect& outer, Tolerances tole
   return sides;
 }
 
+// Another control may stand between this one and a line of its cell, however near that is.
+std::int32_t ReachedSides(const ZRPrint::ExportedControl& control, Tolerances tolerances) {
+  return control.OpenSides & TouchingSides(control.Place, control.Cell, tolerances);
+}
+
+}  // namespace
+
+CellFrame FrameOfLines(const GridPens& lines) {
+  return {SidesWithLines(lines), lines.Column, lines.Row};
+}
+
 CellFrame FrameOfBorder(const ZRReuse::CBorderData& border) {
   const std::int32_t sides = border.Styles & (kUpright | kLevel);
   if (!sides || !(border.Pen->Width > 0)) return {};
   return {sides, *border.Pen, *border.Pen};
 }
 
-}  // namespace
-
 CellFrame FrameOfControl(const ZRPrint::ExportedControl& control, Tolerances tolerances) {
   const auto& border = control.Definition.Border->Values();
-  CellFrame frame = FrameOfBorder(border);
+  CellFrame frame = control.HoldsOthers ? CellFrame{} : FrameOfBorder(border);
   const CellFrame ofCell = control.CellBorder ? FrameOfBorder(*control.CellBorder) : CellFrame{};
   const GridPens lines =
       control.CellBorder ? GridPens{ofCell.Upright, ofCell.Level} : control.Lines;
@@ -42,7 +51,7 @@ CellFrame FrameOfControl(const ZRPrint::ExportedControl& control, Tolerances tol
   const bool fills = control.Definition.Dock == zrdsFill;
   if (!shown || (!fills && frame.Sides == (kUpright | kLevel))) return frame;
 
-  frame.Sides |= fills ? shown : shown & TouchingSides(control.Place, control.Cell, tolerances);
+  frame.Sides |= fills ? shown : shown & ReachedSides(control, tolerances);
   if (!frame.Sides) return {};
   // All sides of a control have one width and one style; only their colours differ.
   const double width = fills                 ? std::max(lines.Column.Width, lines.Row.Width)
@@ -63,7 +72,7 @@ Rect PlaceUpToLines(const ZRPrint::ExportedControl& control, Tolerances toleranc
   const bool hasOwnFrame = FrameOfBorder(control.Definition.Border->Values()).Sides != 0;
   if (control.FillsCell || control.CellBorder || hasOwnFrame) return place;
   const Rect& cell = control.Cell;
-  const std::int32_t sides = SidesWithLines(control.Lines) & TouchingSides(place, cell, tolerances);
+  const std::int32_t sides = SidesWithLines(control.Lines) & ReachedSides(control, tolerances);
   if (sides & zrbsDrawLeft) place.left = std::min(place.left, cell.left);
   if (sides & zrbsDrawTop) place.top = std::min(place.top, cell.top);
   if (sides & zrbsDrawRight) place.right = std::max(place.right, cell.right);
@@ -71,10 +80,10 @@ Rect PlaceUpToLines(const ZRPrint::ExportedControl& control, Tolerances toleranc
   return place;
 }
 
-void AddLinesOfBand(CellFrame& frame, const Rect& place, const Rect& band, const GridPens& lines) {
-  const std::int32_t sides = SidesWithLines(lines) & TouchingSides(place, band, {});
-  if (sides & kUpright && !(frame.Sides & kUpright)) frame.Upright = lines.Column;
-  if (sides & kLevel && !(frame.Sides & kLevel)) frame.Level = lines.Row;
+void AddLinesOfBand(CellFrame& frame, const Rect& place, const Rect& band, const CellFrame& lines) {
+  const std::int32_t sides = lines.Sides & TouchingSides(place, band, {});
+  if (sides & kUpright && !(frame.Sides & kUpright)) frame.Upright = lines.Upright;
+  if (sides & kLevel && !(frame.Sides & kLevel)) frame.Level = lines.Level;
   frame.Sides |= sides;
 }
 
@@ -90,7 +99,7 @@ std::size_t CellStyle::Hash() const {
 BandStyle StyleOfBand(const ZRPrint::ExportedBand& band) {
   const auto& section = band.Section;
   const OLE_COLOR backColor = ZRReuse::ResolveSystemColor(section.BackColor);
-  BandStyle style{section.SectionType, backColor, band.Lines, backColor};
+  BandStyle style{section.SectionType, backColor, FrameOfLines(band.Lines), backColor};
   if (const auto* const grid = band.Grid) {
     style.TableColor = ZRReuse::ResolveSystemColor(grid->ColumnContent->BackColor);
     style.TableFont = grid->Font->UsingFont();

@@ -31,13 +31,17 @@ struct Tolerances {
   std::int32_t Column = 0, Row = 0;
 };
 
-// Joins the control's own border with the lines of the grid that it touches.
+// Answers the lines of a grid as those around one of its cells.
+CellFrame FrameOfLines(const GridPens& lines);
+CellFrame FrameOfBorder(const ZRReuse::CBorderData& border);
+// Joins the control's own border with the lines of the grid that it touches. That of a control
+// which holds others is left to a band.
 CellFrame FrameOfControl(const ZRPrint::ExportedControl& control, Tolerances tolerances);
 // Answers the control's place, moved out to those lines of its cell that it gets as its own.
 Rect PlaceUpToLines(const ZRPrint::ExportedControl& control, Tolerances tolerances);
 // Adds the lines of a band at those sides of a place that lie on the band's edge. Lines that the
 // frame has there already keep their looks.
-void AddLinesOfBand(CellFrame& frame, const Rect& place, const Rect& band, const GridPens& lines);
+void AddLinesOfBand(CellFrame& frame, const Rect& place, const Rect& band, const CellFrame& lines);
 
 struct CellStyle {
   const platform::Font* Font = nullptr;  // Pictures have none.
@@ -54,7 +58,7 @@ struct CellStyle {
 struct BandStyle {
   ZRSectionType Type{};
   OLE_COLOR BackColor = kWhite;
-  GridPens Lines;
+  CellFrame Frame;
   // A web page has a table for each detail grid, and one for each band outside of any. These three
   // describe the band's table.
   OLE_COLOR TableColor = kWhite;

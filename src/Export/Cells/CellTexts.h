@@ -11,6 +11,9 @@ namespace ZRExport {
 // Takes the tags out. Those that break a line become CR LF; pictures leave nothing.
 std::u16string StripMarkupTags(std::u16string_view text);
 
+// Tells whether the text stands for a negative number, but only its colour says so.
+bool LacksMinus(ZRDefine::CZRControl& control, std::u16string_view text);
+
 // Answers the value of the box when the text that it is drawing is that value as a plain number,
 // and a spreadsheet can hold all of its digits.
 std::optional<double> GetShownNumber(ZRDefine::CZRTextBox& box, std::u16string_view text);

@@ -30,10 +30,14 @@ Rect CzrCellDevice::VisiblePart(const Rect& rect) const {
   return rect.MovedBy(ViewOffset.x, ViewOffset.y).IntersectedWith(Clip());
 }
 
-bool CzrCellDevice::Place(CellRecord& record) const {
+bool CzrCellDevice::Place(CellRecord& record, bool isEmpty) const {
+  const std::int32_t width = record.Place.Width();
   record.Place = VisiblePart(record.Place);
-  return !record.Place.IsEmpty() &&
-         (record.FillsCell || record.Place.Width() > collection_.Tolerance.Column);
+  const std::int32_t visible = record.Place.Width();
+  if (record.Place.IsEmpty()) return false;
+  if (record.FillsCell || visible > collection_.Tolerance.Column) return true;
+  const bool isClippedAway = visible < width / 2;
+  return !isEmpty && !isClippedAway;
 }
 
 // Most controls look as they did the last time, which spares the search.
@@ -55,6 +59,19 @@ std::uint32_t CzrCellDevice::AddStyle(const ExportedControl& control, CellStyle 
 void CzrCellDevice::ReachLines(CellRecord& record, const ExportedControl& control) const {
   if (!collection_.Capabilities.Frames) return;
   record.Place = VisiblePart(PlaceUpToLines(control, collection_.Tolerance));
+}
+
+bool CzrCellDevice::AddFrame(const ExportedControl& control) {
+  if (!control.HoldsOthers || !collection_.Capabilities.Frames) return false;
+  AddBand(control.Place, {.BackColor = ZRReuse::ResolveSystemColor(control.BackColor),
+                          .Frame = FrameOfBorder(control.Definition.Border->Values())});
+  return true;
+}
+
+void CzrCellDevice::AddBand(const Rect& place, const BandStyle& style) {
+  const Rect visible = VisiblePart(place);
+  if (visible.IsEmpty()) return;
+  page_.Bands.push_back({visible, collection_.Styles.Bands.Add(style), /*IsSection=*/false});
 }
 
 void CzrCellDevice::AddRecord(const CellRecord& record) {
@@ -82,16 +99,16 @@ void CzrCellDevice::AddBandRecord(const ZRPrint::ExportedBand& band) {
 
 void CzrCellDevice::AddFreeCellRecord(const Rect& cell, const GridPens& lines,
                                       OLE_COLOR backColor) {
-  const Rect place = VisiblePart(cell);
-  if (!collection_.Capabilities.Frames || place.IsEmpty()) return;
-  const BandStyle style{.BackColor = ZRReuse::ResolveSystemColor(backColor), .Lines = lines};
-  page_.Bands.push_back({place, collection_.Styles.Bands.Add(style), /*IsSection=*/false});
+  if (!collection_.Capabilities.Frames) return;
+  AddBand(cell,
+          {.BackColor = ZRReuse::ResolveSystemColor(backColor), .Frame = FrameOfLines(lines)});
 }
 
 void CzrCellDevice::AddPictureRecord(const ExportedControl& control,
                                      const std::function<void(CDrawDevice&)>& draw) {
   CellRecord record = RecordOf(control);
-  if (!collection_.Capabilities.Pictures || !Place(record)) return;
+  if (!collection_.Capabilities.Pictures || !Place(record, collection_.OnlyPureText)) return;
+  AddFrame(control);
   record.Style = AddStyle(control, {.Wraps = true});
   if (collection_.OnlyPureText) return AddText(record, {});
 
@@ -117,7 +134,8 @@ void CzrCellDevice::DrawTextInRect(std::u16string_view text, const Rect& rect,
                                    const Format& format) {
   if (!CurrentControl) return;
   CellRecord record = RecordOf(*CurrentControl);
-  if (!Place(record)) return;
+  if (!Place(record, text.empty())) return;
+  if (AddFrame(*CurrentControl) && text.empty()) return;
   ReachLines(record, *CurrentControl);
   const bool wraps = format.WordWrap || format.HtmlTags;
   record.Style =
@@ -130,12 +148,19 @@ void CzrCellDevice::DrawTextInRect(std::u16string_view text, const Rect& rect,
   if (const auto number = box ? GetShownNumber(*box, text) : std::nullopt) {
     record.Kind = CellKind::Number;
     record.Number = *number;
-    return AddRecord(record);
+    return collection_.OnlyGridColumns ? AddText(record, text) : AddRecord(record);
   }
   if (format.HtmlTags) return AddText(record, StripMarkupTags(text));
   if (collection_.Capabilities.Overflow && !wraps && !text.empty()) {
     const ZRReuse::CMeasureFont font(CurrentFont(), format.FontWidthRatio);
     record.Overflows = font.MeasureText(text).width > rect.Width();
+  }
+  // The lowest two colours are that of the device and that of the control.
+  constexpr std::size_t kUsualColors = 2;
+  const bool hasOwnColor = textColors_.size() > kUsualColors;
+  if (hasOwnColor && !collection_.Capabilities.Colors &&
+      LacksMinus(CurrentControl->Definition, text)) {
+    return AddText(record, u'-' + std::u16string(text));
   }
   AddText(record, text);
 }
@@ -166,8 +191,8 @@ void CzrCellDevice::InsertContent(const ZRPrint::PageContent& content) {
     if (!band.Place.IsEmpty()) page_.Bands.push_back(band);
   }
   for (CellRecord record : page.Cells) {
-    if (!Place(record)) continue;
-    if (record.Kind == CellKind::Text) {
+    if (!Place(record, record.IsEmpty())) continue;
+    if (record.Text.Length > 0) {
       AddText(record, page.TextOf(record));
     } else {
       AddRecord(record);

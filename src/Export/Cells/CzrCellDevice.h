@@ -56,10 +56,14 @@ class CzrCellDevice final : public ZRPrint::CzrPageDevice, public ZRPrint::CellR
 
  private:
   Rect VisiblePart(const Rect& rect) const;  // The result is in pixels of the page.
-  // Moves the record onto the page. Answers false when too little of it is left for a cell.
-  bool Place(CellRecord& record) const;
+  // Moves the record onto the page. Answers false when nothing is left of it, or too little for an
+  // empty cell.
+  bool Place(CellRecord& record, bool isEmpty) const;
   void ReachLines(CellRecord& record, const ZRPrint::ExportedControl& control) const;
   std::uint32_t AddStyle(const ZRPrint::ExportedControl& control, CellStyle style);
+  // Makes a band of a control that holds others. Answers false for any other.
+  bool AddFrame(const ZRPrint::ExportedControl& control);
+  void AddBand(const Rect& place, const BandStyle& style);
   void AddRecord(const CellRecord& record);
   void AddText(CellRecord record, std::u16string_view text);
 

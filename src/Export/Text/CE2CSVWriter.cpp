@@ -1,33 +1,34 @@
 #include "Export/Text/CE2CSVWriter.h"
 
-#include <algorithm>
-
-#include "platform/text/encoding.h"
-
 namespace ZRExport {
 
 constexpr std::u16string_view kQuote = u"\"";
 
 CE2CSVWriter::CE2CSVWriter(const ZRDefine::CZRE2CSVOption& option, std::int32_t averageCharWidth)
-    : CE2CellWriter(option, {}, UsualTolerances(averageCharWidth)),
+    : CE2CellWriter(option, {.Colors = false}, UsualTolerances(averageCharWidth)),
       delimiter_(1, static_cast<unsigned char>(option.DelimiterChar)),
       quote_(option.QuoteText.str()),
       file_(option.TextEncode) {}
 
+void CE2CSVWriter::Prepare(const CellPages&) {
+  fieldOf_ = {0};
+  for (std::int32_t column = 1; column < Grid().ColumnCount(); ++column) {
+    fieldOf_.push_back(fieldOf_.back() + Grid().IsCellEdge(column));
+  }
+}
+
+void CE2CSVWriter::GoTo(std::int32_t field) {
+  for (; field_ < field; ++field_) file_ << delimiter_;
+}
+
 void CE2CSVWriter::WriteCell(const CellRecord& cell) {
-  if (isDelimiterDue_) file_ << delimiter_;
-  isDelimiterDue_ = true;
+  GoTo(std::max(fieldOf_[cell.Place.left], field_ + isFieldTaken_));
+  isFieldTaken_ = true;
   const std::u16string_view text = TextOf(cell);
   file_ << quote_;
-  if (quote_ != kQuote) {
-    file_ << text;
-  } else if (file_.IsAnsi() && std::ranges::any_of(text, [](char16_t c) { return c >= 0x80; })) {
-    // A code page writes a plain quote for the quotes that it lacks, and that must be doubled too.
-    WriteWithDoubledQuotes(platform::FromBytes(platform::ToBytes(text, 0), 0));
-  } else {
-    WriteWithDoubledQuotes(text);
-  }
+  quote_ == kQuote ? WriteWithDoubledQuotes(text) : void(file_ << text);
   file_ << quote_;
+  GoTo(fieldOf_[cell.Place.right - 1]);
 }
 
 void CE2CSVWriter::WriteWithDoubledQuotes(std::u16string_view text) {
@@ -37,14 +38,17 @@ void CE2CSVWriter::WriteWithDoubledQuotes(std::u16string_view text) {
   file_ << text;
 }
 
-void CE2CSVWriter::WriteBlank(std::int32_t, std::int32_t end, const CellBand*) {
-  if (isDelimiterDue_) file_ << delimiter_;
-  isDelimiterDue_ = Grid().IsCellEdge(end);
+void CE2CSVWriter::WriteBlank(std::int32_t first, std::int32_t end, const CellBand*) {
+  const std::int32_t field = fieldOf_[first];
+  if (!Grid().IsCellEdge(end) || field <= field_) return;
+  GoTo(field);
+  isFieldTaken_ = false;
 }
 
 void CE2CSVWriter::EndRow() {
   file_.EndLine();
-  isDelimiterDue_ = false;
+  field_ = 0;
+  isFieldTaken_ = false;
 }
 
 }  // namespace ZRExport

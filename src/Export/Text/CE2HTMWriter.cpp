@@ -5,8 +5,8 @@
 #include "Reuse/Text/HexDigits.h"
 #include "Reuse/Text/MarkupEscape.h"
 #include "Reuse/Text/SplitText.h"
+#include "define/Export/CWebPictures.h"
 #include "define/Report/CZRReport.h"
-#include "platform/text/encoding.h"
 #include "platform/text/locale.h"
 
 namespace ZRExport {
@@ -42,23 +42,11 @@ std::u16string CssString(std::u16string_view text) {
   return quoted + u'"';
 }
 
-std::u16string AddressOfFolder(std::u16string_view path) {
-  std::u16string address = path.starts_with(u'/') || path.starts_with(u'\\') ? u"/" : u"";
-  for (const auto folder : ZRReuse::SplitText(path, u"/\\")) {
-    for (const unsigned char byte : platform::ToUtf8(folder)) {
-      address += IsHarmless(byte) ? std::u16string(1, byte) : u'%' + HexOf(byte);
-    }
-    address += u'/';
-  }
-  return address;
-}
-
 }  // namespace
 
 CE2HTMWriter::CE2HTMWriter(const ZRDefine::CZRE2HTMOption& option, std::int32_t averageCharWidth)
     : CE2CellWriter(option, {.Pictures = true}, UsualTolerances(averageCharWidth)),
-      title_(ZRReuse::XmlEscapeText(option.Title)),
-      pictureFolder_(AddressOfFolder(option.PicturePath)) {}
+      option_(option) {}
 
 void CE2HTMWriter::WriteLine(std::u16string_view text) { (file_ << text).EndLine(); }
 
@@ -73,7 +61,7 @@ void CE2HTMWriter::Prepare(const CellPages& pages) {
     if (style.Font) fonts_.Add(style.Font);
   }
   WriteLine(u"<html>\r\n<head>");
-  WriteLine(u"<title>" + title_ + u"</title>");
+  WriteLine(u"<title>" + ZRReuse::XmlEscapeText(option_.Title) + u"</title>");
   WriteLine(uR"(<meta http-equiv="Content-Type" content="text/html; charset=utf-8">)");
   WriteLine(u"<style>\r\n<!--");
   for (std::size_t i = 0; i < fonts_.size(); ++i) WriteFontRule(fonts_[i]);
@@ -102,7 +90,9 @@ void CE2HTMWriter::EndDocument(ZRReuse::CTaskMemBuffer& output) {
   if (openTable_) WriteLine(u"</table>");
   WriteLine(u"</body>\r\n</html>");
   output.Append(file_.Bytes());
-  for (const CellPicture& picture : Collection.Pictures.Files()) output.Append(picture.Jpeg);
+  for (const CellPicture& picture : Collection.Pictures.Files()) {
+    output.Append(option_.Pictures().WithNameOfPage(picture.Jpeg));
+  }
 }
 
 // --- tables and rows ---------------------------------------------------------------------------
@@ -172,8 +162,8 @@ void CE2HTMWriter::WritePicture(const CellRecord& cell, const CellPicture& pictu
   file_ << u"<td";
   WriteSpans(cell.Place);
   const auto [width, height] = SizeOf(cell);
-  file_ << u"<img src=\"" << pictureFolder_ << u"zrimg" << static_cast<std::int32_t>(picture.Number)
-        << u".jpg\" width=\"" << width << u"\" height=\"" << height << u"\">";
+  file_ << u"<img src=\"" << option_.Pictures().AddressOf(picture.Number) << u"\" width=\"" << width
+        << u"\" height=\"" << height << u"\">";
 }
 
 void CE2HTMWriter::WriteText(const CellRecord& cell) {

@@ -9,6 +9,7 @@ namespace ZRExport {
 
 class CE2HTMWriter final : public CE2CellWriter {
  public:
+  // The option lives longer than the writer.
   CE2HTMWriter(const ZRDefine::CZRE2HTMOption& option, std::int32_t averageCharWidth);
   void EndDocument(ZRReuse::CTaskMemBuffer& output) override;
 
@@ -30,7 +31,7 @@ class CE2HTMWriter final : public CE2CellWriter {
   void WritePicture(const CellRecord& cell, const CellPicture& picture);
   void WriteText(const CellRecord& cell);
 
-  const std::u16string title_, pictureFolder_;
+  const ZRDefine::CZRE2HTMOption& option_;
   CEncodedText file_{zrtemUTF8};
   ValueTable<const Font*> fonts_;
   const Font* reportFont_ = nullptr;

@@ -1,5 +1,5 @@
 // Writes a line for each row, with the texts aligned by blanks as a font of fixed width shows
-// them. An ASCII character takes one place and any other two.
+// them. An ASCII character takes one place and any other two. At least one blank parts two texts.
 #pragma once
 
 #include "Export/Cells/CE2CellWriter.h"
@@ -15,17 +15,16 @@ class CE2TXTWriter final : public CE2CellWriter {
  private:
   void Prepare(const CellPages& pages) override;
   void WriteCell(const CellRecord& cell) override;
-  void WriteBlank(std::int32_t first, std::int32_t end, const CellBand*) override;
+  void WriteBlank(std::int32_t, std::int32_t, const CellBand*) override {}
   void EndRow() override;
   void PageBreak() override { EndRow(); }
-  void WriteOwedBlanks();
+  void WriteBlanks(std::int32_t count);
 
+  const std::int32_t charWidth_;
   const bool usesTabs_;
   CEncodedText file_;
   std::vector<std::int32_t> starts_;  // Each column begins at this place of the line.
   std::int32_t position_ = 0;         // The line has so many places so far.
-  // Blanks are written only when a text follows. A text that was too long makes this negative.
-  std::int32_t owedBlanks_ = 0;
 };
 
 }  // namespace ZRExport

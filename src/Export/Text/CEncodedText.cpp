@@ -3,6 +3,7 @@
 #include "Reuse/Files/TextFile.h"
 #include "Reuse/Text/AppendInteger.h"
 #include "platform/memory/large_pages.h"
+#include "platform/text/encoding.h"
 
 namespace ZRExport {
 
@@ -21,12 +22,15 @@ void CEncodedText::EndLine() {
   if (pending_.size() >= kWorthEncoding) Bytes();
 }
 
-bool CEncodedText::IsAnsi() const {
-  return mode_ != zrtemUnicode && mode_ != zrtemUTF8 && mode_ != zrtemUTF8Pure;
+void CEncodedText::LeaveAnsi() {
+  bytes_ = ZRReuse::EncodeTextForFile(platform::FromBytes(bytes_, 0), zrtemUTF8);
+  mode_ = zrtemUTF8;
 }
 
 const std::string& CEncodedText::Bytes() {
   if (pending_.empty()) return bytes_;
+  const bool isAnsi = mode_ != zrtemUnicode && mode_ != zrtemUTF8 && mode_ != zrtemUTF8Pure;
+  if (isAnsi && !platform::Encodable(pending_, 0)) LeaveAnsi();
   // Only the first piece keeps the mark of the encoding.
   const std::size_t mark = mode_ == zrtemUnicode ? ZRReuse::kUtf16Mark.size()
                            : mode_ == zrtemUTF8  ? ZRReuse::kUtf8Mark.size()

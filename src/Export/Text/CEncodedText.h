@@ -1,5 +1,8 @@
 // A text file in the making. Lines are encoded as they end, so that the whole text never stands
 // in memory twice.
+//
+// A file in the ANSI code page becomes UTF-8 with its mark as soon as a character has no place
+// there.
 #pragma once
 
 #include <string>
@@ -20,12 +23,13 @@ class CEncodedText {
   void Repeat(char16_t character, std::int32_t count);  // A count below 1 adds nothing.
   void EndLine();
 
-  bool IsAnsi() const;
   // Encodes what is still waiting, and answers the file so far.
   const std::string& Bytes();
 
  private:
-  const ZRTextEncodeMode mode_;
+  void LeaveAnsi();
+
+  ZRTextEncodeMode mode_;
   std::u16string pending_;
   std::string bytes_;
 };

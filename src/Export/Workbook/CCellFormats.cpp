@@ -50,16 +50,10 @@ std::u16string WholeNumberFormat(std::u16string_view format) {
   return whole;
 }
 
-PaletteIndex CCellFormats::ColorOf(OLE_COLOR color) {
-  const auto [entry, isNew] = colors_.try_emplace(color);
-  if (isNew) entry->second = NearestColor(color);
-  return entry->second;
-}
-
 XlsBorder CCellFormats::BorderOf(const CellFrame& frame) {
   const auto sideOf = [&](ZRBorderStyles side) -> XlsSide {
     if (!(frame.Sides & side)) return {};
-    return {LineOf(frame.PenOf(side)), ColorOf(frame.PenOf(side).Color)};
+    return {LineOf(frame.PenOf(side)), book_.Palette.IndexOf(frame.PenOf(side).Color)};
   };
   return {sideOf(zrbsDrawLeft), sideOf(zrbsDrawRight), sideOf(zrbsDrawTop), sideOf(zrbsDrawBottom)};
 }

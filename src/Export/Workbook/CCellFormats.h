@@ -22,16 +22,14 @@ class CCellFormats {
   };
   const Formats& Of(std::uint32_t style);
   Formats Make(const CellStyle& style);
-  PaletteIndex ColorOf(OLE_COLOR color);
   PaletteIndex FillOf(OLE_COLOR color) {
-    return color == kWhite ? kAutomaticColor : ColorOf(color);
+    return color == kWhite ? kAutomaticColor : book_.Palette.IndexOf(color);
   }
   XlsBorder BorderOf(const CellFrame& frame);
 
   const CellStyles& styles_;
   CXlsBook& book_;
   std::vector<Formats> formats_;  // Each stands at the index of its style.
-  std::unordered_map<OLE_COLOR, PaletteIndex> colors_;
 };
 
 // A spreadsheet shows 3 as "3." in the format 0.##, so whole numbers need the format without its

@@ -34,7 +34,7 @@ CE2XLSWriter::CE2XLSWriter(const ZRDefine::CZRE2XLSOption& option, std::int32_t 
                     {ToleranceOf(option.MinColumnWidth, averageCharWidth),
                      ToleranceOf(option.MinRowHeight, averageCharWidth)}),
       option_(option),
-      isXml_(option.ToXlsxFormat),
+      isXml_(option.WritesXml()),
       expandsRows_(option.ExpandRowHeight),
       newSheetRows_(option.NewSheetRows) {
   Collection.Layout.RepeatsTitle = !option.ColumnTitleForbidRepeat;

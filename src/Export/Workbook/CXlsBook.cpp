@@ -30,6 +30,15 @@ std::u16string SheetNameOf(std::u16string_view title) {
   return std::u16string(WithoutOuterApostrophes(name));
 }
 
+std::u16string WithLineFeeds(std::u16string_view text) {
+  std::u16string lines;
+  for (std::size_t i = 0; i < text.size(); ++i) {
+    const bool isFollowed = text[i] == u'\r' && text.substr(i + 1).starts_with(u'\n');
+    if (!isFollowed) lines += text[i] == u'\r' ? u'\n' : text[i];
+  }
+  return lines;
+}
+
 }  // namespace
 
 CXlsBook::CXlsBook() {
@@ -96,13 +105,14 @@ std::uint32_t CXlsBook::AddFont(const platform::Font& font, OLE_COLOR color) {
   return Fonts.Add({std::u16string(platform::FirstUnits(source.name, kLongestName)),
                     static_cast<std::uint16_t>(std::clamp(source.Points(), 1.0, kLargestFont)),
                     static_cast<std::uint8_t>(source.charset), source.Bold(), source.italic,
-                    source.strikethrough, source.underline, NearestColor(color)});
+                    source.strikethrough, source.underline, Palette.IndexOf(color)});
 }
 
 std::uint32_t CXlsBook::AddText(std::u16string_view text) {
   const auto isHalf = [](char16_t c) {
     return platform::IsHighSurrogate(c) || platform::IsLowSurrogate(c);
   };
+  if (text.find(u'\r') != text.npos) return AddText(WithLineFeeds(text));
   text = platform::FirstUnits(text, kLongestText);
   if (std::ranges::none_of(text, isHalf)) return Texts.Add(text);
   // Strict readers refuse the whole workbook for half a character that stands alone.

@@ -21,6 +21,7 @@ class CXlsBook {
   CXlsBook();
 
   std::deque<CXlsSheet> Sheets;
+  CXlsPalette Palette;
   ValueTable<CXlsFont> Fonts;
   TextTable NumberFormats, Texts;
   ValueTable<CXlsFormat> Formats;
@@ -33,7 +34,8 @@ class CXlsBook {
 
   // Each of these answers the number of an equal entry if there is one.
   std::uint32_t AddFont(const platform::Font& font, OLE_COLOR color);
-  std::uint32_t AddText(std::u16string_view text);    // It cuts the text to what a cell can hold.
+  // Cuts the text to what a cell can hold, and leaves only the line feeds of its line breaks.
+  std::uint32_t AddText(std::u16string_view text);
   std::uint32_t AddFormat(const CXlsFormat& format);  // It throws when the book has too many.
 
   // Files give the width of a column in digits of the default font.

@@ -4,7 +4,7 @@
 
 #include <string>
 
-#include "Export/Workbook/XlsPalette.h"
+#include "Export/Workbook/CXlsPalette.h"
 
 namespace ZRExport {
 

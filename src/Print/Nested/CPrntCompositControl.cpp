@@ -52,7 +52,7 @@ bool CPrntCompositControl::IsEmpty() {
 
 // The nested pages lie as the parent's do, with margins that leave the inside of the control.
 CPageLayout CPrntCompositControl::GetNestedLayout(std::int32_t width) const {
-  CPageLayout layout{.Setup = Run.Layout.Setup, .AverageCharWidth = Run.Layout.AverageCharWidth};
+  CPageLayout layout{.Setup = Run.Layout.Setup};
   PageSetupRecord& setup = layout.Setup;
   const Rect inside = Definition->GetContentRect({0, 0, width, 0});
   setup.PageHeight = Run.Layout.GetLogicalPageRect(1).Height();

@@ -110,6 +110,13 @@ void CPrntControl::OutputControl() {
 void CPrntControl::Export() {
   const ExportKind kind = GetExportKind();
   if (kind == ExportKind::Nothing || !IsOnPresentPage(Rectangle)) return;
+  const LineCut cut = HasNestedContent() ? LineCut{} : CutLine();
+  const bool isHidden = cut.decision == LineCut::Hidden, movesAsWhole = !IsHigherThanHalfCell();
+  if (isHidden && movesAsWhole) return;
+  const ViewShift shift(Run, {0, movesAsWhole ? cut.shift : 0});
+  if (kind == ExportKind::Content && (isHidden || !HasTextOnPresentPage())) {
+    return ExportEmptyCell(Rectangle);
+  }
   const ExportedControl exported = DescribeControl(*this, exportMemo_);
   if (kind == ExportKind::Content) {
     const ZRReuse::ScopedValue current(Run.Cells->CurrentControl, &exported);
@@ -129,14 +136,17 @@ void CPrntControl::ExportEmptyCell(const Rect& place) {
 LineCut CPrntControl::CutLine() const {
   const bool isCut = Cell.Section.GetPieceIndex() >= 0 && Cell.Controls().size() == 1 &&
                      Cell.CellExtent == CPrntCellRoot::Extent::PartOfSection && !SpansPages();
-  if (!isCut || Run.Cells) return {};
-  return Rectangle.Height() > Cell.GetRect().Height() / 2 ? GetCutAdjust()
-                                                          : Cell.TestLineCut(Rectangle);
+  if (!isCut) return {};
+  return IsHigherThanHalfCell() ? GetCutAdjust() : Cell.TestLineCut(Rectangle);
+}
+
+bool CPrntControl::IsHigherThanHalfCell() const {
+  return Rectangle.Height() > Cell.GetRect().Height() / 2;
 }
 
 void CPrntControl::OutputOnPage() {
   if (!IsOnPresentPage(Rectangle)) return;
-  const LineCut cut = CutLine();
+  const LineCut cut = Run.Cells ? LineCut{} : CutLine();  // Export has followed it already.
   if (cut.decision == LineCut::Hidden) return;
   const ViewShift shift(Run, {0, cut.shift});
 

@@ -84,6 +84,8 @@ class CPrntControl : public ZRDefine::PlacedControl {
   enum class ExportKind { Content, Picture, Nothing };
   virtual ExportKind GetExportKind() const { return ExportKind::Picture; }
   virtual void DrawForExport(CDrawDevice& device) { Definition->Draw(device, Rectangle); }
+  // A file holds a text once, however many pages show a part of its box.
+  virtual bool HasTextOnPresentPage() const { return true; }
 
   // A control that is higher than half its cell is not moved as a whole. It may decide here for the
   // line in it.
@@ -97,6 +99,7 @@ class CPrntControl : public ZRDefine::PlacedControl {
   // Answers where the page ends that will show y. Both places count from the top of the control.
   std::int32_t GetPageEnd(std::int32_t y) const;
   LineCut CutLine() const;
+  bool IsHigherThanHalfCell() const;
   void Export();
 
   KeyTable<KeySize> sizes_;

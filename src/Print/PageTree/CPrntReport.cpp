@@ -40,15 +40,35 @@ void CPrntReport::BuildTree() {
 
   if (DetailGrid) DetailGrid->LayoutCells();
   LayoutSections();
+  if (Columns && Columns->IsPlainList) FitPageToGrid();
+}
+
+template <class Visit>
+void CPrntReport::ForEachSection(const Visit& visit) const {
+  for (const auto& header : reportHeaders_) visit(*header);
+  for (const auto& footer : reportFooters_) visit(*footer);
+  if (pageHeader_) visit(*pageHeader_);
+  if (pageFooter_) visit(*pageFooter_);
+  visit(*watermarkSection_);
+  visit(*floatSection_);
 }
 
 void CPrntReport::LayoutSections() {
-  for (const auto& header : reportHeaders_) header->LayoutCells();
-  for (const auto& footer : reportFooters_) footer->LayoutCells();
-  if (pageHeader_) pageHeader_->LayoutCells();
-  if (pageFooter_) pageFooter_->LayoutCells();
-  watermarkSection_->LayoutCells();
-  floatSection_->LayoutCells();
+  ForEachSection([](CPrntSectionRoot& section) { section.LayoutCells(); });
+}
+
+// The room would be an empty column, so it stays only when something stands there.
+void CPrntReport::FitPageToGrid() {
+  const std::int32_t room = Run.Layout.GetContentWidth() - Columns->GetRightExtent();
+  bool isUsed = room <= 0;
+  ForEachSection([&](const CPrntSectionRoot& section) {
+    for (const CPrntCellRoot* const cell : section.GetCells()) {
+      isUsed |= HasControlBeyond(*cell, cell->GetRect().right - room);
+    }
+  });
+  if (isUsed) return;
+  Run.Layout.Setup.PageWidth -= room;
+  LayoutSections();
 }
 
 bool CPrntReport::HasSeveralPasses() const {

@@ -43,7 +43,12 @@ class CPrntReport final : public PageBody {
   std::int32_t GetRepeatedFootersHeight() const;
 
  private:
-  void LayoutSections();  // It leaves out the detail grid.
+  // It leaves out the detail grid, and so does LayoutSections.
+  template <class Visit>
+  void ForEachSection(const Visit& visit) const;
+  void LayoutSections();
+  // Takes away the room beside a grid that is exported as a plain list.
+  void FitPageToGrid();
   void BeginPass();
   void DrawWatermark();
   void GenerateRepeatedFooters();

@@ -70,6 +70,7 @@ class CPrntSectionRoot {
   virtual bool IsInGrid() const { return false; }
   virtual bool PrintsGridBorder() const { return false; }  // It stands within the grid's frame.
   virtual GridPens GetGridPens() const { return {}; }
+  const std::vector<CPrntCellRoot*>& GetCells() const { return Cells; }
 
   // Places the controls. It is called after every change of the height.
   virtual void LayoutCells() = 0;

@@ -141,4 +141,19 @@ std::int32_t CPrntTextBox::GetLeastHeight(bool stretches) {
   return std::min(stretches ? text.Height() : text.bottom - Rectangle.top, height);
 }
 
+bool CPrntTextBox::HasTextOnPresentPage() const {
+  const bool isInPieces = Cell.Section.GetPieceIndex() >= 0;
+  if (!isInPieces && pieces_.empty()) return true;
+  if (const auto found = pieces_.find(Cell.Section.GetMeasureKey()); found != pieces_.end()) {
+    return std::ranges::any_of(found->second, [&](const TextPiece& piece) {
+      return IsOnPresentPage(GetPieceRect(piece.place));
+    });
+  }
+  if (!isInPieces) return true;
+  if (SpansPages() && !box_.CustomDraw) return IsOnPresentPage(GetPlaceOfWholeText());
+  const Rect lines = GetRectOfText().IntersectedWith(Rectangle);
+  const std::int32_t middle = (lines.top + lines.bottom) / 2;
+  return middle >= Run.VisibleBand().top && middle < Run.VisibleBand().bottom;
+}
+
 }  // namespace ZRPrint

@@ -23,6 +23,7 @@ class CPrntTextBox : public CPrntControl {
   LineCut GetCutAdjust() const override;
   void Draw() override;
   ExportKind GetExportKind() const override { return ExportKind::Content; }
+  bool HasTextOnPresentPage() const override;
 
   // These two tell what a box of the present width shows when it may grow: the size that it needs,
   // and where its text begins.

@@ -1,34 +1,92 @@
 #include "Print/PageTree/CellExport.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "Print/PageTree/CPrntCellRoot.h"
 #include "Print/PageTree/CPrntSectionRoot.h"
+#include "define/Control/CZRTextBox.h"
+#include "define/FreeGrid/FreeGridLayout.h"
 
 namespace ZRPrint {
 namespace {
 
-// Tells whether a control would be lost on a page whose content is no wider than this.
-bool HasControlBeyond(const CPageRun& run, std::int32_t width) {
-  const auto& report = run.Report;
-  const auto isBeyond = [&](const auto& control) {
-    const bool staysInPlace = control->Dock == zrdsNone && !(control->Center & zrcsHorizontal) &&
-                              control->AlignColumn.empty() && control->AlignColumnEx.empty();
-    return staysInPlace && control->ControlType != zrctLine &&
-           report.UnitToPixels(control->Left) >= width - run.Cells->Layout().ColumnTolerance;
-  };
-  const auto hasOne = [&](const auto& section) {
-    return section && std::ranges::any_of(*section->Controls, isBeyond);
-  };
-  const ReportParts parts = GetExportPartMask(run);
-  return (parts.PageSections && (hasOne(report.PageHeader) || hasOne(report.PageFooter))) ||
-         (parts.ReportSections && (std::ranges::any_of(*report.ReportHeaders, hasOne) ||
-                                   std::ranges::any_of(*report.ReportFooters, hasOne)));
+// Answers how far the control needs the page. One that is docked between the sides of its section
+// takes what there is, unless its content has a width of its own.
+std::int32_t GetNeededRight(const CPrntControl& control) {
+  const auto& definition = *control.Definition;
+  const bool isDocked =
+      definition.Dock == zrdsTop || definition.Dock == zrdsBottom || definition.Dock == zrdsFill;
+  if (!isDocked || definition.ControlType == zrctSubReport) return control.Rectangle.right;
+  auto* const grid = dynamic_cast<ZRDefine::CZRFreeGrid*>(control.Definition.get());
+  if (!grid || ZRDefine::StretchesColumns(*grid)) return control.Rectangle.left;
+  return control.Rectangle.left + control.DesignSize.width;
 }
 
 // Such a control makes no cell of its own, but leaves room around those that it holds.
 bool HoldsPages(const ZRDefine::CZRControl& control) {
   return control.ControlType == zrctSubReport || control.ControlType == zrctFreeGrid;
+}
+
+// Calls the function with each other control of the cell that shows something there.
+template <class Visit>
+void ForEachOther(const CPrntControl& control, const Visit& visit) {
+  for (const auto& other : control.Cell.Controls()) {
+    const bool isShown = other->IsPrinted() && other->Definition->ControlType != zrctLine;
+    if (isShown && other.get() != &control) visit(*other);
+  }
+}
+
+bool IsFilled(const ZRDefine::CZRControl& control) {
+  return control.BackStyle != zrbkTransparent && control.ControlType != zrctShapeBox;
+}
+
+bool HoldsOthers(const CPrntControl& control) {
+  const auto& border = control.Definition->Border->Values();
+  const bool hasBorder = border.Styles && border.Pen->Width > 0;
+  if (!hasBorder && !IsFilled(*control.Definition)) return false;
+  constexpr std::int32_t kSharedLine = 2;  // Neighbours may share the line between them.
+  const Rect inside = control.Rectangle.ShrunkBy(kSharedLine);
+  bool holdsOthers = false;
+  ForEachOther(control, [&](const CPrntControl& other) {
+    holdsOthers |= !other.Rectangle.IntersectedWith(inside).IsEmpty();
+  });
+  return holdsOthers;
+}
+
+// Answers the sides at which nothing stands between the control and the lines of its cell.
+std::int32_t GetOpenSides(const CPrntControl& control) {
+  std::int32_t open = zrbsDrawLeft | zrbsDrawRight | zrbsDrawTop | zrbsDrawBottom;
+  if (control.Cell.Controls().size() == 1) return open;
+  const GridPens lines = control.Cell.GetGridPens();
+  const bool hasLines = lines.Column.Width > 0 || lines.Row.Width > 0;
+  if (!hasLines && !control.Cell.GetCustomBorder()) return 0;
+  const Rect &place = control.Rectangle, &cell = control.Cell.GetRect();
+  const std::pair<std::int32_t, Rect> strips[] = {
+      {zrbsDrawLeft, {cell.left, place.top, place.left, place.bottom}},
+      {zrbsDrawRight, {place.right, place.top, cell.right, place.bottom}},
+      {zrbsDrawTop, {cell.left, cell.top, cell.right, place.top}},
+      {zrbsDrawBottom, {cell.left, place.bottom, cell.right, cell.bottom}}};
+  ForEachOther(control, [&](const CPrntControl& other) {
+    for (const auto& [side, strip] : strips) {
+      if (!other.Rectangle.IntersectedWith(strip).IsEmpty()) open &= ~side;
+    }
+  });
+  return open;
+}
+
+// Through a transparent control shows the one below it, or else the cell.
+OLE_COLOR GetShownBackColor(const CPrntControl& control) {
+  const auto& definition = *control.Definition;
+  if (definition.BackStyle != zrbkTransparent) return definition.BackColor;
+  OLE_COLOR color = control.Cell.GetBackColor();
+  for (const auto& below : control.Cell.Controls()) {
+    if (below.get() == &control) break;
+    const bool isSeen = IsFilled(*below->Definition) && below->IsPrinted() &&
+                        below->Rectangle.IntersectedWith(control.Rectangle) == control.Rectangle;
+    if (isSeen) color = below->Definition->BackColor;
+  }
+  return color;
 }
 
 // With the lines at its left and below it, a cell ends just where the next one begins.
@@ -47,19 +105,30 @@ ReportParts GetExportPartMask(const CPageRun& run) {
   return {.PageSections = layout.HasPageSections};
 }
 
+bool HasControlBeyond(const CPrntCellRoot& cell, std::int32_t right) {
+  // A text that is cut a little is whole in its cell, but a barcode would lose a bar.
+  constexpr std::int32_t kRounding = 2;
+  const std::int32_t tolerance = cell.Section.Run.Cells->Layout().ColumnTolerance;
+  return std::ranges::any_of(cell.Controls(), [&](const auto& control) {
+    const auto& definition = *control->Definition;
+    const bool isText = dynamic_cast<const ZRDefine::CZRTextBox*>(&definition);
+    return definition.ControlType != zrctLine &&
+           GetNeededRight(*control) > right + (isText ? tolerance : kRounding);
+  });
+}
+
 ExportedControl DescribeControl(CPrntControl& control, std::int32_t& memo) {
   const CPrntCellRoot& cell = control.Cell;
-  auto& definition = *control.Definition;
   const bool isCell = cell.CellExtent == CPrntCellRoot::Extent::PartOfSection;
-  ExportedControl exported{.Definition = definition,
+  ExportedControl exported{.Definition = *control.Definition,
                            .Place = control.Rectangle,
-                           .BackColor = definition.BackStyle == zrbkTransparent
-                                            ? cell.GetBackColor()
-                                            : definition.BackColor,
+                           .BackColor = GetShownBackColor(control),
                            .FillsCell = isCell && (!cell.FreeCell || cell.IsSingleFillControl()),
                            .Cell = cell.GetRect(),
                            .Lines = cell.GetGridPens(),
                            .CellBorder = cell.GetCustomBorder(),
+                           .OpenSides = GetOpenSides(control),
+                           .HoldsOthers = HoldsOthers(control),
                            .Memo = memo};
   if (exported.FillsCell) exported.Place = WithLines(exported.Place, exported.Lines);
   return exported;
@@ -75,12 +144,9 @@ void ExportFreeCell(const CPrntCellRoot& cell) {
   run.Cells->AddFreeCellRecord(WithLines(visible, lines), lines, cell.GetBackColor());
 }
 
-void FitPageToGrid(CPageRun& run, std::int32_t gridWidth) {
+void MakeRoomForGrid(CPageRun& run, std::int32_t gridWidth) {
   PageSetupRecord& setup = run.Layout.Setup;
-  // Room beside the grid would be an empty column, so it stays only when something stands there.
-  if (gridWidth > run.Layout.GetContentWidth() || !HasControlBeyond(run, gridWidth)) {
-    setup.PageWidth = setup.LeftMargin + gridWidth + setup.RightMargin;
-  }
+  setup.PageWidth += std::max(gridWidth - run.Layout.GetContentWidth(), 0);
   if (run.Cells->Layout().BreaksPages) return;
   run.PageSet.Endless = true;
   run.Layout.LogicalPages = 1;

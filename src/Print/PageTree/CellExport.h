@@ -24,7 +24,10 @@ ExportedControl DescribeControl(CPrntControl& control, std::int32_t& memo);
 // Tells the recorder of a grid's cell, if its controls leave room within the grid's lines.
 void ExportFreeCell(const CPrntCellRoot& cell);
 
-// Makes the page as wide as the detail grid needs it, and endless if the export has no page breaks.
-void FitPageToGrid(CPageRun& run, std::int32_t gridWidth);
+// Makes the page at least as wide as the detail grid needs it, and endless if the export has no
+// page breaks.
+void MakeRoomForGrid(CPageRun& run, std::int32_t gridWidth);
+// Tells whether a control of the cell would be cut on a page that ends there.
+bool HasControlBeyond(const CPrntCellRoot& cell, std::int32_t right);
 
 }  // namespace ZRPrint

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "Reuse/Draw/CMeasureFont.h"
 #include "define/Report/CZRReport.h"
 
 namespace ZRPrint {
@@ -77,14 +76,6 @@ void SetPage(PageSetupRecord& setup, const CZRReport& report, const Paper& paper
   for (int i = 0; i < 4; ++i) *sides[i] = report.UnitToPixels(lengths[(i + rotation) % 4]);
 }
 
-// The average width that a font states may count its ideographs too, so common letters are
-// measured.
-std::int32_t AverageCharWidthOf(const Font* font) {
-  constexpr std::u16string_view kLetters = u"etaoin shrdl";
-  const double width = ZRReuse::CMeasureFont(font).MeasureLine(kLetters) / kLetters.size();
-  return std::max(static_cast<std::int32_t>(width + 0.5), 1);
-}
-
 }  // namespace
 
 std::int32_t CountLogicalPages(const CZRReport& report, const PageSetupRecord& setup) {
@@ -108,7 +99,6 @@ CPageLayout LoadPageLayout(const CZRReport& report) {
   layout.Setup.PaperSize = static_cast<ZRPaperKind>(printer.PaperSize());
   layout.Setup.PaperSource = printer.PaperSource();
   layout.WidthDifference = layout.GetContentWidth() - designed.GetContentWidth();
-  layout.AverageCharWidth = AverageCharWidthOf(report.Font->UsingFont());
 
   layout.LogicalPages = CountLogicalPages(report, layout.Setup);
   if (layout.LogicalPages > 1) {

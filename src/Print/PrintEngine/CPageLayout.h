@@ -19,8 +19,7 @@ struct CPageLayout {
   // them.
   std::int32_t LogicalPages = 1;
   std::int32_t LogicalPageGap = 0;
-  std::int32_t WidthDifference = 0;   // The content is so much wider than it was designed.
-  std::int32_t AverageCharWidth = 8;  // It is that of the report's font, and at least 1.
+  std::int32_t WidthDifference = 0;  // The content is so much wider than it was designed.
 
   std::int32_t GetContentWidth() const;
   std::int32_t GetPageContentHeight() const;  // This is the room on one logical page.

@@ -54,7 +54,6 @@ bool CPrintEngine::GeneratePages(CzrPageDevice& device, CPageSet& pageSet,
     const ZRReuse::ScopedValue running(run_, &run);
     run.Generate();
     pageCount_ = run.GetPageCount();
-    averageCharWidth_ = run.Layout.AverageCharWidth;
   });
   report_.RaiseGeneratePagesEnd();
   report_.EndProgress();

@@ -54,9 +54,6 @@ class CPrintEngine final : public ZRDefine::PageGeneration {
 
   // Lays the report out on a device that collects cells, and leaves the result pages alone.
   bool GenerateCellPages(CzrPageDevice& device, CPageSet& pageSet);
-  // Answers the width of an average character of the report's font in the last run, and 8 before
-  // the first.
-  std::int32_t GetAverageCharWidth() const { return averageCharWidth_; }
 
   // --- for the report, while its pages are made ------------------------------------------------
 
@@ -80,7 +77,6 @@ class CPrintEngine final : public ZRDefine::PageGeneration {
   ZRDefine::CZRReport& report_;
   CPageRun* run_ = nullptr;     // It is null unless pages are being made.
   std::int32_t pageCount_ = 0;  // Handlers may ask for it after the run has ended.
-  std::int32_t averageCharWidth_ = 8;
   std::shared_ptr<CPageSet> result_;
 };
 

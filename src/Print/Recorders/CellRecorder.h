@@ -28,7 +28,7 @@ struct CellLayout {
   bool OnlyDetailGrid = false;
   bool RepeatsTitle = true;          // The column titles may repeat on every page.
   bool HasSheets = false;            // A sub-report may ask for a sheet of its own.
-  std::int32_t ColumnTolerance = 0;  // A control that is no wider makes no cell.
+  std::int32_t ColumnTolerance = 0;  // Edges that are no further apart may become one.
 };
 
 // These pens draw the lines between the cells of a grid. A line that is not shown has the width 0.
@@ -62,6 +62,9 @@ struct ExportedControl {
   Rect Cell;
   GridPens Lines;
   const CBorderData* CellBorder;
+  // At these sides (bits of ZRBorderStyles) no other control stands before the cell's lines.
+  std::int32_t OpenSides;
+  bool HoldsOthers;  // The control's border or colour goes around other controls too.
 
   // The recorder keeps a number here from one appearance of the control to the next. It is -1
   // before the first one.

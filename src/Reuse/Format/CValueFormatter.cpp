@@ -135,6 +135,7 @@ std::u16string CValueFormatter::ToExcelFormat() const {
   if (negative_) {
     negative = negative_->ExcelPattern();
     if (negative.empty()) negative = kDefaultExcelPattern;
+    if (negative_->parentheses) negative = u'(' + negative + u')';
   } else if (positive_.parentheses) {
     negative = u'(' + format + u')';
   }

@@ -4,8 +4,9 @@
 
 #include "Reuse/Files/FolderPaths.h"
 #include "Reuse/Text/AppendInteger.h"
+#include "define/Export/CWebPictures.h"
 #include "define/Export/OptionDialogs.h"
-#include "platform/files/path.h"
+#include "platform/text/locale.h"
 #include "shells/IZRE2CSVOption.h"
 #include "shells/IZRE2HTMOption.h"
 #include "shells/IZRE2IMGOption.h"
@@ -46,12 +47,46 @@ std::u16string CZRExportOption::NameOfFile(std::size_t index) const {
   return name.append(file.substr(point));
 }
 
-std::u16string CZRE2HTMOption::NameOfFile(std::size_t index) const {
-  if (index == 0) return FileName.str();
-  return platform::TextOfPath(platform::NativePath(FileName).parent_path() /
-                              platform::NativePath(PicturePath) /
-                              ("zrimg" + std::to_string(index) + ".jpg"));
+static bool HasExtension(std::u16string_view file, std::u16string_view extension) {
+  const auto name = ZRReuse::GetFileNameOfPath(file);
+  const std::size_t point = name.rfind(u'.');
+  return point != name.npos && platform::SameName(name.substr(point + 1), extension);
 }
+
+bool CZRE2XLSOption::WritesXml() const { return ToXlsxFormat || HasExtension(FileName, u"xlsx"); }
+
+ZRExportImageType CZRE2IMGOption::WrittenType() const {
+  constexpr std::pair<std::u16string_view, ZRExportImageType> kTypes[] = {
+      {u"png", zreitPNG}, {u"jpg", zreitJPEG}, {u"jpeg", zreitJPEG}, {u"bmp", zreitBMP}};
+  if (ImageType != kUsualType) return ImageType;
+  for (const auto& [extension, type] : kTypes) {
+    if (HasExtension(FileName, extension)) return type;
+  }
+  return ImageType;
+}
+
+// --- web pages ---------------------------------------------------------------------------------
+
+CWebPictures& CZRE2HTMOption::Pictures() const {
+  if (!pictures_) pictures_ = std::make_shared<CWebPictures>(FileName, PicturePath);
+  return *pictures_;
+}
+
+std::u16string CZRE2HTMOption::NameOfFile(std::size_t index) const {
+  return index == 0 ? FileName.str() : Pictures().FileOf(index);
+}
+
+void CZRE2HTMOption::BeginFiles() {
+  pictures_.reset();
+  Pictures();
+}
+
+void CZRE2HTMOption::EndFiles(bool areWritten) {
+  if (areWritten) Pictures().Keep();
+  pictures_.reset();
+}
+
+// -----------------------------------------------------------------------------------------------
 
 bool CZRE2PDFOption::GetDocPermission(ZRPDFDocPermission permission) const {
   return permission >= zrpdpPrint && permission <= zrpdpEdit && permissions_ >> permission & 1;

@@ -6,6 +6,7 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <tuple>
 
 #include "platform/com/object.h"
@@ -14,6 +15,7 @@
 
 namespace ZRDefine {
 
+class CWebPictures;
 class CZRReport;
 
 // The string table has the extension of a type of file, and what users call it, under these ids.
@@ -54,6 +56,9 @@ class CZRExportOption : public platform::Object {
 
   // An export may make several files. The one with index 0 has the name that was asked for.
   virtual std::u16string NameOfFile(std::size_t index) const;
+  // These two stand around an export to files, once the first one has its name.
+  virtual void BeginFiles() {}
+  virtual void EndFiles(bool /*areWritten*/) {}
 
  private:
   template <class I>
@@ -91,6 +96,7 @@ class CZRE2XLSOption : public CZRE2CellOption {
   std::int32_t NewSheetRows = 0;  // A new sheet begins after so many rows, unless this is 0.
   VARIANT_BOOL ColumnTitleForbidRepeat = 0;
   VARIANT_BOOL ToXlsxFormat = 0;
+  bool WritesXml() const;  // A file whose name ends in .xlsx has that form too.
   // A margin that is not above 0 follows from the report's. At the right there is none then.
   double PageLeftMargin = 0, PageRightMargin = 0;
   double PageTopMargin = 0, PageBottomMargin = 0;
@@ -125,9 +131,15 @@ class CZRE2HTMOption : public CZRE2CellOption {
   platform::Text Title;
 
   // The files after the first are the page's pictures, in the folder PicturePath.
+  CWebPictures& Pictures() const;
   std::u16string NameOfFile(std::size_t index) const override;
+  void BeginFiles() override;
+  void EndFiles(bool areWritten) override;
   ZRExportType ExportType() const override { return zretHTM; }
   FileTextIds FileTexts() const override { return {27025, 27002}; }
+
+ private:
+  mutable std::shared_ptr<CWebPictures> pictures_;  // They belong to the present export.
 };
 
 class CZRE2RTFOption : public CZRE2CellOption {
@@ -180,7 +192,9 @@ class CZRE2IMGOption : public CZRExportOption {
  public:
   using Interface = IZRE2IMGOption;
 
-  ZRExportImageType ImageType = zreitTIFF;
+  static constexpr ZRExportImageType kUsualType = zreitTIFF;
+  ZRExportImageType ImageType = kUsualType;
+  ZRExportImageType WrittenType() const;  // The file's name may choose another than the usual one.
   std::int32_t DPI = 96;
   VARIANT_BOOL DrawPageBox = 1;
   VARIANT_BOOL AllInOne = 0;  // All pages stand below one another, except in a TIFF file.

@@ -110,12 +110,14 @@ bool ReportExport::DoExportToFile(CZRExportOption& option, bool opens) {
   bool isWritten = false;
   const bool isDone = TryStep(report_, {"define\\Report", "DoExportToFile", 4223}, [&] {
     ExportDefaultFileName(option, report_.Title, option.MailExportFile);
+    option.BeginFiles();
     report_.SetProgressText(kExportingData);
     ZRReuse::CTaskMemBuffer output;
     isWritten = UpperLayers::Get().ExportRun(report_, option, output);
     if (isWritten) WriteExportFiles(option, output);
     report_.EndProgress();
   });
+  option.EndFiles(isDone && isWritten);
   if (!isDone || !isWritten) return false;
   HandToPrograms(report_, option, opens);
   report_.RaiseExportEnd(option);

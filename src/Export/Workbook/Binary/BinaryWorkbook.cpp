@@ -74,6 +74,8 @@ void WriteFormats(const CXlsBook& book, CRecordStream& stream) {
   for (const CXlsFormat& format : book.Formats) WriteFormat(format, false, stream);
   constexpr U16 kBuiltIn = 0x8000;
   stream.Add(Record::Style, kBuiltIn, U8(0), U8(0xFF));
+  stream.Add(Record::Palette, U16(book.Palette.Colors().size()));
+  for (const OLE_COLOR color : book.Palette.Colors()) stream.Append(U32(color));
 }
 
 // --- texts -------------------------------------------------------------------------------------

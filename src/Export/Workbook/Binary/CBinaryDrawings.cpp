@@ -61,9 +61,13 @@ std::string AnchorNode(const CXlsSheet& sheet, const TSheetPicture& picture) {
   };
   const Rect& area = picture.Area;
   const Rect offsets = sheet.OffsetsOf(picture);
+  // Some readers take a picture that ends with its last cell to reach into the next one, and print
+  // a page for that.
+  const std::int32_t right = std::min(offsets.right, sheet.ColumnWidths[area.right - 1] - 1);
+  const std::int32_t bottom = std::min(offsets.bottom, sheet.Rows[area.bottom - 1].Height - 1);
   return NodeOf(Node::Anchor, 0,
                 Pack(kMovesWithCells, corner(area.left, area.top, offsets.left, offsets.top),
-                     corner(area.right - 1, area.bottom - 1, offsets.right, offsets.bottom)));
+                     corner(area.right - 1, area.bottom - 1, right, bottom)));
 }
 
 std::string PictureNode(const CXlsSheet& sheet, const TSheetPicture& picture, U32 id) {

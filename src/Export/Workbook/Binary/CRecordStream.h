@@ -54,6 +54,7 @@ enum class Record : U16 {
   CenterDown = 0x84,
   Sheet = 0x85,
   HideObjects = 0x8D,
+  Palette = 0x92,
   PageSetup = 0xA1,
   MenuCounts = 0xC1,
   BookFlags = 0xDA,

@@ -1,4 +1,5 @@
 #include "Export/Workbook/Xml/XmlParts.h"
+#include "Reuse/Text/HexDigits.h"
 
 namespace ZRExport {
 namespace {
@@ -14,8 +15,11 @@ constexpr const char* kVertical[] = {"top", "center", "bottom"};
 // Readers expect two fills of their own before any other: none, and a grey pattern.
 constexpr PaletteIndex kGreyPattern = 0;
 
-void WriteColor(std::string_view element, PaletteIndex color, CXmlPackage& xml) {
-  xml << "<" << element << R"( indexed=")" << color << R"("/>)";
+// Some readers ignore a palette in this form, so each colour is written with its value.
+void WriteColor(std::string_view element, OLE_COLOR color, CXmlPackage& xml) {
+  xml << "<" << element << R"( rgb="FF)";
+  for (const int shift : {0, 8, 16}) xml << ZRReuse::ByteToHexDigits(color >> shift);
+  xml << R"("/>)";
 }
 
 void WriteNumberFormats(const CXlsBook& book, CXmlPackage& xml) {
@@ -35,45 +39,47 @@ void WriteFonts(const CXlsBook& book, CXmlPackage& xml) {
     xml << "<font>" << (font.Bold ? "<b/>" : "") << (font.Italic ? "<i/>" : "")
         << (font.Strikethrough ? "<strike/>" : "") << (font.Underline ? "<u/>" : "")
         << R"(<sz val=")" << font.Points << R"("/>)";
-    WriteColor("color", font.Color, xml);
+    WriteColor("color", book.Palette.ColorOf(font.Color), xml);
     xml << R"(<name val=")" << font.Name << R"("/><charset val=")" << font.Charset
         << R"("/></font>)";
   }
   xml << "</fonts>";
 }
 
-void WriteFills(const ValueTable<PaletteIndex>& fills, CXmlPackage& xml) {
+void WriteFills(const CXlsPalette& palette, const ValueTable<PaletteIndex>& fills,
+                CXmlPackage& xml) {
   xml << R"(<fills count=")" << fills.size() << R"(">)"
       << R"(<fill><patternFill patternType="none"/></fill>)"
       << R"(<fill><patternFill patternType="gray125"/></fill>)";
   for (std::size_t i = 2; i < fills.size(); ++i) {
     xml << R"(<fill><patternFill patternType="solid">)";
-    WriteColor("fgColor", fills[i], xml);
-    WriteColor("bgColor", kPaletteWhite, xml);
+    WriteColor("fgColor", palette.ColorOf(fills[i]), xml);
+    WriteColor("bgColor", palette.ColorOf(kPaletteWhite), xml);
     xml << "</patternFill></fill>";
   }
   xml << "</fills>";
 }
 
-void WriteSide(std::string_view name, XlsSide side, CXmlPackage& xml) {
+void WriteSide(const CXlsPalette& palette, std::string_view name, XlsSide side, CXmlPackage& xml) {
   xml << "<" << name;
   if (side.Line == XlsLine::None) {
     xml << "/>";
     return;
   }
   xml << R"( style=")" << kLines[static_cast<int>(side.Line)] << R"(">)";
-  WriteColor("color", side.Color, xml);
+  WriteColor("color", palette.ColorOf(side.Color), xml);
   xml << "</" << name << ">";
 }
 
-void WriteBorders(const ValueTable<XlsBorder>& borders, CXmlPackage& xml) {
+void WriteBorders(const CXlsPalette& palette, const ValueTable<XlsBorder>& borders,
+                  CXmlPackage& xml) {
   xml << R"(<borders count=")" << borders.size() << R"(">)";
   for (const XlsBorder& border : borders) {
     xml << "<border>";
-    WriteSide("left", border.Left, xml);
-    WriteSide("right", border.Right, xml);
-    WriteSide("top", border.Top, xml);
-    WriteSide("bottom", border.Bottom, xml);
+    WriteSide(palette, "left", border.Left, xml);
+    WriteSide(palette, "right", border.Right, xml);
+    WriteSide(palette, "top", border.Top, xml);
+    WriteSide(palette, "bottom", border.Bottom, xml);
     xml << "<diagonal/></border>";
   }
   xml << "</borders>";
@@ -109,8 +115,8 @@ void WriteXmlStyles(const CXlsBook& book, CXmlPackage& xml) {
   xml << "<styleSheet" << kSheetNamespace << ">";
   WriteNumberFormats(book, xml);
   WriteFonts(book, xml);
-  WriteFills(fills, xml);
-  WriteBorders(borders, xml);
+  WriteFills(book.Palette, fills, xml);
+  WriteBorders(book.Palette, borders, xml);
   xml << R"(<cellStyleXfs count="1"><xf numFmtId="0" fontId="0" fillId="0" borderId="0"/>)"
       << R"(</cellStyleXfs><cellXfs count=")" << book.Formats.size() << R"(">)";
   for (const CXlsFormat& format : book.Formats) {

@@ -39,7 +39,7 @@ CPrntColumns::CPrntColumns(CPageRun& run, ZRDefine::CZRDetailGrid& grid) : Run(r
   IsPlainList = Run.Cells && !Run.Cells->Layout().SameAsPrint && PageColumns.Count == 1 &&
                 !Run.IsNestedInParentPages() && GetTotalColumnsWidth() > 0;
   if (IsPlainList) {
-    FitPageToGrid(Run, GetRightExtent());
+    MakeRoomForGrid(Run, GetRightExtent());
   } else {
     Method = PageColumns.PerGroup ? zrcpamResizeToFit : NormalizeMethod(hasOccupyingHeader);
   }

@@ -75,7 +75,10 @@ class CPrntColumns {
   // An export of cells may ask for the grid as a plain list: the page takes all of its columns, and
   // it has no blank rows, and no group headers or footers that depend on pages.
   bool IsPlainList = false;
-  bool AppendsBlankRows() const { return Grid.AppendBlankRow && !IsPlainList; }
+  // An endless page has no bottom to fill down to, also when the grid is that of a sub-report.
+  bool AppendsBlankRows() const {
+    return Grid.AppendBlankRow && !IsPlainList && !Run.PageSet.Endless;
+  }
 
   // Answers null when no column has the name. (GridLeft) and (GridRight) are the outermost ones.
   const CPrntColumn* FindColumn(std::u16string_view name) const;

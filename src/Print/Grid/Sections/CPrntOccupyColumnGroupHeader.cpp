@@ -134,8 +134,8 @@ void CPrntOccupyColumnGroupHeader::DrawColumn(Column& column, const Shown& shown
 }
 
 // In a file of cells the header is one cell beside all of the rows that the page shows.
-void CPrntOccupyColumnGroupHeader::ExportColumn(const Column& column, const Shown& shown) {
-  const CPrntColumnCell& cell = Grid.Content.GetCell(column.index);
+void CPrntOccupyColumnGroupHeader::ExportColumn(Column& column, const Shown& shown) {
+  CPrntColumnCell& cell = Grid.Content.GetCell(column.index);
   Rect area = cell.GetPlace(shown.top, shown.bottom);
   area.left -= Columns.ColLineWidth();
   const ZRReuse::ClipSelection clip(Run.Device, area);
@@ -143,7 +143,15 @@ void CPrntOccupyColumnGroupHeader::ExportColumn(const Column& column, const Show
   Run.Cells->AddBandRecord({shownSection, area, &Columns.Grid, Grid.Content.GetGridPens(),
                             /*IsBesideRows=*/true});
   const Rect place = cell.GetPlace(0, shown.wholeHeight - Columns.RowLineWidth());
-  if (header_.SameAsColumn) return DrawContent(column, place);
+  // Only one of the pages has the content, unless that repeats or is divided.
+  const auto top = PlaceContent(column, shown);
+  const std::int32_t middle = top.value_or(shown.bottom) + column.height / 2;
+  const bool isHere = GetShownCell(column).SingleControlSpansPages() ||
+                      (middle >= shown.top && middle < shown.bottom);
+  if (header_.SameAsColumn) {
+    return isHere ? DrawContent(column, place) : cell.ExportEmptyCell(place.Height());
+  }
+  if (!isHere) return;
 
   CPrntCellRoot& own = GetOwnCell();
   const ScopedValue height(Height, shown.wholeHeight);

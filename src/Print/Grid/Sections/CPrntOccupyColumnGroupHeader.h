@@ -52,7 +52,7 @@ class CPrntOccupyColumnGroupHeader final : public CPrntGroupHeader {
 
   CPrntCellRoot& GetShownCell(const Column& column);
   void DrawColumn(Column& column, const Shown& shown);
-  void ExportColumn(const Column& column, const Shown& shown);
+  void ExportColumn(Column& column, const Shown& shown);
   // Answers the top of the column's content in the range, or nothing if another page shows it.
   std::optional<std::int32_t> PlaceContent(Column& column, const Shown& shown);
   void DrawContent(const Column& column, const Rect& place);
