@@ -144,14 +144,15 @@ void CPrntDetailGrid::OutputRow(std::int32_t row) {
 
 void CPrntDetailGrid::OutputRecord() {
   isRowInPieces_ = false;
-  {
+  const bool isPlaced = Content.IsPlacedBeside();
+  if (!isPlaced) {
     const CRowCursor::Placing placing(Rows, Content);
     if (!Filler.PrepareAcrossRow()) NewPage();
     Filler.BeginAcrossRow();
     Content.Generate();
   }
   if (!Content.IsVisible()) return;
-  const bool hasItsShare = Filler.CountRecord(isRowInPieces_);
+  const bool hasItsShare = !isPlaced && Filler.CountRecord(isRowInPieces_);
   if (Content.CountRecord() || hasItsShare) NextPageColumn();
 }
 

@@ -22,6 +22,10 @@ std::int32_t CRowHeights::OfContentHere(std::int32_t row) {
   return content_.DependsOnPosition() ? Measure(content_, row, heightsInPlace_) : OfContent(row);
 }
 
+void CRowHeights::SettleContentHere(std::int32_t first, std::int32_t count, std::int32_t height) {
+  if (content_.DependsOnPosition()) std::fill_n(heightsInPlace_.begin() + first, count, height);
+}
+
 std::int32_t CRowHeights::Measure(CPrntDetailChildSectionBase& section, std::int32_t row,
                                   std::vector<std::int32_t>& known) {
   known.resize(rows_.Count(), kUnknown);

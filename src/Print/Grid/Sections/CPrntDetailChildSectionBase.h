@@ -63,6 +63,7 @@ class CPrntDetailChildSectionBase : public CPrntSection {
   void FitToContentAnew() override;
   void CountBand() override;
   void DrawCells() override;
+  void DrawTiers();  // It draws all of the section but the beginning of the frame.
   virtual std::int32_t GetTierCount() const { return Columns.GetTierCount(); }
   // A row draws a line above itself where the line below the row before may not reach across it.
   virtual bool NeedsLineAbove() const;
