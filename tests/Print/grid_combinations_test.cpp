@@ -34,6 +34,12 @@ class Chance {
   std::mt19937 engine_;
 };
 
+// The given ones have shown faults that are too rare for the others.
+std::vector<int> SeedsAfter(std::vector<int> seeds) {
+  for (int seed = 0; seed < kCombinations; ++seed) seeds.push_back(seed);
+  return seeds;
+}
+
 void Vary(CZRGroupSection& section, Chance& chance) {
   section.Controls->ItemAt(1)->SetBounds(0.2, 0, 0.3, 0.2);
   section.Visible = !chance.OneIn(4);
@@ -176,10 +182,7 @@ TEST(DetailGridSettings, MakeSoundPagesInCombination) {
     records += std::string(city) + ' ' + std::to_string(record) + ", ";
   }
   const RecordedMessages messages;
-  // These have shown faults that are too rare for the first ones.
-  std::vector<int> seeds = {16891, 56594, 90328, 92943, 137458, 151073, 151814};
-  for (int seed = 0; seed < kCombinations; ++seed) seeds.push_back(seed);
-  for (const int seed : seeds) {
+  for (const int seed : SeedsAfter({16891, 56594, 90328, 92943, 137458, 151073, 151814})) {
     Chance chance(seed);
     GridReport sales;
     Vary(sales, chance);
@@ -386,7 +389,7 @@ class SumsCheck {
 
 TEST(DetailGridSettings, ShowEachTextAndSumOnce) {
   const RecordedMessages messages;
-  for (int seed = 0; seed < kCombinations; ++seed) {
+  for (const int seed : SeedsAfter({2899, 5105, 6315})) {
     Chance chance(seed);
     GridReport sales;
     VarySums(sales, chance);
@@ -394,7 +397,7 @@ TEST(DetailGridSettings, ShowEachTextAndSumOnce) {
     sales.Fill(orders.records);
     const GeneratedPages pages(*sales.report);
     EXPECT_EQ(pages.done ? SumsCheck(pages, sales, orders).Faults()
-                         : "no pages: " + platform::ToUtf8(messages.texts.back()),
+                         : "no pages: " + platform::ToUtf8(messages.texts.front()),
               "")
         << "seed " << seed << ":\n"
         << platform::ToUtf8(sales.report->SaveToStr());

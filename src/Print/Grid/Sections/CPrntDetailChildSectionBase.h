@@ -32,7 +32,9 @@ class CPrntDetailChildSectionBase : public CPrntSection {
   using CPrntSection::DependsOnPosition;
   // Measures all tiers for the record that the data stands on. The section stays as it is.
   std::int32_t GetHeightAhead();
-  std::int32_t GetDesignHeight() const { return IsVisible() ? DefinitionHeight : 0; }
+  // Tells whether pages keep room for the section.
+  virtual bool TakesRoom() const { return IsVisible(); }
+  std::int32_t GetDesignHeight() const { return TakesRoom() ? DefinitionHeight : 0; }
 
   bool PrintsGridBorder() const override { return true; }
   GridPens GetGridPens() const override;
