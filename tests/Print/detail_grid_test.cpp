@@ -484,6 +484,14 @@ const Case kPasses[] = {
      "foot\n"},
 };
 
+template <class Box>
+Box& AddBox(CZRSection& section, ZRControlType type) {
+  section.Height = 0.25;
+  auto& box = dynamic_cast<Box&>(*section.Controls->Add(type));
+  box.SetBounds(0, 0, 1, 0.25);
+  return box;
+}
+
 const auto kNameOf = [](const auto& test) { return std::string(test.param.name); };
 INSTANTIATE_TEST_SUITE_P(Rows, DetailGridPages, testing::ValuesIn(kRows), kNameOf);
 INSTANTIATE_TEST_SUITE_P(Groups, DetailGridPages, testing::ValuesIn(kGroups), kNameOf);
@@ -631,6 +639,31 @@ TEST(DetailGridRows, AreDividedBetweenTheLinesOfTheirTexts) {
   }
 }
 
+// A text as long as two pages begins beside the short one before it, and the next row below both.
+TEST(DetailGridRows, AreDividedSideBySide) {
+  GridReport sales;
+  sales.grid.PageColumnCount = 2;
+  sales.grid.PageColumnDirection = zrpcdAcrossDown;
+  sales.grid.ColumnTitle->Visible = 0;
+  auto& city = *sales.grid.ColumnContent->ContentCells->ItemAt(1);
+  city.SetCanGrow(1);
+  city.WordWrap() = 1;
+  city.GetDisplayTextScript() =
+      u"Sender.DisplayText = Array(Report.FieldByName('Amount').AsInteger).join('x\\n') + 'x';";
+  AddBox<CZRMemoBox>(*sales.report->InsertPageFooter(), zrctMemoBox).Text =
+      u"[#SystemVar(PageCount)#]";
+  sales.Fill("a 1, a 20, a 2, a 3");
+  const GeneratedPages pages(*sales.report);
+  std::string lines;  // those of each text, from the top left of each page
+  for (std::size_t page = 0; page < pages.Count(); ++page) {
+    for (const auto& [text, rect] : pages.TextsOf(page, GeneratedPages::Extent::Visible)) {
+      if (text[0] == 'x') lines += std::to_string(std::ranges::count(text, 'x')) + ' ';
+    }
+    lines += "of " + pages.TextsOf(page).back().text + '\n';
+  }
+  EXPECT_EQ(lines, "1 16 of 2\n4 2 3 of 2\n");
+}
+
 TEST(DetailGridRows, AreWrappedWithinTheirPageColumn) {
   GridReport sales;
   sales.grid.PrintAdaptMethod = zrcpamWrap;
@@ -682,14 +715,6 @@ TEST(DetailGridRoom, IsTooSmallForWhatRepeats) {
     EXPECT_EQ(sales.Pages(kTwelve), "");
     EXPECT_TRUE(messages.texts.at(0).starts_with(u"打印页面尺寸太小"));
   }
-}
-
-template <class Box>
-Box& AddBox(CZRSection& section, ZRControlType type) {
-  section.Height = 0.25;
-  auto& box = dynamic_cast<Box&>(*section.Controls->Add(type));
-  box.SetBounds(0, 0, 1, 0.25);
-  return box;
 }
 
 // A page ends with the data of its last row and begins with that of the next, whether a row did

@@ -2,6 +2,7 @@
 // nothing stands on something else, and the pages are those that were counted. Only wrapped rows
 // get higher than a page, so the check takes any other row that is divided for a fault.
 #include <random>
+#include <set>
 
 #include "Print/grid_report.h"
 #include "define/Control/CZRMemoBox.h"
@@ -32,6 +33,12 @@ class Chance {
  private:
   std::mt19937 engine_;
 };
+
+// The given ones have shown faults that are too rare for the others.
+std::vector<int> SeedsAfter(std::vector<int> seeds) {
+  for (int seed = 0; seed < kCombinations; ++seed) seeds.push_back(seed);
+  return seeds;
+}
 
 void Vary(CZRGroupSection& section, Chance& chance) {
   section.Controls->ItemAt(1)->SetBounds(0.2, 0, 0.3, 0.2);
@@ -175,10 +182,7 @@ TEST(DetailGridSettings, MakeSoundPagesInCombination) {
     records += std::string(city) + ' ' + std::to_string(record) + ", ";
   }
   const RecordedMessages messages;
-  // These have shown faults that are too rare for the first ones.
-  std::vector<int> seeds = {16891, 56594, 90328, 92943, 137458, 151073, 151814};
-  for (int seed = 0; seed < kCombinations; ++seed) seeds.push_back(seed);
-  for (const int seed : seeds) {
+  for (const int seed : SeedsAfter({16891, 56594, 90328, 92943, 137458, 151073, 151814})) {
     Chance chance(seed);
     GridReport sales;
     Vary(sales, chance);
@@ -188,6 +192,213 @@ TEST(DetailGridSettings, MakeSoundPagesInCombination) {
     const auto method = sales.grid.PrintAdaptMethod;
     const bool wraps = method == zrcpamWrap || method == zrcpamWrapExcludeGroup;
     EXPECT_EQ(pages.done ? Faults(pages, wraps) : "no pages", "")
+        << "seed " << seed << ":\n"
+        << platform::ToUtf8(sales.report->SaveToStr());
+  }
+}
+
+// --- long texts and sums ---------------------------------------------------------------------
+
+constexpr int kOrders = 40;
+
+// The city changes with every tenth order or so, and the amount with every third: both have sums.
+struct Orders {
+  std::vector<int> inner, outer;  // Each order has the numbers of its instances.
+  std::string records;
+
+  explicit Orders(Chance& chance) {
+    int amount = 1, city = 0;
+    for (int order = 0; order < kOrders; ++order) {
+      const bool isNewCity = order > 0 && chance.OneIn(10);
+      city += isNewCity;
+      amount += order > 0 && (isNewCity || chance.OneIn(3));
+      inner.push_back(amount);
+      outer.push_back(city);
+      records +=
+          std::string(1, static_cast<char>('a' + city)) + ' ' + std::to_string(amount) + ", ";
+    }
+  }
+};
+
+CZRMemoBox& AddMemo(CZRSection& section, std::u16string_view text) {
+  section.Height = 0.2;
+  auto& box = dynamic_cast<CZRMemoBox&>(*section.Controls->Add(zrctMemoBox));
+  box.SetBounds(0, 0, 0.9, 0.2);
+  box.Text = text;
+  return box;
+}
+
+void VarySums(GridReport& sales, Chance& chance) {
+  auto& grid = sales.grid;
+  sales.report->Printer->DesignPaperLength = 600 * kPixel;
+  sales.report->Printer->DesignPaperWidth = 384 * kPixel;
+  sales.report->Printer->OnDesignMarginChanged();
+  grid.Columns->ItemAt(1)->Width = grid.Columns->ItemAt(2)->Width = 0.5;
+  grid.PageColumnCount = chance.Of({1, 2, 3});
+  grid.PageColumnDirection = chance.Of({zrpcdDownAcross, zrpcdAcrossDown, zrpcdDownAcrossEqual});
+  grid.PageColumnGroupNA = chance.OneIn(3);
+  grid.AppendBlankRow = chance.OneIn(4);
+  grid.GrowToBottom = chance.OneIn(4);
+  grid.ColumnTitle->Visible = chance.OneIn(3);
+  auto& content = *grid.ColumnContent;
+  content.Height = chance.Of({0.2, 0.5});
+  content.RowsPerPage = chance.Of({0, 4, 12, 25});
+  content.AdjustRowHeight = !chance.OneIn(4);
+  auto& lines = *content.ContentCells->ItemAt(1);
+  lines.SetCanGrow(1);
+  lines.WordWrap() = 1;
+  lines.TextAlign() = zrtaTopLeft;
+  // An order in ten is long, and one of these is longer than a page.
+  lines.GetDisplayTextScript() =
+      u"var order = Report.SystemVarValue(4), texts = [];"
+      u"var count = order % 10 == 3 ? order == 13 ? 50 : 6 : 1;"
+      u"for (var line = 1; line <= count; ++line) texts.push('r' + order + '.' + line);"
+      u"Sender.DisplayText = texts.join('\\n');";
+  content.ContentCells->ItemAt(2)->GetDisplayTextScript() = u"Sender.DisplayText = '';";
+  for (const auto fields : {u"City", u"Amount"}) {
+    auto& group = *grid.Groups->Add();
+    group.ByFields = fields;
+    const bool isOuter = *fields == u'C';
+    AddMemo(*group.Header, isOuter ? u"O[#City#]" : u"I[#Amount#]");
+    group.Header->Visible = chance.OneIn(3);
+    group.Header->RepeatOnPage = chance.OneIn(4);
+    AddMemo(*group.Footer, isOuter ? u"o[#City#]" : u"i[#Amount#]");
+    group.Footer->RepeatOnPage = chance.OneIn(2);
+    group.Footer->PrintAtBottom = chance.OneIn(4);
+  }
+  const auto hide = [&](CZRSection& section) {
+    section.FormatScript = chance.Of<const char16_t*>(
+        {u"", u"Sender.Visible = Report.SystemVarValue(3) < Report.SystemVarValue(2)",
+         u"Sender.Visible = Report.SystemVarValue(3) == Report.SystemVarValue(2)"});
+  };
+  if (chance.OneIn(2)) {
+    auto& group = *grid.Groups->Add();
+    group.PageGroup = 1;
+    group.Header->Visible = 0;
+    AddMemo(*group.Footer, u"p[#Count(Amount)#]");
+    hide(*group.Footer);
+  }
+  if (chance.OneIn(2)) {
+    AddMemo(*sales.report->InsertReportHeader(), u"head");
+    (*sales.report->ReportHeaders->begin())->Height = chance.Of({0.2, 3.0, 5.0});
+  }
+  for (const auto text : {u"f1", u"f2", u"f3"}) {
+    auto& footer = *sales.report->InsertReportFooter();
+    AddMemo(footer, text);
+    footer.RepeatOnPage = chance.OneIn(3);
+    footer.NewPage = chance.Of({zrnpsNone, zrnpsBefore});
+    if (footer.RepeatOnPage) hide(footer);
+  }
+  AddMemo(*sales.report->InsertPageFooter(), u"of [#SystemVar(PageCount)#]");
+}
+
+class SumsCheck {
+ public:
+  SumsCheck(const GeneratedPages& pages, const GridReport& sales, const Orders& orders)
+      : pages_(pages) {
+    for (std::size_t page = 0; page < pages.Count(); ++page) ReadPage(page);
+    for (int order = 1; order <= kOrders; ++order) CheckLines(order);
+    CheckGroup(*sales.grid.Groups->ItemAt(2), orders.inner,
+               [](int amount) { return "i" + std::to_string(amount); });
+    CheckGroup(*sales.grid.Groups->ItemAt(1), orders.outer,
+               [](int city) { return "o" + std::string(1, static_cast<char>('a' + city)); });
+    if (Count("of " + std::to_string(pages.Count())) != static_cast<int>(pages.Count())) {
+      faults_ << "the pages were counted wrongly\n";
+    }
+  }
+  std::string Faults() const { return faults_.str(); }
+
+ private:
+  void ReadPage(std::size_t page) {
+    constexpr int kLineHeight = 14;
+    const auto texts = pages_.TextsOf(page, GeneratedPages::Extent::Visible);
+    for (std::size_t i = 0; i < texts.size(); ++i) {
+      const auto& [text, rect] = texts[i];
+      if (text.empty()) continue;
+      const auto lines = std::ranges::count(text, '|') + !text.ends_with('|');
+      if (rect.Height() < lines * kLineHeight) {
+        faults_ << text << " is cut to " << rect.Height() << " pixels\n";
+      }
+      if (!text.starts_with("of ") && rect.bottom > kContent.bottom + 4) {
+        faults_ << text << " is in the margin\n";
+      }
+      for (std::size_t other = 0; other < i; ++other) {
+        if (texts[other].text.empty() || texts[other].rect.IntersectedWith(rect).IsEmpty())
+          continue;
+        faults_ << text << " covers " << texts[other].text << " on page " << page + 1 << '\n';
+      }
+      std::istringstream parts(text);
+      for (std::string part; std::getline(parts, part, '|');) pagesOf_[part].push_back(page);
+    }
+  }
+  int Count(const std::string& text) { return static_cast<int>(pagesOf_[text].size()); }
+
+  void CheckLines(int order) {
+    const int lines = order % 10 != 3 ? 1 : order == 13 ? 50 : 6;
+    for (int line = 1; line <= lines; ++line) {
+      const std::string text = "r" + std::to_string(order) + '.' + std::to_string(line);
+      if (Count(text) != 1) faults_ << text << " stands " << Count(text) << " times\n";
+      for (const std::size_t page : pagesOf_[text]) pagesOfOrder_[order].insert(page);
+    }
+  }
+
+  // A sum that repeats stands once on each page that shows something of its instance.
+  template <class NameOf>
+  void CheckGroup(const CZRGroup& group, const std::vector<int>& instances, const NameOf& nameOf) {
+    std::map<int, std::set<std::size_t>> pages;
+    for (int order = 1; order <= kOrders; ++order) {
+      pages[instances[order - 1]].merge(std::set(pagesOfOrder_[order]));
+    }
+    for (auto& [instance, shown] : pages) {
+      std::string name = nameOf(instance);
+      const auto sums = pagesOf_[name];
+      name[0] = static_cast<char>(std::toupper(name[0]));
+      const auto heads = pagesOf_[name];
+      shown.insert(heads.begin(), heads.end());
+      const std::vector<std::size_t> all(shown.begin(), shown.end());
+      const bool hasHead = group.Header->Visible;
+      const bool areHeadsRight = group.Header->RepeatOnPage
+                                     ? std::set(heads.begin(), heads.end()).size() == heads.size()
+                                     : heads.size() == 1;
+      if (hasHead && !areHeadsRight) Report(name, heads, all);
+      if (group.Footer->RepeatOnPage ? sums != all : sums.size() != 1) {
+        Report(nameOf(instance), sums, all);
+      }
+      shown.insert(sums.begin(), sums.end());
+    }
+    // The groups around it have all that on their pages.
+    for (int order = 1; order <= kOrders; ++order) {
+      pagesOfOrder_[order].merge(std::set(pages[instances[order - 1]]));
+    }
+  }
+
+  void Report(const std::string& text, const std::vector<std::size_t>& found,
+              const std::vector<std::size_t>& expected) {
+    faults_ << text << " stands on pages";
+    for (const std::size_t page : found) faults_ << ' ' << page + 1;
+    faults_ << ", its records on";
+    for (const std::size_t page : expected) faults_ << ' ' << page + 1;
+    faults_ << '\n';
+  }
+
+  const GeneratedPages& pages_;
+  std::map<std::string, std::vector<std::size_t>> pagesOf_;
+  std::map<int, std::set<std::size_t>> pagesOfOrder_;
+  std::ostringstream faults_;
+};
+
+TEST(DetailGridSettings, ShowEachTextAndSumOnce) {
+  const RecordedMessages messages;
+  for (const int seed : SeedsAfter({2899, 5105, 6315})) {
+    Chance chance(seed);
+    GridReport sales;
+    VarySums(sales, chance);
+    const Orders orders(chance);
+    sales.Fill(orders.records);
+    const GeneratedPages pages(*sales.report);
+    EXPECT_EQ(pages.done ? SumsCheck(pages, sales, orders).Faults()
+                         : "no pages: " + platform::ToUtf8(messages.texts.front()),
+              "")
         << "seed " << seed << ":\n"
         << platform::ToUtf8(sales.report->SaveToStr());
   }

@@ -22,6 +22,7 @@ void CPageColumnCursor::Advance() {
   NoteBottom(run_.GetY());
   Select(pages_.Current + 1);
   run_.ReturnTo(top_);
+  run_.GiveBackRoom();
 }
 
 void CPageColumnCursor::UseWholePage() {

@@ -76,10 +76,10 @@ void CPrntDetailGrid::Generate() {
 }
 
 void CPrntDetailGrid::BeginFirstPage() {
+  Repeated.BeginPass();
   if (!Room.SufficesToBegin(Titles.StandFirst())) Run.NewPage();
   Content.RestartColors();
   Ranges.BeginPass();
-  Repeated.BeginPass();
   PageColumn.BeginPage();
   Room.BeginPage();
   BeginRoom();
@@ -144,14 +144,15 @@ void CPrntDetailGrid::OutputRow(std::int32_t row) {
 
 void CPrntDetailGrid::OutputRecord() {
   isRowInPieces_ = false;
-  {
+  const bool isPlaced = Content.IsPlacedBeside();
+  if (!isPlaced) {
     const CRowCursor::Placing placing(Rows, Content);
     if (!Filler.PrepareAcrossRow()) NewPage();
     Filler.BeginAcrossRow();
     Content.Generate();
   }
   if (!Content.IsVisible()) return;
-  const bool hasItsShare = Filler.CountRecord(isRowInPieces_);
+  const bool hasItsShare = !isPlaced && Filler.CountRecord(isRowInPieces_);
   if (Content.CountRecord() || hasItsShare) NextPageColumn();
 }
 
@@ -165,10 +166,10 @@ void CPrntDetailGrid::OutputGroupRow(CPrntGroupSection& section) {
     section.Generate();
   }
   if (&section != group.Footer.get() || Rows.IsLast()) return;
-  const bool isLastFooter = Rows.GetLastFooterFrom(Rows.Current()) == Rows.Current();
-  if (isLastFooter && Groups.EndsPage(Rows) && !Run.IsPageFresh()) NewPage();
+  if (Rows.GetLastFooterFrom(Rows.Current()) != Rows.Current()) return;
+  if (Groups.EndsPage(Rows) && !Run.IsPageFresh()) NewPage();
   // The next instance has no header that its titles could follow.
-  if (&group == Groups.PageColumnGroup && Titles.StandFirst()) Titles.Print();
+  if (Groups.PageColumnGroup && Titles.StandFirst()) Titles.Print();
 }
 
 // --- breaks ----------------------------------------------------------------------------------
@@ -192,7 +193,11 @@ void CPrntDetailGrid::Break(const Leave& leave, const Enter& enter) {
   Run.CountPageAsFresh();
   Rows.ShowRow(present);
   if (isRowInPieces_) Content.MeasureRoom();
-  if (auto* const section = Rows.GetWaitingSection()) section->FitToPlace();
+  auto* const section = Rows.GetWaitingSection();
+  if (!section) return;
+  // A record that waits becomes the first one of a row on the new page.
+  if (section == &Content) Filler.BeginAcrossRow();
+  section->FitToPlace();
 }
 
 void CPrntDetailGrid::NewPage() {

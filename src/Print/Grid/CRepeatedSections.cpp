@@ -125,6 +125,7 @@ void CRepeatedSections::OutputRepeatedFooters() {
     }
     footer->OutputRepeated();
   }
+  if (rows_.IsPlacedInPart()) return;
   // These instances end with the page, though their footers' rows are still to come.
   for (std::int32_t row = rows_.Current() + 1; row < rows_.Count(); ++row) {
     if (rows_[row].kind != DetailRowKind::GroupFooter) break;

@@ -19,7 +19,14 @@ std::int32_t CRowHeights::OfContent(std::int32_t row) {
 }
 
 std::int32_t CRowHeights::OfContentHere(std::int32_t row) {
-  return content_.DependsOnPosition() ? Measure(content_, row, heightsInPlace_) : OfContent(row);
+  if (!content_.DependsOnPosition()) return OfContent(row);
+  // A page break may have moved the record since it was measured.
+  if (!content_.Run.Drawing && !heightsInPlace_.empty()) heightsInPlace_[row] = kUnknown;
+  return Measure(content_, row, heightsInPlace_);
+}
+
+void CRowHeights::SettleContentHere(std::int32_t first, std::int32_t count, std::int32_t height) {
+  if (content_.DependsOnPosition()) std::fill_n(heightsInPlace_.begin() + first, count, height);
 }
 
 std::int32_t CRowHeights::Measure(CPrntDetailChildSectionBase& section, std::int32_t row,

@@ -48,10 +48,14 @@ void CPrntSectionRoot::Generate() {
     OutputBands();
     if (!IsPageRepeated()) Run.NoteContentOnPage();
   }
-  for (CPrntControl* const control : nested_) control->EndOccurrence();
+  EndOccurrence();
   state_ = State::Placed;
   AfterGenerate();
   state_ = State::Idle;
+}
+
+void CPrntSectionRoot::EndOccurrence() {
+  for (CPrntControl* const control : nested_) control->EndOccurrence();
 }
 
 // --- preparing -------------------------------------------------------------------------------
@@ -268,6 +272,7 @@ void CPrntSectionRoot::OutputPieces(std::int32_t available) {
     } else {
       CountBand();
     }
+    OutputBeside({pieceHeight, height, offset});
     Run.NoteContentOnPage();
     offset += pieceHeight;
   }

@@ -141,6 +141,13 @@ class CPrntSectionRoot {
   void KeepOnPage();  // It breaks the page when the section would fit the next one better.
   void OutputBands();
   virtual void CountBand() {}  // The counting pass calls it in place of drawing.
+  // Places what goes on over pages beside the section. It is called for each piece of the section,
+  // once that stands on its page.
+  struct Piece {
+    std::int32_t height, sectionHeight, offset;  // The offset counts from the top of the section.
+  };
+  virtual void OutputBeside(const Piece& /*piece*/) {}
+  void EndOccurrence();  // The nested content of the present occurrence has been placed.
   void DrawSection();
   virtual const Font* GetFont() const = 0;
   virtual void DrawCells() = 0;

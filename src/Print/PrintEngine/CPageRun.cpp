@@ -147,7 +147,7 @@ void CPageRun::NewPage() {
   Content = {content.left, content.right};
   y_ = pageTop_ = place_.GetRoom ? content.bottom - place_.GetRoom(pagesInPass_ - 1) : content.top;
   if (Drawing && !startsSheet && Report.PageDivideLine) DrawDivideLine();
-  keptRoom_ = 0;
+  GiveBackRoom();
   isPageFresh_ = true;
   const ZRReuse::ScopedValue turning(isTurning_, true);
   body_->StartPage();

@@ -169,8 +169,9 @@ class CPageRun {
   Rect GetContentRect() const { return Layout.GetContentRect(logicalPage_, IsMirroredPage()); }
   std::int32_t PageBlankHeight() const { return GetRoomBottom() - y_; }
   // A footer that is hidden now may show in another pass. The page keeps its room free until it
-  // ends, so that every pass divides the content alike.
+  // ends, so that every pass divides the content alike. Each page column begins without such room.
   void KeepRoom(std::int32_t height) { keptRoom_ += height; }
+  void GiveBackRoom() { keptRoom_ = 0; }
   std::int32_t GetRoomBottom() const { return GetContentRect().bottom - keptRoom_; }
 
   // --- bands ---------------------------------------------------------------------------------

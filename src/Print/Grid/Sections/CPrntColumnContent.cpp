@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "Print/Grid/CPrntDetailGrid.h"
+#include "Reuse/Draw/Selections.h"
 #include "define/Column/CZRColumn.h"
 
 namespace ZRPrint {
@@ -78,6 +79,10 @@ void CPrntColumnContent::ForceNewPage() {
 void CPrntColumnContent::Output() {
   if (IsPageFull() && !Run.IsPageFresh()) ForceNewPage();
   CPrntColumnSection::Output();
+  ProcessRecord();
+}
+
+void CPrntColumnContent::ProcessRecord() {
   {
     const ZRReuse::ScopedValue between(Run.HostMayBreak, true);
     Run.Report.RaisePageProcessRecord(*Grid.Definition->Recordset);
@@ -100,6 +105,10 @@ void CPrntColumnContent::OutputBlankRow(std::int32_t tierHeight) {
 bool CPrntColumnContent::CountRecord() {
   ++rowsPrinted_;
   ++rowsOnPage_;
+  if (Grid.Rows.Current() + 1 == endOfPlaced_) {  // Nothing can follow beside divided records.
+    const std::int32_t across = Columns.PageColumns.GetAcross();
+    rowsPrinted_ += across - std::exchange(rowsOnPage_, across);
+  }
   if (!IsPageFull() || Grid.Rows.IsAmongLastFooters(1) || NextRowStaysOnPage()) return false;
   // A row that needs a new page would take the next page column for one.
   return Columns.PageColumns.IsLast() || !Grid.Groups.NextRowBreaksPage(Grid.Rows);
@@ -112,6 +121,80 @@ bool CPrntColumnContent::NextRowStaysOnPage() const {
   const CPrntGroupFooter& footer = *Grid.Groups[next.group].Footer;
   if (footer.RepeatOnPage) return true;  // Its room is kept.
   return Columns.AppendsBlankRows() ? footer.ExcludesBlankRow : !Content.RowsIncludeGroup;
+}
+
+// --- records that are divided side by side -----------------------------------------------------
+
+void CPrntColumnContent::BeginPass() {
+  CPrntColumnSection::BeginPass();
+  endOfPlaced_ = 0;
+}
+
+bool CPrntColumnContent::IsPlacedBeside() const { return Grid.Rows.Current() < endOfPlaced_; }
+
+template <class Use>
+void CPrntColumnContent::ForEachRecordBeside(const Use& use) {
+  const std::int32_t first = Grid.Rows.Current();
+  const std::int32_t count = Grid.Rows.CountRecordsFrom(first, Columns.PageColumns.GetAcross());
+  for (std::int32_t column = 1; column < count; ++column) {
+    const CRowCursor::Excursion beside(Grid.Rows, first + column);
+    Format();
+    use(column);
+  }
+  if (count > 1) Format();
+}
+
+// A page with other room than foreseen divides all of them anew.
+void CPrntColumnContent::Measure() {
+  CPrntColumnSection::Measure();
+  if (GetPieceIndex() <= 0 || !Columns.PageColumns.FillsAcross()) return;
+  std::int32_t height = Height;
+  ForEachRecordBeside([&](std::int32_t) {
+    DropMeasure();
+    CPrntSection::Measure();
+    height = std::max(height, Height);
+  });
+  CPrntSection::Measure();
+  SetHeight(height);
+}
+
+void CPrntColumnContent::OutputBeside(const Piece& piece) {
+  const CPageColumns& pages = Columns.PageColumns;
+  if (!pages.FillsAcross()) return;
+  const std::int32_t height = Height, top = Run.GetY() - piece.height;
+  std::int32_t end = 1;
+  ForEachRecordBeside([&](std::int32_t column) {
+    end = column + 1;
+    Run.ReturnTo(top);
+    if (GetPieceIndex() == 0) {
+      ProcessRecord();
+      CPrntSection::Measure();
+    } else {
+      FitToContent();
+    }
+    SetHeight(height);
+    PlacePiece(piece, column);
+    if (piece.offset + piece.height >= piece.sectionHeight) EndOccurrence();
+  });
+  endOfPlaced_ = Grid.Rows.Current() + end;
+  Grid.RowHeights.SettleContentHere(Grid.Rows.Current(), end, height * GetTierCount());
+  FitToContent();
+  SetHeight(height);
+  const ZRReuse::ScopedValue blank(isBlank_, true);
+  for (; end < pages.Count; ++end) {
+    Run.ReturnTo(top);
+    PlacePiece(piece, end);
+  }
+  Grid.PageColumn.Select(0);
+}
+
+void CPrntColumnContent::PlacePiece(const Piece& piece, std::int32_t pageColumn) {
+  Grid.PageColumn.Select(pageColumn);
+  Run.PlaceBandPiece(piece.height, piece.sectionHeight, piece.offset, NeedsClip());
+  if (!Run.Drawing) return;
+  if (GetPieceIndex() == 0 && !isBlank_) AddBookmark();
+  const ZRReuse::FontSelection font(Run.Device, GetFont());
+  DrawTiers();
 }
 
 // --- rows of a page --------------------------------------------------------------------------

@@ -68,9 +68,16 @@ class CPrntColumnContent final : public CPrntColumnSection {
   std::int32_t GetHeightLimit() override;
   void ForceNewPage() override;
   void LayoutCells() override;
+  void Measure() override;
+  void BeginPass();
+  // Records that stand side by side are divided together when they are too high for the page. The
+  // first one then places the others, whose turns come later. This answers whether the present
+  // record has been placed so.
+  bool IsPlacedBeside() const;
 
  protected:
   void Output() override;
+  void OutputBeside(const Piece& piece) override;
   void FitToContent() override;
   std::int32_t GetHeightInPlace(std::int32_t measured) override;
   bool HasHeightOfContent() const override { return HasGrowableContent() || SharesPage(); }
@@ -85,13 +92,19 @@ class CPrntColumnContent final : public CPrntColumnSection {
   // It is like SharesPage, but false on a page that has too little room for sharing.
   bool SharesRoom();
   void ExportEmptyRow(const ColumnPart& part, std::int32_t height);
+  void ProcessRecord();
+  void PlacePiece(const Piece& piece, std::int32_t pageColumn);
+  // Calls use(pageColumn) for each record beside the first one of an across row, with its data.
+  template <class Use>
+  void ForEachRecordBeside(const Use& use);
 
   std::vector<std::unique_ptr<CPrntColumnCell>> cells_;
   std::int32_t rowsPrinted_ = 0, rowsOnPage_ = 0, balancedRows_ = 0;
   std::int32_t sharedRoom_ = 0;  // It is 0 when the rows of this page do not share their room.
   // A row that shares a page needs this height for its texts. It is 0 until it is known.
   KeyTable<std::int32_t> leastHeights_;
-  bool isBlank_ = false;  // A blank row is being placed.
+  bool isBlank_ = false;          // A blank row is being placed.
+  std::int32_t endOfPlaced_ = 0;  // The records before this row have been placed.
 };
 
 }  // namespace ZRPrint

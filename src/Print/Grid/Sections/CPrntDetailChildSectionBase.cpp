@@ -125,6 +125,10 @@ void CPrntDetailChildSectionBase::CountBand() {
 
 void CPrntDetailChildSectionBase::DrawCells() {
   BeginFrame();
+  DrawTiers();
+}
+
+void CPrntDetailChildSectionBase::DrawTiers() {
   const ViewShift belowBorder(Run, {0, borderAbove_});
   for (std::int32_t tier = 0; tier < GetTierCount(); ++tier) {
     Columns.ForEachPart(tier, [&](const ColumnPart& part) {

@@ -32,7 +32,9 @@ class CPrntDetailChildSectionBase : public CPrntSection {
   using CPrntSection::DependsOnPosition;
   // Measures all tiers for the record that the data stands on. The section stays as it is.
   std::int32_t GetHeightAhead();
-  std::int32_t GetDesignHeight() const { return IsVisible() ? DefinitionHeight : 0; }
+  // Tells whether pages keep room for the section.
+  virtual bool TakesRoom() const { return IsVisible(); }
+  std::int32_t GetDesignHeight() const { return TakesRoom() ? DefinitionHeight : 0; }
 
   bool PrintsGridBorder() const override { return true; }
   GridPens GetGridPens() const override;
@@ -63,6 +65,7 @@ class CPrntDetailChildSectionBase : public CPrntSection {
   void FitToContentAnew() override;
   void CountBand() override;
   void DrawCells() override;
+  void DrawTiers();  // It draws all of the section but the beginning of the frame.
   virtual std::int32_t GetTierCount() const { return Columns.GetTierCount(); }
   // A row draws a line above itself where the line below the row before may not reach across it.
   virtual bool NeedsLineAbove() const;

@@ -21,7 +21,7 @@ bool CPrntGroupFooter::ShouldGenerate() {
 }
 
 bool CPrntGroupFooter::TakesRoom() const {
-  if (!HasFormatHandler()) return IsVisible();
+  if (!HasFormatHandler() || !IsPageRepeated()) return IsVisible();
   return visibility_.isShown || visibility_.followsPageNumbers;
 }
 

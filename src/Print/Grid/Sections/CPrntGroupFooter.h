@@ -21,8 +21,8 @@ class CPrntGroupFooter final : public CPrntGroupSection {
   bool WaitsForEndOfPage() const { return waitsForEndOfPage_; }
   void NoteShownBefore(std::int32_t row) { shownBefore_ = row; }
 
-  // A page keeps room for a footer that was shown last, and always for one that page numbers may
-  // hide. Before the first page its handlers are asked.
+  // A page keeps room for a footer that repeats if it was shown last, and always if page numbers
+  // may hide it. Before the first page its handlers are asked.
   bool TakesRoom() const override;
   void AskBeforeFirstPage();
   void BeginPass();

@@ -28,9 +28,6 @@ class CPrntGroupSection : public CPrntDetailChildSectionBase {
   // A header that stands beside its footer ends with it, and takes over the footer's page break.
   void TakeBreakAfter(CPrntGroupSection& footer);
 
-  // Tells whether pages keep room for the section where it repeats.
-  virtual bool TakesRoom() const { return IsVisible(); }
-
   // Places the section at the top or the bottom of a page: for the instance that the page shows
   // there, or for the page itself when pages are the group's instances.
   void OutputRepeated();
