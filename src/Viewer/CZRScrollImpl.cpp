@@ -69,34 +69,47 @@ std::int64_t CZRScrollImpl::GetScrollDelta(Axis axis, ScrollCode code, std::int3
 }
 
 void CZRScrollImpl::OnScroll(Axis axis, ScrollCode code, std::int32_t position) {
-  ScrollBy(axis, GetScrollDelta(axis, code, position));
+  const std::int64_t delta = GetScrollDelta(axis, code, position);
+  ScrollBy(axis, code == ScrollCode::ThumbTrack ? delta : LimitStep(axis, delta));
 }
 
 void CZRScrollImpl::ScrollByWheel(const WheelEvent& wheel) {
-  const std::int64_t lines = wheel.Lines == WHEEL_PAGESCROLL ? 1 : wheel.Lines;
+  const bool isByPages = wheel.Lines == WHEEL_PAGESCROLL;
+  const std::int64_t lines = isByPages ? 1 : wheel.Lines;
   const std::int64_t steps = (std::abs(wheel.Delta) * lines + WHEEL_DELTA - 1) / WHEEL_DELTA;
-  ScrollBy(Axis::Vertical, steps * GetScrollDelta(Axis::Vertical, CodeOf(wheel), 0));
+  std::int64_t delta = steps * GetScrollDelta(Axis::Vertical, CodeOf(wheel), 0);
+  const std::int64_t page = std::max(GetPageSize(Axis::Vertical), 1);
+  if (!isByPages) delta = std::clamp(delta, -page, page);
+  ScrollBy(Axis::Vertical, LimitStep(Axis::Vertical, delta));
 }
 
 void CZRScrollImpl::ScrollOneStepByWheel(const WheelEvent& wheel) {
   OnScroll(Axis::Vertical, CodeOf(wheel));
 }
 
-void CZRScrollImpl::ScrollByKey(std::int32_t shift, std::int32_t key) {
+auto CZRScrollImpl::ScrollOfKey(std::int32_t shift, std::int32_t key) -> std::optional<KeyScroll> {
   using enum ScrollCode;
   const bool ctrl = shift & zrssCtrl;
   const Axis pageAxis = ctrl ? Axis::Horizontal : Axis::Vertical;
   const Axis endAxis = ctrl ? Axis::Vertical : Axis::Horizontal;
   switch (key) {
-    case VK_LEFT: return OnScroll(Axis::Horizontal, ctrl ? PageBack : LineBack);
-    case VK_RIGHT: return OnScroll(Axis::Horizontal, ctrl ? PageForward : LineForward);
-    case VK_UP: return OnScroll(Axis::Vertical, ctrl ? PageBack : LineBack);
-    case VK_DOWN: return OnScroll(Axis::Vertical, ctrl ? PageForward : LineForward);
-    case VK_PRIOR: return OnScroll(pageAxis, PageBack);
-    case VK_NEXT: return OnScroll(pageAxis, PageForward);
-    case VK_HOME: return OnScroll(endAxis, ThumbTrack, 0);
-    case VK_END: return OnScroll(endAxis, ThumbTrack, GetScrollMax(endAxis));
+    case VK_LEFT: return KeyScroll{Axis::Horizontal, ctrl ? PageBack : LineBack, false};
+    case VK_RIGHT: return KeyScroll{Axis::Horizontal, ctrl ? PageForward : LineForward, true};
+    case VK_UP: return KeyScroll{Axis::Vertical, ctrl ? PageBack : LineBack, false};
+    case VK_DOWN: return KeyScroll{Axis::Vertical, ctrl ? PageForward : LineForward, true};
+    case VK_PRIOR: return KeyScroll{pageAxis, PageBack, false};
+    case VK_NEXT: return KeyScroll{pageAxis, PageForward, true};
+    case VK_HOME: return KeyScroll{endAxis, ThumbTrack, false};
+    case VK_END: return KeyScroll{endAxis, ThumbTrack, true};
+    default: return std::nullopt;
   }
+}
+
+void CZRScrollImpl::ScrollByKey(std::int32_t shift, std::int32_t key) {
+  const auto scroll = ScrollOfKey(shift, key);
+  if (!scroll) return;
+  OnScroll(scroll->ScrollAxis, scroll->Code,
+           scroll->IsForward ? GetScrollMax(scroll->ScrollAxis) : 0);
 }
 
 }  // namespace ZRViewer

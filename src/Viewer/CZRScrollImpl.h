@@ -6,6 +6,7 @@
 #pragma once
 
 #include <array>
+#include <optional>
 
 #include "Reuse/Window/Input.h"
 #include "Reuse/Window/ViewWindow.h"
@@ -33,17 +34,31 @@ class CZRScrollImpl {
   void ScrollBy(Axis axis, std::int64_t delta);
   // Does what the user asks for on a bar. Only ThumbTrack reads the position.
   virtual void OnScroll(Axis axis, ScrollCode code, std::int32_t position = 0);
-  // Scrolls as many lines as the user wants for that turn of the wheel.
+  // Scrolls as many lines as the user wants for that turn of the wheel, but passes nothing over.
   void ScrollByWheel(const ZRReuse::WheelEvent& wheel);
   // Scrolls one line, or one page, however far the wheel was turned.
   void ScrollOneStepByWheel(const ZRReuse::WheelEvent& wheel);
   void ScrollByKey(std::int32_t shift, std::int32_t key);
+
+  // What a key asks for. Home and End are a ThumbTrack to the one or the other end.
+  struct KeyScroll {
+    Axis ScrollAxis;
+    ScrollCode Code;
+    bool IsForward;
+  };
+  // Gives nothing for a key that doesn't scroll.
+  static std::optional<KeyScroll> ScrollOfKey(std::int32_t shift, std::int32_t key);
+  bool CanScroll(Axis axis, bool isForward) const {
+    return isForward ? GetScrollPos(axis) < GetScrollMax(axis) : GetScrollPos(axis) > 0;
+  }
 
  protected:
   ~CZRScrollImpl() = default;
 
   virtual std::int32_t GetLineStep(Axis axis) = 0;
   virtual std::int32_t GetPageStep(Axis axis, bool /*isForward*/) { return GetPageSize(axis); }
+  // Steps by lines and pages may end earlier, where the user must not pass something over.
+  virtual std::int64_t LimitStep(Axis, std::int64_t delta) { return delta; }
   // Runs when the position has changed by the delta, which is never 0.
   virtual void OnScrolled(Axis axis, std::int32_t delta) = 0;
 

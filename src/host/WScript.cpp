@@ -3,8 +3,8 @@
 #include <cstdio>
 #include <stdexcept>
 
+#include "host/ShownControl.h"
 #include "host/activation.h"
-#include "platform/com/control.h"
 #include "platform/text/encoding.h"
 
 namespace {
@@ -92,25 +92,6 @@ HRESULT Echo(const DISPPARAMS& arguments) {
   return std::fflush(stdout) == 0 && !std::ferror(stdout) ? S_OK : E_FAIL;
 }
 
-// The arguments are the control, its width and its height.
-HRESULT ShowControl(const DISPPARAMS& arguments) {
-  if (arguments.count != 3) return DISP_E_BADPARAMCOUNT;
-  const VARIANT& object = arguments.arguments[2];
-  const auto control =
-      platform::QueryFor<IControlWindow>(object.vt == VT_DISPATCH ? object.dispatch : nullptr);
-  Variant width, height;
-  if (!control || FAILED(VariantChangeType(width, arguments.arguments[1], VT_I4)) ||
-      FAILED(VariantChangeType(height, arguments.arguments[0], VT_I4))) {
-    return DISP_E_TYPEMISMATCH;
-  }
-  const HRESULT answer = control->CreateControlWindow(nullptr, width.i4, height.i4, nullptr);
-  // The script gets the exception's text as its error.
-  if (answer == E_FAIL) {
-    throw std::runtime_error("WScript.ShowControl: there is no display, or no libzregn6ui.so");
-  }
-  return answer;
-}
-
 HRESULT Sleep(const DISPPARAMS& arguments) {
   if (arguments.count != 1) return DISP_E_BADPARAMCOUNT;
   Variant time;
@@ -125,6 +106,10 @@ WScript::WScript(platform::ScriptEngine& engine, std::vector<std::u16string> arg
     : DispatchObject(kInfo),
       engine_(engine),
       arguments_(platform::ComPtr<IDispatch>::Adopt(new Arguments(std::move(arguments)))) {}
+
+WScript::~WScript() {
+  for (const auto& control : shown_) control->LetGo();
+}
 
 HRESULT WScript::Invoke(DISPID member, std::uint16_t flags, const DISPPARAMS& arguments,
                         VARIANT* result) {
@@ -150,6 +135,29 @@ HRESULT WScript::Invoke(DISPID member, std::uint16_t flags, const DISPPARAMS& ar
   const VARIANT& prefix = arguments.arguments[0];
   if (prefix.vt != VT_BSTR) return DISP_E_TYPEMISMATCH;
   return engine_.ConnectEvents(object.dispatch, platform::ViewOf(prefix.bstr));
+}
+
+// The arguments are the control, its width and its height.
+HRESULT WScript::ShowControl(const DISPPARAMS& arguments) {
+  if (arguments.count != 3) return DISP_E_BADPARAMCOUNT;
+  const VARIANT& object = arguments.arguments[2];
+  const auto control =
+      platform::QueryFor<IControlWindow>(object.vt == VT_DISPATCH ? object.dispatch : nullptr);
+  Variant width, height;
+  if (!control || FAILED(VariantChangeType(width, arguments.arguments[1], VT_I4)) ||
+      FAILED(VariantChangeType(height, arguments.arguments[0], VT_I4))) {
+    return DISP_E_TYPEMISMATCH;
+  }
+  const HRESULT answer = control->CreateControlWindow(nullptr, width.i4, height.i4, nullptr);
+  // The script gets the exception's text as its error.
+  if (answer == E_FAIL) {
+    throw std::runtime_error("WScript.ShowControl: there is no display, or no libzregn6ui.so");
+  }
+  if (SUCCEEDED(answer)) {
+    std::erase_if(shown_, [](const auto& shown) { return !shown->HasWindow(); });
+    shown_.push_back(ShownControl::Keep(*control));
+  }
+  return answer;
 }
 
 HRESULT WScript::Quit(const DISPPARAMS& arguments) {

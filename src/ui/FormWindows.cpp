@@ -1,7 +1,9 @@
 #include "ui/FormWindows.h"
 
 #include <QDialog>
+#include <QScreen>
 #include <QVBoxLayout>
+#include <optional>
 
 #include "ui/FormWidget.h"
 #include "ui/QtWindow.h"
@@ -52,11 +54,30 @@ class QtFormWindow final : public ZRReuse::FormWindow {
   void Update() override {
     if (content_) content_->Update();
   }
+  void Uncover(const platform::Rect& place) override;
 
  private:
   const QPointer<QWidget> window_;
   const QPointer<FormWidget> content_;
 };
+
+// The window goes where it moves least, among the places beside the one that it covers.
+void QtFormWindow::Uncover(const platform::Rect& place) {
+  if (!IsOpen() || !window_->isWindow() || !window_->parentWidget()) return;
+  const QRect covered(window_->parentWidget()->mapToGlobal(ToQt(place).topLeft()),
+                      ToQt(place).size());
+  const QRect now = window_->frameGeometry(), screen = window_->screen()->availableGeometry();
+  if (!now.intersects(covered)) return;
+  std::optional<QPoint> nearest;
+  for (const QPoint corner :
+       {QPoint(now.x(), covered.bottom() + 1), QPoint(now.x(), covered.top() - now.height()),
+        QPoint(covered.right() + 1, now.y()), QPoint(covered.left() - now.width(), now.y())}) {
+    const bool isNearer = !nearest || (corner - now.topLeft()).manhattanLength() <
+                                          (*nearest - now.topLeft()).manhattanLength();
+    if (isNearer && screen.contains(QRect(corner, now.size()))) nearest = corner;
+  }
+  if (nearest) window_->move(*nearest);
+}
 
 }  // namespace
 

@@ -135,6 +135,7 @@ TEST_F(Dialogs, ThePrintDialogAndItsPropertiesReachThePrinter) {
 
 TEST_F(Dialogs, ThePageSetupShowsWhatThePrinterSetupChanged) {
   const PrintServer printServer;
+  report->PrintAsDesignPaper = 0;
   WhenShown<QDialog>([](QDialog& dialog) {
     ExpectGoodLayout(dialog);
     Screenshot(dialog, "page-setup");

@@ -5,10 +5,10 @@
 // content numbers are little-endian, texts are UTF-16, and nothing is aligned:
 //
 //   '<', u8 unit, u16 pages, u16 bytes of the title
-//   the first setup, u8 orientation
+//   the report's setup, u8 orientation
 //   the title, u8 whether margins are mirrored
 //   u32 count, then the further setups, each with u16 orientation and u16 paper source
-//   u32 count, then u32 page and u32 setup, both from 0, for each page that hasn't the first setup
+//   u32 count, then u32 page and u32 setup, both from 0, for each page that hasn't the report's
 //   the table of fonts: i64 size, u16 weight, u16 charset, u16 styles, u16 length, the name
 //   the table of pictures: the bytes of the picture's file
 //   the table of bookmarks: u32 page from 1, u32 top, u16 height, u16 level, the text
@@ -31,7 +31,7 @@ namespace ZRPrint {
 struct Document {
   std::u16string Title;
   ZRUnit Unit = zrmuCm;
-  // This is the setup of the first page, with the paper that the printer is to use.
+  // This is the report's own setup, with the paper that the printer is to use.
   PageSetupRecord Setup;
   std::shared_ptr<CPageSet> Pages;  // There is at least one page.
 };

@@ -38,10 +38,11 @@ void PutHeader(DocumentWriter& out, const Document& document) {
   out.Put<uint8_t>(document.Pages->MirrorMargins);
 }
 
-void PutFurtherSetups(DocumentWriter& out, const std::vector<CGeneratedPage>& pages) {
-  std::vector<PageSetupRecord> setups{pages.front().Setup};
+void PutFurtherSetups(DocumentWriter& out, const PageSetupRecord& ofReport,
+                      const std::vector<CGeneratedPage>& pages) {
+  std::vector<PageSetupRecord> setups{ofReport};
   std::vector<std::pair<std::size_t, std::size_t>> assignments;
-  for (std::size_t page = 1; page < pages.size(); ++page) {
+  for (std::size_t page = 0; page < pages.size(); ++page) {
     const std::size_t setup = std::ranges::find(setups, pages[page].Setup) - setups.begin();
     if (setup == setups.size()) setups.push_back(pages[page].Setup);
     if (setup > 0) assignments.emplace_back(page, setup);
@@ -115,7 +116,7 @@ std::string PackDocument(const Document& document) {
 
   DocumentWriter content;
   PutHeader(content, document);
-  PutFurtherSetups(content, pages.Pages);
+  PutFurtherSetups(content, pages.Setup, pages.Pages);
   content.PutTable(FontTable(*pages.Resources()));
   content.PutTable(PictureTable(*pages.Resources()));
   content.PutTable(BookmarkTable(pages.Bookmarks));

@@ -136,6 +136,7 @@ Document UnpackDocument(std::string_view bytes) {
     pages.Setup = setup;
     UnflattenPageRecords(in.GetBytes(sizes.Get<uint32_t>()), pages);
   }
+  pages.Setup = document.Setup;
   return document;
 }
 

@@ -18,6 +18,7 @@
 
 #include "Print/Pages/PageSetupRecord.h"
 #include "platform/com/object.h"
+#include "platform/graphics/geometry.h"
 
 namespace ZRDefine {
 class CZRReport;
@@ -33,11 +34,19 @@ class PageContent {
   virtual ~PageContent() = default;
 };
 
+// The user has changed a text on a finished page.
+struct CTextCorrection {
+  platform::Rect Place;
+  std::u16string Before, After;
+};
+
 struct CGeneratedPage {
   PageSetupRecord Setup;
   // The page shows the background of this report. Pages from documents have none.
   platform::WeakPtr<ZRDefine::CZRReport> Report;
   std::unique_ptr<PageContent> Content;
+  // They stand in their order, and the content has them already.
+  std::vector<CTextCorrection> Corrections{};
 };
 
 struct CBookmark {
@@ -53,7 +62,9 @@ class CPageSet {
 
   std::vector<CGeneratedPage> Pages;
   std::vector<CBookmark> Bookmarks;
-  PageSetupRecord Setup;       // The pages that end from now on get this setup.
+  // The pages that end from now on get this setup. Once the run is over, it is that of the report,
+  // while pages may have setups of their own.
+  PageSetupRecord Setup;
   bool MirrorMargins = false;  // The left and right margins change places on even pages.
   bool Endless = false;        // One page takes everything.
 

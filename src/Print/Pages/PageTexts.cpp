@@ -186,6 +186,7 @@ void ReplaceRecordText(CGeneratedPage& page, std::size_t record, std::u16string_
   const auto found =
       TextFinder::Find(old, [=](const CPageText& each) { return each.Record == record; });
   if (!found) return;
+  page.Corrections.push_back({found->Place, std::u16string(found->Text), std::u16string(text)});
   std::string bytes;
   std::size_t index = 0;
   ForEachRecord(old.Bytes(), [&](std::uint16_t number, std::string_view values) {
@@ -200,6 +201,18 @@ void ReplaceRecordText(CGeneratedPage& page, std::size_t record, std::u16string_
     bytes.append(header, kRecordHeader).append(values);
   });
   page.Content = old.With(platform::Chunks().Store(bytes));
+}
+
+void CarryCorrections(const CPageSet& from, CPageSet& to) {
+  for (std::size_t i = 0; i < std::min(from.Pages.size(), to.Pages.size()); ++i) {
+    CGeneratedPage& page = to.Pages[i];
+    for (const auto& [place, before, after] : from.Pages[i].Corrections) {
+      const auto found = TextFinder::Find(
+          static_cast<const CPageRecords&>(*page.Content),
+          [&](const CPageText& text) { return text.Place == place && text.Text == before; });
+      if (found) ReplaceRecordText(page, found->Record, after);
+    }
+  }
 }
 
 CSelectedText GetTextInRect(const CGeneratedPage& page, const Rect& selection) {

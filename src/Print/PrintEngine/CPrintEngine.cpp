@@ -53,6 +53,7 @@ bool CPrintEngine::GeneratePages(CzrPageDevice& device, CPageSet& pageSet,
     CPageRun run(report_, device, pageSet, style);
     const ZRReuse::ScopedValue running(run_, &run);
     run.Generate();
+    pageSet.Setup = run.Layout.Setup;
     pageCount_ = run.GetPageCount();
   });
   report_.RaiseGeneratePagesEnd();
@@ -82,9 +83,11 @@ static bool TryDocumentStep(ZRDefine::CZRReport& report, const ZRReuse::SourcePl
 
 std::string CPrintEngine::SaveDocumentData() {
   if (!result_ || result_->Pages.empty()) return {};
-  Document document{report_.Title.str(), report_.Unit, result_->Pages.front().Setup, result_};
-  // Endless paper is cut to the page, whatever lies in the printer.
-  if (!report_.ContinuePrint) {
+  Document document{report_.Title.str(), report_.Unit, result_->Setup, result_};
+  if (report_.ContinuePrint) {
+    // Endless paper is cut to the page, whatever lies in the printer.
+    document.Setup = result_->Pages.front().Setup;
+  } else {
     const ZRDefine::CZRPrinter& printer = *report_.Printer;
     document.Setup.PaperSize = static_cast<ZRPaperKind>(printer.PaperSize());
     document.Setup.PaperWidth = printer.PaperWidth();
@@ -138,6 +141,11 @@ std::int32_t CPrintEngine::CurrentPageNo() const {
 
 void CPrintEngine::ForceNewPage() {
   if (run_) run_->ForceNewPage();
+}
+
+bool CPrintEngine::HasCorrectedTexts() const {
+  return result_ && std::ranges::any_of(result_->Pages,
+                                        [](const auto& page) { return !page.Corrections.empty(); });
 }
 
 }  // namespace ZRPrint

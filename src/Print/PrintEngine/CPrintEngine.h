@@ -69,6 +69,7 @@ class CPrintEngine final : public ZRDefine::PageGeneration {
   std::int64_t PageNumber() const override;
   std::int32_t CurrentPageNo() const override;
   void ForceNewPage() override;
+  bool HasCorrectedTexts() const override;
 
  private:
   bool MayBeginRun() const;

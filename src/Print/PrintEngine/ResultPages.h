@@ -8,7 +8,9 @@ namespace ZRPrint {
 
 class ResultPages {
  public:
-  explicit ResultPages(ZRDefine::CZRReport& report, ZRPrintGenerateStyle style = zrpgsAll);
+  // New pages get the corrections that the user has made on those of the preview, if it is given.
+  explicit ResultPages(ZRDefine::CZRReport& report, ZRPrintGenerateStyle style = zrpgsAll,
+                       const CPageSet* preview = nullptr);
   ResultPages(const ResultPages&) = delete;
   ResultPages& operator=(const ResultPages&) = delete;
   ~ResultPages() {

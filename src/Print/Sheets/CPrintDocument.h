@@ -1,9 +1,9 @@
 // One print on its way to a printer. Sheets are collected until the document ends; only then the
 // printer gets them. A job has a single paper, so each change of paper begins another job.
 //
-// CReportPrinting.cpp holds the course of a print with its events. PageSelection.h says which pages
-// it prints, and CSheetLayout.h where each one lies on its sheet. Printers take PDF, so the PDF
-// device draws the sheets (SheetWriter.h).
+// CReportPrinting.cpp holds the course of a print with its events. define/Printer/PageSelection.h
+// says which pages it prints, and CSheetLayout.h where each one lies on its sheet. Printers take
+// PDF, so the PDF device draws the sheets (SheetWriter.h).
 #pragma once
 
 #include <deque>

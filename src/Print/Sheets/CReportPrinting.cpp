@@ -9,8 +9,8 @@
 
 #include "Print/PrintEngine/ResultPages.h"
 #include "Print/Sheets/CPrintDocument.h"
-#include "Print/Sheets/PageSelection.h"
 #include "Reuse/Window/UserInterface.h"
+#include "define/Printer/PageSelection.h"
 #include "define/Report/CZRReport.h"
 #include "define/Report/ReportFailure.h"
 #include "platform/text/characters.h"
@@ -38,6 +38,8 @@ class PagesAside {
   PagesAside(const PagesAside&) = delete;
   PagesAside& operator=(const PagesAside&) = delete;
   ~PagesAside() { engine_.SetResultPages(std::move(pages_)); }
+
+  const CPageSet* get() const { return pages_.get(); }
 
  private:
   CPrintEngine& engine_;
@@ -87,7 +89,8 @@ void CReportPrinting::Print(ZRPrintGenerateStyle style, bool showsDialog) {
   if (!report_.Printer->CheckPrinterInstalled()) return report_.RaisePrintAborted();
   std::optional<PagesAside> preview;
   if (style == zrpgsPreviewAll) preview.emplace(engine_);
-  const ResultPages pages(report_, preview ? zrpgsOnlyContent : style);
+  const ResultPages pages(report_, preview ? zrpgsOnlyContent : style,
+                          preview ? preview->get() : nullptr);
   if (!pages.get()) return report_.RaisePrintAborted();
 
   report_.Printer->PageCount = static_cast<std::int32_t>(pages.get()->Pages.size());
@@ -109,6 +112,7 @@ bool CReportPrinting::MayLoop() const {
 }
 
 bool CReportPrinting::BeginLoopPrint(ZRPrintGenerateStyle style, bool showsDialog) {
+  report_.Printer->PageCount = -1;  // Nobody knows how many pages the loop will have.
   report_.RaisePrintBegin();
   if (report_.Run.abortPrint) return false;
   std::unique_ptr<CPrintDocument> document;
@@ -153,6 +157,12 @@ std::unique_ptr<CPrintDocument> CReportPrinting::StartPrintDoc(bool showsDialog)
 // The sheets before an abort are printed, for their PrintPage events have said so.
 void CReportPrinting::PrintAndEnd(CPrintDocument& document, const CPageSet& pages,
                                   bool keepsPagesPaper) {
+  const auto pageCount = static_cast<std::int32_t>(pages.Pages.size());
+  if (pageCount > 0 && !HoldsPages(*report_.Printer, pageCount)) {
+    ZRReuse::ShowMessageByIdIfEnabled(ZRDefine::kNoPageInRange, ZRReuse::MessageStyle::Error);
+    report_.RaisePrintAborted();
+    return report_.Printer->ResetPrintJob();
+  }
   bool isSent = false;
   const bool isDrawn = ZRDefine::TryStep(report_, {"define\\Report", "DoPrint", 3113}, [&] {
     const ZRReuse::WaitCursor cursor;

@@ -44,6 +44,15 @@ double TenthsPerUnit(const PageSetupRecord& setup) {
   return pixels > kBetweenCentimetreAndInch * (setup.PaperWidth + setup.PaperLength) ? 254 : 100;
 }
 
+// Tells whether the page was made for the sheets of that device.
+bool IsMadeFor(const PageSetupRecord& setup, const DeviceSettings& device) {
+  DeviceSettings own = device;
+  own.orientation = setup.PaperOrientation;
+  own.paperWidth = WholeTenths(setup.PaperWidth * TenthsPerUnit(setup));
+  own.paperLength = WholeTenths(setup.PaperLength * TenthsPerUnit(setup));
+  return own.HasPaperOf(device);
+}
+
 Sheet SheetOf(const DeviceSettings& device) {
   const platform::PrinterPaper paper = device.GetPaper();
   Sheet sheet{{paper.width, paper.length, device.GetTray()}, device.printer->Raster(paper)};
@@ -62,15 +71,17 @@ CSheetLayout::CSheetLayout(const ZRDefine::CZRReport& report, DeviceSettings dev
       rotation_(static_cast<ZRDrawRotation>(report.Printer->PrintRotation & 3)),
       offset_(OffsetOf(report)),
       isEndless_(report.ContinuePrint) {
-  const ZRDefine::CZRPrinter& printer = *report.Printer;
+  ZRDefine::CZRPrinter& printer = *report.Printer;
   std::tie(columns_, rows_) = GetSheetPagesLayout(printer.SheetPages);
-  fits_ = PagesPerSheet() > 1 || printer.SheetPaperSize > 0;
-  const PageSetupRecord& first = pages.Pages.front().Setup;
+  const bool hasOtherPaper = !keepsPagesPaper && !isEndless_ && printer.HasChosenPaper() &&
+                             !IsMadeFor(pages.Setup, device_);
+  fits_ = PagesPerSheet() > 1 || printer.SheetPaperSize > 0 || hasOtherPaper;
+  // Sub-reports may have a paper of their own, and all pages may be theirs.
   const bool arePagesUnlike =
-      std::ranges::any_of(pages.Pages, [&](const auto& page) { return page.Setup != first; });
+      std::ranges::any_of(pages.Pages, [&](const auto& page) { return page.Setup != pages.Setup; });
   followsPages_ = PagesPerSheet() == 1 && (arePagesUnlike || keepsPagesPaper || isEndless_);
   if (printer.SheetPaperSize > 0) device_.SetPaperSize(printer.SheetPaperSize);
-  if (fits_) TurnPaperToGrid(first);
+  if (fits_) TurnPaperToGrid(pages.Pages.front().Setup);
 }
 
 platform::Size CSheetLayout::TurnedSize(const PageSetupRecord& setup) const {

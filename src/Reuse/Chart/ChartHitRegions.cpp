@@ -68,6 +68,7 @@ void ChartHitRegions::BeginHitRegions(std::int32_t key, std::int32_t id) {
   if (key != key_ || id == 0) drawings_.clear();
   key_ = key;
   id_ = id;
+  isRecording_ = true;
 }
 
 ChartItem ChartHitRegions::HitTestSeries(Point point, std::int32_t id) const {

@@ -47,16 +47,18 @@ class ChartHitRegions {
   // The next drawing is recorded under the id, which is its row or else 0. The key, from 0, counts
   // the window's paintings: a new one, like the id 0, discards all earlier regions.
   void BeginHitRegions(std::int32_t key, std::int32_t id);
-  // Drawings are no longer recorded. The regions stay.
-  void ResetHitRegions() { key_ = -1; }
+  // Drawings are no longer recorded. The regions stay, and those of the same painting's next row
+  // add to them.
+  void ResetHitRegions() { isRecording_ = false; }
   // Answers where a drawing is to put its regions, or null while none are recorded.
-  ChartRegions* Recording() { return key_ < 0 ? nullptr : &drawings_[id_]; }
+  ChartRegions* Recording() { return isRecording_ ? &drawings_[id_] : nullptr; }
 
   ChartItem HitTestSeries(platform::Point point, std::int32_t id) const;
   ChartItem HitTestLegend(platform::Point point, std::int32_t id) const;
 
  private:
   std::int32_t key_ = -1, id_ = 0;
+  bool isRecording_ = false;
   std::map<std::int32_t, ChartRegions> drawings_;
 };
 

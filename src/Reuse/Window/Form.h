@@ -126,6 +126,8 @@ class FormWindow {
   virtual bool IsOpen() const = 0;
   virtual QWidget* GetWidget() const = 0;
   virtual void Update() = 0;  // Call it when the form has changed by other means than a command.
+  // Moves the window aside when it covers that place of the window below it.
+  virtual void Uncover(const platform::Rect& /*place*/) {}
 };
 
 }  // namespace ZRReuse

@@ -42,6 +42,10 @@ struct WheelEvent {
 
 // A drag begins where the pointer leaves a box of this size around the press.
 inline constexpr std::int32_t SM_CXDRAG = 4, SM_CYDRAG = 4;
+constexpr bool IsDragged(platform::Point from, platform::Point to) {
+  const std::int32_t dx = to.x - from.x, dy = to.y - from.y;
+  return (dx < 0 ? -dx : dx) > SM_CXDRAG / 2 || (dy < 0 ? -dy : dy) > SM_CYDRAG / 2;
+}
 
 enum class Cursor {
   Arrow,

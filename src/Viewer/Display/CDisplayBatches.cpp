@@ -27,45 +27,55 @@ void CDisplayBatches::End() {
 
 bool CDisplayBatches::Remain() const { return report_ && !frame_.BatchFinished; }
 
-void CDisplayBatches::AskHost() {
+bool CDisplayBatches::AskHost() {
   const platform::ComPtr<ZRDefine::CZRRecordset> records(report_->DetailRecordset());
-  if (!records) return End();
+  if (!records) return End(), true;
   report_->Run.batches = this;  // The host may have taken BatchFinished back.
   const std::int32_t before = records->RecordCount();
   ++frame_.BatchNo;
+  HasFailedToLoad = false;
   frame_.Events.Fire(_IZRDisplayViewerEvents::BatchFetchRecord);
   records->CancelAll();
 
   if (frame_.BatchNo == 1 && frame_.TotalRecord < 0) frame_.TotalRecord = AnnouncedTotal;
   const std::int32_t arrived = std::max(records->RecordCount() - before, 0);
+  if (arrived == 0 && HasFailedToLoad && !frame_.BatchFinished) {
+    --frame_.BatchNo;
+    return false;
+  }
   frame_.BatchStartRecNo += arrived;
   if (arrived < std::max(frame_.BatchWantRecords, 1)) frame_.BatchFinished = 1;
   if (frame_.BatchFinished) Detach();
+  return true;
 }
 
 void CDisplayBatches::ShowNewRecords() {
+  CDispDetailGrid* const grid = frame_.View.Grid();
+  if (grid) grid->Sorting.SortNewRecords();
   frame_.View.Helper()->PrepareDataAgain();
-  if (CDispDetailGrid* const grid = frame_.View.Grid()) grid->ResetRows();
+  if (grid) grid->ResetRows();
   frame_.AfterWork([this] { frame_.Tools.UpdatePageIndicator(); });
 }
 
 void CDisplayBatches::DoBatchFetchRecord() {
   const auto report = report_;
   TryStep(*report, {"Display\\DisplayViewerWnd", "DoBatchFetchRecord", 0}, [this] {
-    AskHost();
-    ShowNewRecords();
+    if (AskHost()) ShowNewRecords();
   });
 }
 
 // The rows are prepared once for all batches together. What handlers ask of the control waits until
 // the report has begun its run, or a Stop would take the records from under it.
 void CDisplayBatches::FetchRemainingBatches() {
+  constexpr std::uint32_t kRecordsAreMissing = 27830;
   if (!Remain()) return Detach();
-  const bool hasFetched = frame_.TryWorkAndWait([this] {
-    while (Remain()) AskHost();
+  bool areLoaded = true;
+  const bool hasFetched = frame_.TryWorkAndWait([&] {
+    while (areLoaded && Remain()) areLoaded = AskHost();
     ShowNewRecords();
   });
   if (!hasFetched) throw ZRReuse::CZRException(ZRViewer::kReportIsRunningText);
+  if (!areLoaded) throw ZRReuse::CZRException(kRecordsAreMissing);
 }
 
 }  // namespace ZRDisplay

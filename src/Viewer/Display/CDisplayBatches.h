@@ -24,7 +24,8 @@ class CDisplayBatches final : private ZRDefine::BatchSource {
 
  private:
   void FetchRemainingBatches() override;
-  void AskHost();
+  // Answers false when the host could not load the batch. It is asked for the same one again then.
+  bool AskHost();
   void ShowNewRecords();
   void Detach();
 

@@ -40,7 +40,24 @@ bool CDisplaySearchDlg::SearchGrid(bool showsMessages,
       frame_.TryOnGrid([&](CDispDetailGrid& grid) { isFound = search(grid.Search); });
   if (hasSearched && !isFound && showsMessages)
     ShowMessageById(kBackAtStart, MessageStyle::Information);
+  if (isFound) UncoverHit();
   return isFound;
+}
+
+void CDisplaySearchDlg::UncoverHit() {
+  frame_.TryOnGrid([this](CDispDetailGrid& grid) {
+    const auto hit = grid.Search.Hit();
+    const VisibleRow* const row = hit ? grid.Rows.FindVisible(hit->Row) : nullptr;
+    if (!row || !window_) return;
+    const bool hasColumn = grid.Rows.IsContent(hit->Row) && hit->Column < grid.Columns.Count();
+    const Rect data = grid.GetDataRect(), view = frame_.View.Window().GetRect();
+    Rect place{data.left, row->Top, data.right, row->Bottom()};
+    if (hasColumn) {
+      const CDispColumn& column = *grid.Columns.List[hit->Column];
+      place.left = column.X, place.right = column.Right();
+    }
+    window_->Uncover(place.IntersectedWith(data).MovedBy(view.left, view.top));
+  });
 }
 
 bool CDisplaySearchDlg::Search(const SearchRequest& request, bool fromSelection,

@@ -29,6 +29,7 @@ class CDisplaySearchDlg final : private ZRReuse::Form {
   void OnCommand(std::int32_t id) override;
   bool HasGrid(bool showsMessages) const;
   bool SearchGrid(bool showsMessages, const std::function<bool(CDispGridSearch&)>& search);
+  void UncoverHit();
 
   CDisplayViewerWnd& frame_;
   std::unique_ptr<ZRReuse::FormWindow> window_;

@@ -1,7 +1,7 @@
 #include "Viewer/Display/CDisplayViewWnd.h"
 
-#include "Reuse/Draw/CDCDevice.h"
 #include "Reuse/Messages/Messages.h"
+#include "Reuse/Model/ScopedValue.h"
 #include "Viewer/Display/CDisplayViewerWnd.h"
 #include "Viewer/Display/DisplayClicks.h"
 #include "Viewer/Display/Grid/CDispDetailGrid.h"
@@ -32,12 +32,21 @@ void CDisplayViewWnd::Reset() {
 }
 
 void CDisplayViewWnd::TakeChangedRows() {
-  for (CDispDetailGrid* const grid : grids_) {
-    if (grid->Rows.IsStale()) grid->ResetRows();
-  }
+  std::vector<CDispDetailGrid*> changed;
+  std::ranges::copy_if(grids_, std::back_inserter(changed),
+                       [](CDispDetailGrid* grid) { return grid->Rows.IsStale(); });
+  // Each reset lays out the others too.
+  for (CDispDetailGrid* const grid : changed) grid->Rows.Reset();
+  for (CDispDetailGrid* const grid : changed) grid->ResetRows();
 }
 
 void CDisplayViewWnd::Layout() {
+  const ScopedValue layingOut(isLayingOut_, true);
+  LayoutTree();
+  Window().Invalidate();
+}
+
+void CDisplayViewWnd::LayoutTree() {
   const Rect client = ClientRect();
   const bool scrolls = Root() && !Root()->FitsViewport();
   if (Root()) {
@@ -51,13 +60,15 @@ void CDisplayViewWnd::Layout() {
         client);
   }
   SetScrollRange(Axis::Horizontal, scrolls ? Root()->Width - 1 : 0, client.Width());
-  SetScrollRange(Axis::Vertical, scrolls ? Root()->SectionsHeight() - 1 : 0, client.Height());
+  SetScrollRange(Axis::Vertical, Root() ? Root()->GetScrolledHeight() - 1 : 0,
+                 Root() ? helper_->Viewport().Height() : client.Height());
   ApplyScrollPos();
   PlaceScrollBars();
-  Window().Invalidate();
 }
 
+// A scroll bar that comes or goes in the middle of a layout begins it anew.
 void CDisplayViewWnd::OnClientSize() {
+  if (isLayingOut_) return LayoutTree();
   frame_.DoWork([this] { Layout(); });
 }
 
@@ -104,6 +115,48 @@ void CDisplayViewWnd::OnFrameFocus(bool hasFocus) {
 
 // --- painting and scrolling ----------------------------------------------------------------------
 
+Rect CDisplayViewWnd::GetScrolledArea() const {
+  Rect area = helper_->Viewport();
+  if (Grid()) area.bottom -= Grid()->Scrolling.BarRoom(Axis::Horizontal);
+  return area;
+}
+
+// Earlier calls within the same work may have scrolled already, while the tree still lies as it
+// did.
+void CDisplayViewWnd::ScrollIntoView(const Rect& place) {
+  if (!Root() || GetScrollMax(Axis::Vertical) == 0) return;
+  const Rect area = GetScrolledArea();
+  std::int32_t move = 0;
+  if (place.bottom > area.bottom) move = place.bottom - area.bottom;
+  if (place.top - move < area.top) move = place.top - area.top;
+  if (move != 0) ScrollBy(Axis::Vertical, Root()->Offset().y + move - GetScrollPos(Axis::Vertical));
+}
+
+CDispDetailGrid* CDisplayViewWnd::GridToScroll(Axis axis, bool isForward) const {
+  if (!activeGrid_ || !CanScroll(axis, isForward)) return activeGrid_;
+  const bool isInView =
+      axis == Axis::Horizontal || (DistanceToGrid(true) == 0 && DistanceToGrid(false) == 0);
+  return isInView && activeGrid_->Scrolling.CanScrollOn(axis, isForward) ? activeGrid_ : nullptr;
+}
+
+std::int32_t CDisplayViewWnd::DistanceToGrid(bool isForward) const {
+  const Rect grid = activeGrid_->GetRect(), view = helper_->Viewport();
+  const std::int32_t below = grid.bottom - view.bottom, above = view.top - grid.top;
+  return std::max(isForward ? std::min(below, -above) : std::min(above, -below), 0);
+}
+
+// The view stops where the active grid shows, for then the grid scrolls first.
+std::int64_t CDisplayViewWnd::LimitStep(Axis axis, std::int64_t delta) {
+  const bool isForward = delta > 0;
+  if (axis == Axis::Horizontal || !activeGrid_ ||
+      !activeGrid_->Scrolling.CanScrollOn(axis, isForward)) {
+    return delta;
+  }
+  const std::int64_t distance = DistanceToGrid(isForward);
+  if (distance == 0) return delta;
+  return isForward ? std::min(delta, distance) : std::max(delta, -distance);
+}
+
 void CDisplayViewWnd::OnPaintClient(platform::DeviceContext& context, const Rect& exposed) {
   ZRViewer::FillSolidRect(context, exposed, Settings().BackgroundColor);
   if (!helper_) return;
@@ -117,7 +170,7 @@ void CDisplayViewWnd::DrawTree(platform::DeviceContext& context) {
     if (!std::exchange(hasFailedToDraw_, true)) frame_.AfterWork(std::move(show));
   };
   try {
-    CDCDevice device(context);
+    CDisplayDevice device(context);
     helper_->Draw({device, context, paintCounter_});
   } catch (const CZRException& exception) {
     showOnce([=] { ShowExceptionMessageIfEnabled(exception); });
@@ -129,7 +182,7 @@ void CDisplayViewWnd::DrawTree(platform::DeviceContext& context) {
 std::int32_t CDisplayViewWnd::GetLineStep(Axis axis) { return axis == Axis::Vertical ? 80 : 24; }
 
 void CDisplayViewWnd::OnScroll(Axis axis, ScrollCode code, std::int32_t position) {
-  SetActiveGrid(nullptr);
+  if (!Grid()) SetActiveGrid(nullptr);
   CScrollingWindow::OnScroll(axis, code, position);
 }
 

@@ -1,5 +1,5 @@
 // The window in which the display tree is painted. It owns the tree, hands the mouse to it, and
-// scrolls a report that has no detail grid.
+// scrolls a report that has no detail grid, or one whose grid would else have no room.
 #pragma once
 
 #include "Viewer/CScrollingWindow.h"
@@ -30,6 +30,10 @@ class CDisplayViewWnd final : public ZRViewer::CScrollingWindow, private Display
   CDispDetailGrid* Grid() const { return helper_ ? helper_->Grid() : nullptr; }
   CDispDetailGrid* ActiveGrid() const { return activeGrid_; }
 
+  // Gives what the wheel or a key in that direction is to scroll: the active grid while all of it
+  // is in view and it has more to show, and else the view. Their positions count in their own ways.
+  CDispDetailGrid* GridToScroll(ZRViewer::Axis axis, bool isForward) const;
+
   void OnFrameFocus(bool hasFocus);
   void OnScroll(ZRReuse::Axis axis, ZRReuse::ScrollCode code, std::int32_t position) override;
 
@@ -37,6 +41,8 @@ class CDisplayViewWnd final : public ZRViewer::CScrollingWindow, private Display
   const DisplaySettings& Settings() const override;
   ZRReuse::ViewWindow& ViewWindow() const override { return Window(); }
   bool HasBorder() const override;
+  void LayoutView() override { Layout(); }
+  void ScrollIntoView(const Rect& place) override;
   void AddGrid(CDispDetailGrid& grid) override { grids_.push_back(&grid); }
   void RemoveGrid(CDispDetailGrid& grid) override;
   void SetActiveGrid(CDispDetailGrid* grid) override;
@@ -49,10 +55,16 @@ class CDisplayViewWnd final : public ZRViewer::CScrollingWindow, private Display
   void NotifyColumnLayoutChange() override;
   void NotifySelectionCellChange(std::int32_t oldRow, std::int32_t oldColumn) override;
 
+  void LayoutTree();
+  // Gives the part of the client area in which the report scrolls.
+  Rect GetScrolledArea() const;
+  // Tells how far the view must scroll that way until as much as possible of the active grid shows.
+  std::int32_t DistanceToGrid(bool isForward) const;
   void OnClientSize() override;
   void OnPaintClient(platform::DeviceContext& context, const Rect& exposed) override;
   void DrawTree(platform::DeviceContext& context);
   std::int32_t GetLineStep(ZRReuse::Axis axis) override;
+  std::int64_t LimitStep(ZRReuse::Axis axis, std::int64_t delta) override;
   void OnScrolled(ZRReuse::Axis axis, std::int32_t delta) override;
   void ApplyScrollPos();
 
@@ -77,6 +89,7 @@ class CDisplayViewWnd final : public ZRViewer::CScrollingWindow, private Display
   // This is set while the left button, which went down in the active grid, is held.
   bool isPressed_ = false;
   bool hasFailedToDraw_ = false;
+  bool isLayingOut_ = false;
 };
 
 }  // namespace ZRDisplay

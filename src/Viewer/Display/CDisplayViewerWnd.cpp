@@ -134,7 +134,13 @@ void CDisplayViewerWnd::QuickRefresh() {
 void CDisplayViewerWnd::RebuildTree() {
   CDisplayHelper* const helper = View.Helper();
   if (!helper) return;
-  const std::int32_t row = View.Grid() ? View.Grid()->Selection.Row() : 0;
+  std::int32_t row = 0;
+  std::optional<std::u16string> sorted;
+  if (const CDispDetailGrid* const old = View.Grid()) {
+    row = old->Selection.Row();
+    sorted = old->Sorting.GetSortColumns();
+  }
+  const std::int32_t scrolled = View.GetScrollPos(ZRReuse::Axis::Vertical);
   helper->DestroyTree();
   const auto* const grid = helper->Report->DetailGrid.get();
   const auto prepare = [&] {
@@ -143,7 +149,11 @@ void CDisplayViewerWnd::RebuildTree() {
   if (TryStep(*helper->Report, {"Display\\DisplayViewerWnd", "QuickRefresh", 0}, prepare)) {
     View.BuildTree();
   }
-  if (View.Grid()) View.Grid()->Selection.SelectCell(row, 0, false);
+  if (View.Grid()) {
+    if (sorted) View.Grid()->Sorting.KeepSortColumns(*sorted);
+    View.Grid()->Selection.SelectCell(row, 0, false);
+  }
+  View.ScrollBy(ZRReuse::Axis::Vertical, scrolled - View.GetScrollPos(ZRReuse::Axis::Vertical));
   Window().Invalidate();
   Tools.UpdatePageIndicator();
 }
@@ -256,16 +266,17 @@ void CDisplayViewerWnd::OnKeyDown(std::int32_t shift, std::int32_t key) {
     if (!isHandled && View.ActiveGrid())
       isHandled = View.ActiveGrid()->Selection.OnKeyDown(shift, key);
   });
-  if (!isHandled) {
-    View.ActiveGrid() ? View.ActiveGrid()->Scrolling.ScrollByKey(shift, key)
-                      : View.ScrollByKey(shift, key);
+  const auto scroll = ZRViewer::CZRScrollImpl::ScrollOfKey(shift, key);
+  if (!isHandled && scroll) {
+    CDispDetailGrid* const grid = View.GridToScroll(scroll->ScrollAxis, scroll->IsForward);
+    grid ? grid->Scrolling.ScrollByKey(shift, key) : View.ScrollByKey(shift, key);
   }
   RaiseKeyDown(shift, key);
 }
 
 void CDisplayViewerWnd::OnMouseWheel(const ZRReuse::WheelEvent& wheel) {
-  View.ActiveGrid() ? View.ActiveGrid()->Scrolling.ScrollOneStepByWheel(wheel)
-                    : View.ScrollByWheel(wheel);
+  CDispDetailGrid* const grid = View.GridToScroll(ZRReuse::Axis::Vertical, wheel.Delta < 0);
+  grid ? grid->Scrolling.ScrollOneStepByWheel(wheel) : View.ScrollByWheel(wheel);
 }
 
 }  // namespace ZRDisplay

@@ -148,7 +148,8 @@ void CPrntPageViewWnd::OnMouseDown(const MouseEvent& mouse) {
   }
   frame_.ReportMouseDown(*this, mouse);
   if (mouse.Button != zrmbLeft || !state_->PageAtPoint(mouse.At)) return;
-  heldAt_ = mouse.At;
+  heldAt_ = pressedAt_ = mouse.At;
+  isDragged_ = false;
   frame_.RaisePageClick();
   if (const auto page = state_->PageAtPoint(mouse.At)) state_->OnPageMouseDown(page);
   if (heldAt_ && isSelectionMode_) selection_.Begin(GetCurPage(), mouse.At);
@@ -162,6 +163,7 @@ void CPrntPageViewWnd::OnMouseMove(const MouseEvent& mouse) {
   }
   if (heldAt_) {
     const Point from = *std::exchange(heldAt_, mouse.At);
+    isDragged_ |= IsDragged(pressedAt_, mouse.At);
     if (isSelectionMode_) {
       selection_.TrackSelectionBand(mouse.At);
     } else if (!IsMultiPage()) {
@@ -178,7 +180,7 @@ void CPrntPageViewWnd::OnMouseUp(const MouseEvent& mouse) {
   if (isSelectionMode_) {
     selection_.Finish(mouse.At);
     frame_.Tools.UpdateToolbarChecks();
-  } else if (frame_.EditMode == zrpemClickToEdit) {
+  } else if (frame_.EditMode == zrpemClickToEdit && !isDragged_) {
     Editor.BeginEditAt(mouse.At);
   }
 }

@@ -81,6 +81,9 @@ class CPrntPageViewWnd final : public CPrntBasePageViewWnd {
   CPrntTextSelection selection_{*this};
   // While the left button holds a page, this is where the pointer was last.
   std::optional<Point> heldAt_;
+  Point pressedAt_;
+  // A drag is no click, wherever it ends.
+  bool isDragged_ = false;
 };
 
 }  // namespace ZRPrint

@@ -23,10 +23,16 @@ class CE2CellOptionDlg : public CE2BaseOptionDlg {
       : CE2BaseOptionDlg(option, titleId), option_(option) {}
 
   FormItem PageRows() {
-    return Column({Bound(CheckBox(250, 28228), option_.SameAsPrint),
-                   Bound(CheckBox(248, 28085), option_.ExportPageBreak),
-                   Bound(CheckBox(kPageSections, 28084), option_.ExportPageHeaderFooter),
-                   Bound(CheckBox(kOnlyGrid, 28083), option_.OnlyExportDetailGrid)});
+    constexpr std::uint32_t kWithoutCorrections = 27831;
+    FormItem rows = Column({Bound(CheckBox(250, 28228), option_.SameAsPrint),
+                            Bound(CheckBox(248, 28085), option_.ExportPageBreak),
+                            Bound(CheckBox(kPageSections, 28084), option_.ExportPageHeaderFooter),
+                            Bound(CheckBox(kOnlyGrid, 28083), option_.OnlyExportDetailGrid)});
+    // These files are made of the data, not of the pages that the user has seen.
+    if (option_.Report && option_.Report->Pages->HasCorrectedTexts()) {
+      rows.Items.insert(rows.Items.begin(), Label(kWithoutCorrections));
+    }
+    return rows;
   }
   FormItem PureTextRow() { return Bound(CheckBox(247, 28101), option_.OnlyExportPureText); }
   FormItem EmptyLinesRow() { return Bound(CheckBox(244, 28086), option_.SupressEmptyLines); }

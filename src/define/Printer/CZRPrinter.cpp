@@ -157,7 +157,7 @@ void CZRPrinter::SetPrinterName(std::u16string_view name) {
   device =
       printer ? DeviceSettings::OfPrinter(std::move(printer)) : DeviceSettings::OfDefaultPrinter();
   device.orientation = orientation;
-  if (report_ && report_->PrintAsDesignPaper) TakeDesignPaper();
+  if (KeepsDesignPaper()) TakeDesignPaper();
 }
 
 bool CZRPrinter::CheckPrinterInstalled() {
@@ -187,14 +187,22 @@ void CZRPrinter::ResetPrintJob() {
 // holds it.
 using KeptPrinter = platform::ComPtr<CZRPrinter>;
 
+bool CZRPrinter::KeepsDesignPaper() const { return report_ && report_->PrintAsDesignPaper; }
+
 bool CZRPrinter::BeginDialog() {
   if (!CheckPrinterInstalled()) return false;
   if (report_) report_->ApplySharePrintSetup();
+  Device().keepsPaper = KeepsDesignPaper();
   return true;
 }
 
+void CZRPrinter::NoteChosenPaper(const DeviceSettings& before) {
+  if (!Device().HasPaperOf(before)) chosenPaper_ = Device();
+}
+
 void CZRPrinter::ApplyDeviceSettings(const DeviceSettings& chosen) {
-  Device() = chosen;
+  const DeviceSettings before = std::exchange(Device(), chosen);
+  NoteChosenPaper(before);
   if (report_) report_->StoreSharePrintSetup();
 }
 
@@ -223,7 +231,10 @@ bool CZRPrinter::PrinterSetupDialog() {
   CZRPrinterSetupDialog dialog(Device(), CZRPrinterSetupDialog::kSetup);
   if (!dialog.DoModal()) return false;
   ApplyDeviceSettings(dialog.Device);
-  if (report_ && report_->PrintAsDesignPaper) TakeDesignPaper();
+  if (KeepsDesignPaper()) {
+    TakeDesignPaper();
+    SetPaperOrientation(DesignPaperOrientation);
+  }
   return true;
 }
 
@@ -233,6 +244,7 @@ bool CZRPrinter::PageSetupDialog() {
   const DeviceSettings before = Device();
   CPageSetupDlg dialog(*this);
   const bool isApplied = dialog.DoModal() && dialog.IsModified();
+  NoteChosenPaper(before);
   if (isApplied && report_) report_->StoreSharePrintSetup();
   // Its button for the printer setup may have changed the paper, even when the user then cancels.
   return isApplied || Device() != before;

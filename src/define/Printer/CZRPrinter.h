@@ -119,6 +119,11 @@ class CZRPrinter : public platform::Object,
 
   // Answers the next job's settings, after bringing them in line with the design.
   DeviceSettings& Device();
+  // Tells whether the user, or the setup that reports share, has chosen the paper that the device
+  // has now. Pages made for another one are scaled to it. What a host puts is printed as it stands.
+  bool HasChosenPaper() { return chosenPaper_ && Device().HasPaperOf(*chosenPaper_); }
+  // Call this after a choice. It gets the settings from before.
+  void NoteChosenPaper(const DeviceSettings& before);
   ZRUnit LengthUnit() const { return unit_; }
   // These convert between that unit and the tenths of a millimetre in which papers are measured.
   double FromTenths(std::int32_t length) const;
@@ -181,11 +186,13 @@ class CZRPrinter : public platform::Object,
   void ApplyDeviceSettings(const DeviceSettings& chosen);
   void FollowDesign();
   void TakeDesignPaper();
+  bool KeepsDesignPaper() const;
 
   platform::WeakPtr<CZRReport> report_;
   ZRUnit unit_ = zrmuCm;
   std::optional<DeviceSettings> device_;  // It is set from the first need on.
-  bool isDesignChanged_ = false;          // The device settings have not followed the design yet.
+  std::optional<DeviceSettings> chosenPaper_;
+  bool isDesignChanged_ = false;  // The device settings have not followed the design yet.
 };
 
 }  // namespace ZRDefine

@@ -48,7 +48,12 @@ CZRSharePrintSetupObject& CZRSharePrintSetupObject::OfThread() {
 }
 
 void CZRSharePrintSetupObject::CopyTo(CZRPrinter& printer, std::int32_t options) {
+  constexpr std::int32_t kPaperOptions =
+      zrspsoSelectedPrinter | zrspsoPaperKind | zrspsoPaperOrientation;
+  if (!(options & kPaperOptions)) return CopySettings(*Printer().printer, printer, options);
+  const DeviceSettings before = printer.Device();
   CopySettings(*Printer().printer, printer, options);
+  printer.NoteChosenPaper(before);
 }
 
 void CZRSharePrintSetupObject::CopyFrom(CZRPrinter& printer, std::int32_t options) {

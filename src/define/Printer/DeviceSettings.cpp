@@ -98,6 +98,10 @@ void DeviceSettings::ChangePrinter(platform::PrinterPtr other) {
   if (!printer->CanPrintBothSides()) duplex = zrdkSimplex;
 
   if (paperSize == kCustomPaper) return;
+  if (keepsPaper) {
+    if (paperSize > kCustomPaper) SetPaperSize(kCustomPaper);  // The number was the former one's.
+    return;
+  }
   const auto papers = ListPapers();
   if (const auto same = FindSameSize(papers, paper); same != papers.end()) {
     SetPaper(*same);
@@ -106,6 +110,10 @@ void DeviceSettings::ChangePrinter(platform::PrinterPtr other) {
   } else if (paperSize > kCustomPaper) {  // Only the former printer knows that number.
     SetPaperSize(kCustomPaper);
   }
+}
+
+bool DeviceSettings::HasPaperOf(const DeviceSettings& other) const {
+  return orientation == other.orientation && AreSameSize(GetPaper(), other.GetPaper());
 }
 
 void DeviceSettings::SetPaperSize(std::int32_t size) {

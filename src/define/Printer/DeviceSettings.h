@@ -21,6 +21,8 @@ struct DeviceSettings {
   std::int32_t copies = 1;
   bool collate = true;
   ZRDuplexKind duplex = zrdkSimplex;
+  // The report is printed on the paper that it was designed for, so users can't choose another.
+  bool keepsPaper = false;
 
   bool operator==(const DeviceSettings&) const = default;
 
@@ -30,6 +32,8 @@ struct DeviceSettings {
   static const DeviceSettings& OfDefaultPrinter();
   // Keeps what the other printer can do too, and a custom paper in any case.
   void ChangePrinter(platform::PrinterPtr other);
+  // Tells whether both ask for sheets of the same size, held in the same way.
+  bool HasPaperOf(const DeviceSettings& other) const;
 
   void SetPaperSize(std::int32_t size);
   // Case does not count, and the beginning of a name is enough. An unknown name selects a custom

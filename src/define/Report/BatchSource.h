@@ -12,6 +12,8 @@ class BatchSource {
   virtual void FetchRemainingBatches() = 0;
   // This is the number of records in all batches together if a web server has told it, else -1.
   std::int32_t AnnouncedTotal = -1;
+  // This is set when the host's last attempt to load a data text has failed.
+  bool HasFailedToLoad = false;
 
  protected:
   ~BatchSource() = default;

@@ -26,6 +26,9 @@ class PageGeneration {
   virtual std::int32_t CurrentPageNo() const = 0;
 
   virtual void ForceNewPage() = 0;
+
+  // Answers whether the user has corrected texts on the finished pages that the report holds.
+  virtual bool HasCorrectedTexts() const = 0;
 };
 
 }  // namespace ZRDefine

@@ -199,12 +199,17 @@ void ReportData::CancelLoadData() {
   DestroyData();
 }
 
+bool ReportData::ReportLoad(bool isLoaded) const {
+  if (Run.batches) Run.batches->HasFailedToLoad = !isLoaded;
+  return isLoaded;
+}
+
 bool ReportData::LoadDataFromXML(std::u16string_view text) {
   PrepareLoadData();
-  if (!text.data()) return false;
+  if (!text.data()) return ReportLoad(false);
   CzrTextDataLoadAdaptor adaptor(
       &report_, report_.DetailGrid ? report_.DetailGrid->Recordset.get() : nullptr);
-  return ZRReuse::LoadTextData(adaptor, text, ZRReuse::TextDataKind::Detect, {});
+  return ReportLoad(ZRReuse::LoadTextData(adaptor, text, ZRReuse::TextDataKind::Detect, {}));
 }
 
 bool ReportData::LoadDataFromURLEx(std::u16string_view location, std::u16string_view requestText) {
@@ -221,13 +226,13 @@ bool ReportData::LoadDataFromURLEx(std::u16string_view location, std::u16string_
 
 bool ReportData::LoadReportDataText(CZRRecordset* recordset, std::u16string_view location,
                                     std::u16string_view requestText, ZRReuse::TextDataKind kind) {
-  if (location.empty()) return false;
+  if (location.empty()) return ReportLoad(false);
   if (!Running()) DiscardGeneratedData();
   if (!recordset && report_.DetailGrid) recordset = report_.DetailGrid->Recordset.get();
   CzrTextDataLoadAdaptor adaptor(&report_, recordset);
   const bool isLoaded = ZRReuse::LoadDataFromURL(adaptor, location, requestText, kind);
   PrepareLoadData();
-  return isLoaded;
+  return ReportLoad(isLoaded);
 }
 
 platform::Text ReportData::ExtractXMLFromURLEx(std::u16string_view location,

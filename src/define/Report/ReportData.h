@@ -90,6 +90,8 @@ class ReportData {
   explicit ReportData(CZRReport& report) : report_(report) {}
 
  private:
+  // A viewer that fetches in batches hears whether the load of a data text has succeeded.
+  bool ReportLoad(bool isLoaded) const;
   void ForgetDataOfFormerGrid();
   bool BeginRun(bool processesRecords);
   bool LoadOwnData();

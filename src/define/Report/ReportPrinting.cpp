@@ -73,7 +73,9 @@ CZRSharePrintSetupObject* ReportPrinting::SharePrintSetupObject() const {
 }
 
 void ReportPrinting::ApplySharePrintSetup() {
-  const std::int32_t options = report_.SharePrintSetupOptions;
+  constexpr std::int32_t kPaper = zrspsoPaperKind | zrspsoPaperOrientation;
+  const std::int32_t options =
+      report_.SharePrintSetupOptions & ~(report_.PrintAsDesignPaper ? kPaper : 0);
   if (options) SharePrintSetupObject()->CopyTo(*report_.Printer, options);
 }
 

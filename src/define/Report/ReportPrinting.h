@@ -37,7 +37,8 @@ class ReportPrinting {
   bool SaveDocumentFile(std::u16string_view location);
 
   // All reports of the process share one set of print settings. Apply copies those that
-  // SharePrintSetupOptions names from it to this report's printer, and Store copies them back.
+  // SharePrintSetupOptions names from it to this report's printer, and Store copies them back. A
+  // report with PrintAsDesignPaper keeps its own paper.
   CZRSharePrintSetupObject* SharePrintSetupObject() const;
   void ApplySharePrintSetup();
   void StoreSharePrintSetup();

@@ -32,6 +32,7 @@ constexpr int kPrinter = 3, kTop = 215, kBottom = 216, kLeft = 217, kRight = 218
 struct PrinterDialogs : PrintedReport {
   PrinterDialogs() {
     setenv("XDG_DATA_HOME", home.path.c_str(), 1);
+    report->PrintAsDesignPaper = 0;
     messages.inForm = [this](ZRReuse::Form& form) {
       if (turns.empty()) return;
       const auto turn = turns.front();
@@ -142,6 +143,130 @@ TEST_F(PrinterDialogs, PrintKeepsOffsetsForEachPrinterAndACustomPaper) {
   EXPECT_EQ(x, 0.25);
 }
 
+TEST_F(PrinterDialogs, PrintStaysOpenUntilTheListHoldsAPage) {
+  using namespace print;
+  AddPages(3);
+  Then([&](FormUser user) {
+    user.Press(kListedPages);
+    for (const std::u16string_view list : {u"", u"all", u"4-"}) {
+      user.Type(kPageList, list);
+      user.Press(IDOK);
+      EXPECT_THAT(std::exchange(messages.texts, {}), ElementsAre(GetLangString(27465)));
+    }
+    user.Type(kPageList, u"３，");
+    user.Choose(kPageType, u"偶数页");
+    user.Press(IDOK);
+  });
+  report->Print(true);
+  EXPECT_EQ(TakeEvents(), "pages begin end") << "the other side of the sheets is blank";
+
+  // Nobody knows yet how many pages a loop will have.
+  Then([](FormUser user) {
+    user.Press(kListedPages);
+    user.Type(kPageList, u"4");
+    user.Press(IDOK);
+  });
+  ASSERT_TRUE(report->BeginLoopPrint(zrpgsAll, true));
+  report->LoopPrint();
+  report->EndLoopPrint();
+  EXPECT_EQ(TakeEvents(), "begin pages aborted");
+  EXPECT_THAT(messages.texts, ElementsAre(GetLangString(27465)));
+}
+
+// --- the paper -----------------------------------------------------------------------------------
+
+// The pages are those of a preview that was open before the choice.
+TEST_F(PrinterDialogs, EveryWordIsPrintedOnWhateverPaperTheUserChooses) {
+  AddPages(1);
+  ControlOwner& header = **report->ReportHeaders->ItemAt(1);
+  dynamic_cast<CZRReportHeader&>(header).Height = 24;
+  for (const auto& [text, left, top] : {std::tuple(u"right", 14.5, 0), {u"bottom", 0.0, 23}}) {
+    auto& box = dynamic_cast<CZRStaticBox&>(*header.OwnedControls().Add(zrctStaticBox));
+    box.Text = text;
+    box.SetBounds(left, top, left + 1.5, top + 0.8);
+  }
+  ASSERT_TRUE(engine.GenerateRecordedPages(zrpgsAll));
+  report->SharePrintSetupOptions = zrspsoPaperKind | zrspsoPaperOrientation;
+  auto& shared = *report->SharePrintSetupObject();
+
+  const auto press = [&](FormUser user, int id) {
+    EXPECT_EQ(user[id].IsEnabled, !report->PrintAsDesignPaper) << id;
+    if (user[id].IsEnabled) user.Press(id);
+  };
+  const auto chooseA5 = [&](FormUser user) {
+    EXPECT_EQ(user[setup::kPaper].IsEnabled, !report->PrintAsDesignPaper);
+    if (user[setup::kPaper].IsEnabled) user.Choose(setup::kPaper, u"A5");
+    press(user, setup::kLandscape);
+    user.Press(IDOK);
+  };
+  const auto accept = [](FormUser user) { user.Press(IDOK); };
+  const std::pair<const char*, std::function<void()>> choices[] = {
+      {"the page setup",
+       [&] {
+         Then([&](FormUser user) {
+           press(user, page::kLandscape);
+           user.Type(page::kTop, u"2");
+           user.Press(IDOK);
+         });
+         EXPECT_TRUE(printer.PageSetupDialog());
+         report->Print(false);
+       }},
+      {"the printer setup",
+       [&] {
+         Then(chooseA5);
+         EXPECT_TRUE(printer.PrinterSetupDialog());
+         report->Print(false);
+       }},
+      {"the printer's properties",
+       [&] {
+         Then([](FormUser user) {
+           user.Press(print::kProperties);
+           user.Press(IDOK);
+         });
+         Then(chooseA5);
+         report->Print(true);
+       }},
+      {"a printer of small papers",
+       [&] {
+         Then([](FormUser user) {
+           user.Choose(kPrinterList, u"Labels");
+           user.Press(IDOK);
+         });
+         report->Print(true);
+       }},
+      {"the shared setup",
+       [&] {
+         shared.SetPaperSize(zrpkA5);
+         shared.SetPaperOrientation(zrpoLandscape);
+         Then(accept);
+         report->Print(true);
+       }},
+  };
+  for (const bool keepsPaper : {true, false}) {
+    report->PrintAsDesignPaper = keepsPaper;
+    for (const auto& [name, choose] : choices) {
+      SCOPED_TRACE(name);
+      shared.SetPaperSize(zrpkA4);
+      shared.SetPaperOrientation(zrpoPortriat);
+      printer.SetPrinterName(u"Office");
+      printer.SetPaperSize(zrpkA4);
+      printer.SetPaperOrientation(zrpoPortriat);
+      choose();
+      const std::string document = server.TakeJobs().at(0).document;
+      for (const char* word : {"P1", "right", "bottom"}) {
+        EXPECT_THAT(WordsOf(document), HasSubstr(word)) << SizesOf(document);
+      }
+      EXPECT_TRUE(!keepsPaper || SizesOf(document) == "595x842 ") << SizesOf(document);
+    }
+  }
+
+  // A host's own choice is printed as it stands.
+  printer.SetPaperSize(zrpkA5);
+  printer.SetPaperOrientation(zrpoPortriat);
+  report->Print(false);
+  EXPECT_EQ(WordsOf(server.TakeJobs().at(0).document), "P1|");
+}
+
 // --- printer setup -------------------------------------------------------------------------------
 
 TEST_F(PrinterDialogs, SetupKeepsWhatAPrinterInPassingCannotDo) {
@@ -158,18 +283,12 @@ TEST_F(PrinterDialogs, SetupKeepsWhatAPrinterInPassingCannotDo) {
     user.Choose(kPrinterList, u"Office");
     user.Press(IDOK);
   };
-  report->PrintAsDesignPaper = 0;
   Then(choose);
   EXPECT_TRUE(printer.PrinterSetupDialog());
   EXPECT_EQ(printer.PaperName(), u"101.6x79.38mm");
   EXPECT_EQ(printer.Device().GetTray(), "tray-2");
   EXPECT_EQ(printer.Duplex(), zrdkHorizontal);
   EXPECT_EQ(printer.PaperOrientation(), zrpoLandscape);
-
-  report->PrintAsDesignPaper = 1;
-  Then(choose);
-  EXPECT_TRUE(printer.PrinterSetupDialog());
-  EXPECT_EQ(printer.PaperSize(), zrpkA4);
 }
 
 // --- page setup ----------------------------------------------------------------------------------
@@ -243,7 +362,6 @@ TEST_F(PrinterDialogs, PageSetupTakesACustomPaperOnlyWhenTheMarginsFit) {
 }
 
 TEST_F(PrinterDialogs, PageSetupTellsOfWhatItsPrinterSetupChanged) {
-  report->PrintAsDesignPaper = 0;
   for (const int button : {IDOK, IDCANCEL}) {
     Then([=](FormUser user) {
       user.Press(page::kPrinter);

@@ -1,6 +1,8 @@
 // What arrives at the print server, and what the host hears of it.
 #include "Print/Sheets/printed_report.h"
+#include "define/Control/CZRSubReport.h"
 #include "define/Printer/CZRSharePrintSetupObject.h"
+#include "define/Utility/CZRBinaryObject.h"
 
 namespace {
 
@@ -53,7 +55,10 @@ TEST_F(PrintJobs, HaveThePagesThatWereChosen) {
       {zrprtCurrentPage, u"", zrpptAllPages, "4 "},
       {zrprtSelectionPages, u"5-3, 8", zrpptOddPages, "3 5 "},
       {zrprtSelectionPages, u"2 1,2,x,5-2000000000", zrpptAllPages, "2 1 2 5 6 "},
-      {zrprtSelectionPages, u"7", zrpptAllPages, ""},
+      {zrprtSelectionPages, u"１、3，４　6", zrpptAllPages, "1 3 4 6 "},
+      {zrprtSelectionPages, u"-2;５－６, 3 – 4", zrpptAllPages, "1 2 5 6 3 4 "},
+      {zrprtSelectionPages, u"3,5-", zrpptAllPages, "3 5 6 "},
+      {zrprtSelectionPages, u"5", zrpptEvenPages, ""},
   };
   for (const auto& [range, list, type, pages] : cases) {
     printer.PrintRangeType = range;
@@ -62,6 +67,42 @@ TEST_F(PrintJobs, HaveThePagesThatWereChosen) {
     report->Print(false);
     EXPECT_EQ(TakeEvents(), "pages begin " + pages + "end");
     EXPECT_EQ(server.TakeJobs().size(), pages.empty() ? 0u : 1u);
+  }
+  EXPECT_THAT(messages.texts, IsEmpty());
+  printer.PrintRangeType = zrprtSelectionPages;
+  printer.SelectionPrintPages = u"7-";
+  report->Print(false);
+  EXPECT_EQ(TakeEvents(), "pages begin aborted");
+  EXPECT_THAT(messages.texts, ElementsAre(GetLangString(27465)));
+}
+
+// The report's own paper is A4, on which none of its pages lies.
+TEST_F(PrintJobs, HaveThePapersOfSubReports) {
+  for (const double width : {40, 16}) {
+    auto& control =
+        dynamic_cast<CZRSubReport&>(*report->InsertReportHeader()->Controls->Add(zrctSubReport));
+    control.ParentPageSettings = 0;
+    const auto child = CZRReport::Create();
+    child->Printer->SetDesignPaperSize(kCustomPaper);
+    child->Printer->SetDesignPaperWidth(width);
+    child->Printer->SetDesignPaperLength(24);
+    auto& box =
+        dynamic_cast<CZRStaticBox&>(*child->InsertReportHeader()->Controls->Add(zrctStaticBox));
+    box.Text = u"end";
+    box.SetBounds(width - 8, 0, width - 6, 0.8);
+    control.SetReport(child.get());
+    const auto printed = [&](CZRReport& printedReport) {
+      printedReport.Print(false);
+      std::string all;
+      for (const auto& job : server.TakeJobs())
+        all += SizesOf(job.document) + WordsOf(job.document);
+      return all;
+    };
+    const std::string wanted = width == 40 ? "1134x680 end|" : "1134x680 end|454x680 end|";
+    EXPECT_EQ(printed(*report), wanted);
+    const auto reader = CZRReport::Create();
+    reader->PrintDocumentData(report->GenerateDocumentData().get());
+    EXPECT_EQ(printed(*reader), wanted);
   }
 }
 

@@ -183,8 +183,8 @@ TEST(Chart, EachRowKeepsItsRegionsUntilTheNextPainting) {
   for (const int row : {1, 2}) {
     regions.BeginHitRegions(0, row);
     regions.Recording()->Plot.push_back({{0, row}, {0, 0, 9, 9}});
+    regions.ResetHitRegions();
   }
-  regions.ResetHitRegions();
   EXPECT_FALSE(regions.Recording());
   EXPECT_EQ(regions.HitTestSeries({1, 1}, 1), (ChartItem{0, 1}));
   EXPECT_EQ(regions.HitTestSeries({1, 1}, 2), (ChartItem{0, 2}));

@@ -212,18 +212,117 @@ TEST_F(Layout, AReportWithoutGridScrollsInPixelsAndASubReportByItself) {
   const auto& bar = inner.Scrolling.GetScrollBar(Axis::Vertical);
   EXPECT_EQ(viewer->RowCount(), 0);
 
+  // It is as high as the window now, which is less than its rows need.
   viewer->SetVScrollPos(70);
-  EXPECT_EQ(bar.GetRect(), (Rect{300, 30, 317, 150}));
+  EXPECT_EQ(bar.GetRect(), (Rect{300, 30, 317, 313}));
   EXPECT_EQ(viewer->GetControlFromPos(10, 31), &sub);
   View().Click({10, 75});
   EXPECT_EQ(inner.Selection.Row(), 1);
   Frame().OnMouseWheel({-WHEEL_DELTA});
-  EXPECT_EQ(inner.Rows.Visible.front().Row, 1);
+  EXPECT_EQ(std::pair(viewer->VScrollPos(), inner.Rows.Visible.front().Row), std::pair(100, 0));
+  Frame().OnMouseWheel({-WHEEL_DELTA});
+  EXPECT_EQ(std::pair(viewer->VScrollPos(), inner.Rows.Visible.front().Row), std::pair(100, 1));
 
   viewer->SetShowHeader(0);
   EXPECT_FALSE(bar.IsShown());
   viewer->Stop();
   EXPECT_FALSE(report->Running());
+}
+
+TEST_F(Layout, TheTableComesIntoViewBelowAHeaderThatIsHigherThanTheWindow) {
+  report->InsertReportHeader()->Height = Inches(200);
+  Show(20);
+  const auto table = [&] { return Shown().GetRect(); };
+  EXPECT_EQ(table().top, 200);
+  for (int turn = 0; turn < 2; ++turn) Frame().OnMouseWheel({-WHEEL_DELTA});
+  EXPECT_EQ(std::pair(table().bottom, viewer->VScrollPos()), std::pair(120, 0));
+  EXPECT_GE(Shown().GetRowsRect().Height(), 59) << "the room of three rows";
+  Frame().OnMouseWheel({-WHEEL_DELTA});
+  EXPECT_EQ(std::pair(table().bottom, viewer->VScrollPos()), std::pair(120, 1));
+
+  for (int turn = 0; turn < 3; ++turn) Frame().OnMouseWheel({WHEEL_DELTA});
+  EXPECT_EQ(table().top, 200);
+  Press(VK_DOWN);
+  EXPECT_EQ(Shown().Rows.FindVisible(1)->Bottom(), 103) << "right above the scroll bar";
+}
+
+TEST_F(Layout, SectionsThatAreWiderThanTheWindowFollowTheColumns) {
+  CZRReportFooter& footer = *report->InsertReportFooter();
+  footer.Height = Inches(20);
+  CZRStaticBox& total = AddText(footer, u"total", {450, 0, 500, 20});
+  Show(2, {300, 200});
+  const auto right = [&] { return viewer->View.Root()->FindControl(total)->Rectangle.right; };
+  EXPECT_EQ(right(), 500);
+  Press(VK_END);
+  EXPECT_EQ(right(), 300) << "though all columns fit";
+
+  viewer->Stop();
+  grid.AddColumn(u"Amount", u"", u"No", Inches(200));
+  viewer->Start();
+  for (const int end : {500, 400, 300}) {
+    EXPECT_EQ(right(), end);
+    EXPECT_EQ(Shown().Columns.List.back()->Right(), end);
+    Press(VK_RIGHT);
+  }
+}
+
+TEST_F(Layout, ARowThatIsHigherThanTheWindowIsGoneThroughBeforeTheNext) {
+  grid.ColumnContent->Height = Inches(250);
+  Show(2);
+  // The number of the first row in view, and how much of it is above.
+  const auto place = [&] {
+    const VisibleRow& first = Shown().Rows.Visible.front();
+    return std::pair(first.Row, Shown().GetRowsRect().top - first.Top);
+  };
+  const int hidden = 250 - Shown().GetRowsRect().Height() - 1;
+  const struct {
+    int notches;
+    std::pair<int, int> place;
+  } turns[] = {{-1, {0, 80}},         {-1, {0, hidden}}, {-1, {1, 0}},
+               {-1, {1, 80}},         {-1, {1, hidden}}, {-1, {1, hidden}},
+               {1, {1, hidden - 80}}, {1, {1, 0}},       {1, {0, hidden}}};
+  for (const auto& [notches, wanted] : turns) {
+    Frame().OnMouseWheel({notches * WHEEL_DELTA});
+    EXPECT_EQ(place(), wanted);
+    EXPECT_EQ(viewer->VScrollPos(), wanted.first);
+  }
+  Bar(Axis::Vertical).handler(ScrollCode::ThumbTrack, Bar(Axis::Vertical).last);
+  EXPECT_EQ(place(), std::pair(1, hidden));
+  EXPECT_EQ(Bar(Axis::Vertical).position, Bar(Axis::Vertical).last);
+}
+
+TEST_F(Layout, TextsOfTheSelectedRowStayReadable) {
+  constexpr OLE_COLOR kYellowColor = 0x00FFFF;
+  report->ColumnByName(u"City")->ContentCell()->ForeColor() = 0xF02020;
+  report->ColumnByName(u"Name")->ContentCell()->ForeColor() = kYellowColor;
+  viewer->SelectionBackColor = 0xFF9933;
+  viewer->SelectionForeColor = 0xFFFFFF;
+  Show(2);
+  {
+    const platform::Bitmap picture = View().Look();
+    std::uint32_t green = 0xFF;  // the least of it
+    for (int y = 22; y < 38; ++y) {
+      for (int x = 102; x < 190; ++x) green = std::min(green, picture.Row(y)[x] >> 8 & 0xFF);
+    }
+    EXPECT_LT(green, 100) << "black on light blue, while the view has no focus";
+  }
+  viewer->SelectionBackColor = kBlueColor;
+  View().Click({10, 30});
+  const platform::Bitmap picture = View().Look();
+  // Gives the most of red and of blue that any pixel of the cell has.
+  const auto brightest = [&](int left) {
+    int red = 0, blue = 0;
+    for (int y = 22; y < 38; ++y) {
+      for (int x = left; x < left + 90; ++x) {
+        const std::uint32_t pixel = picture.Row(y)[x];
+        if ((pixel >> 16 & 0xFF) < 200) continue;  // The ground is blue.
+        red = 255, blue = std::max<int>(blue, pixel & 0xFF);
+      }
+    }
+    return std::pair(red, blue > 200);
+  };
+  EXPECT_EQ(brightest(2), std::pair(255, true)) << "white in place of blue";
+  EXPECT_EQ(brightest(202), std::pair(255, false)) << "yellow stays";
 }
 
 TEST_F(Layout, AFreeGridInTheRowsGrowsWithEachRecord) {

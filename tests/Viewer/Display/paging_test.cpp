@@ -71,6 +71,18 @@ TEST_F(Paging, AdaptivePagesFollowTheHeightOfTheView) {
   EXPECT_EQ(viewer->PageCount(), 21);
 }
 
+TEST_F(Paging, APageBeginsAtItsTopUnlessItIsOpenedForARow) {
+  viewer->RowsPerPage = 10;
+  ShowWithToolbar(30);
+  viewer->SetVScrollPos(4);
+  viewer->NextPage();
+  EXPECT_EQ(VisibleRows(), std::pair(10, 14));
+  viewer->SetSelRowNo(28);
+  EXPECT_TRUE(Shown().Rows.FindVisible(28));
+  viewer->SetRowsPerPage(15);
+  EXPECT_EQ(VisibleRows(), std::pair(0, 4));
+}
+
 TEST_F(Paging, AGridWithoutRowsHasOnePage) {
   ShowWithToolbar(0);
   for (const int rows : {1, 10, -1, INT32_MAX, 0}) {
@@ -174,6 +186,48 @@ TEST_F(Paging, PagesOfTheReportGetAllBatchesAndPrepareThemOnce) {
   EXPECT_EQ(reportEvents->Count("ProcessRecord"), 95);
   report->DestroyData();
   EXPECT_EQ(viewer->RowCount(), 95);
+}
+
+// A city has five records, so the second one comes in two batches.
+TEST_F(Paging, LaterBatchesAreSortedInAmongTheOthers) {
+  AddCityGroup();
+  ServeBatches(8, 20);
+  ShowWithToolbar(0);
+  viewer->SetSortColumns(u"No DESC");
+  viewer->QuickRefresh();
+  EXPECT_EQ(viewer->SortColumns(), u"No DESC");
+  ASSERT_TRUE(report->GenerateData());
+  report->DestroyData();
+  EXPECT_EQ(viewer->RowCount(), 20 + 2 * 4);
+  EXPECT_EQ(NoOfRow(1) + ' ' + NoOfRow(8), "4 9");
+}
+
+TEST_F(Paging, ABatchThatCouldNotBeLoadedIsAskedForAgain) {
+  const TemporaryFolder folder;
+  const std::u16string file = (folder.path / "grid.csv").u16string();
+  std::string asked;
+  bool isServerDown = false;
+  ServeBatches(10, 25);
+  events->On["BatchFetchRecord"] = [&] {
+    asked += std::to_string(viewer->BatchNo);
+    if (isServerDown) {
+      EXPECT_FALSE(report->LoadDataFromURL(u"/no/such/folder/batch.xml"));
+    } else {
+      Append(viewer->BatchStartRecNo, std::min(10, 25 - viewer->BatchStartRecNo));
+    }
+  };
+  ShowWithToolbar(0);
+  isServerDown = true;
+  viewer->SetVScrollPos(99);
+  EXPECT_EQ(std::tuple(viewer->RowCount(), viewer->BatchNo, viewer->BatchFinished),
+            std::tuple(10, 1, 0));
+  EXPECT_FALSE(report->ExportDirect(zretCSV, file, false, false));
+  EXPECT_EQ(desktop.texts.back(), GetLangString(27830));
+  EXPECT_EQ(viewer->RowCount(), 10);
+
+  isServerDown = false;
+  EXPECT_TRUE(report->ExportDirect(zretCSV, file, false, false));
+  EXPECT_EQ(std::pair(viewer->RowCount(), asked), std::pair(25, std::string("12223")));
 }
 
 TEST_F(Paging, TheReportForgetsAViewerThatHasEnded) {

@@ -214,6 +214,38 @@ TEST_F(Preview, PrintsThePagesThatItShowsOrOnlyTheirContent) {
   EXPECT_EQ(viewer->PageCount(), 1) << "the refresh has waited for the end of the print";
 }
 
+TEST_F(Preview, CorrectionsReachPreprintedFormsAndNoFilesOfData) {
+  PrintServer server;
+  report->Printer->SetPrinterName(u"Office");
+  report->ColumnByName(u"City")->TitleCell()->PrintType() = zrptForm;
+  std::ofstream(folder.path / "sales.csv") << "Rome,1\n,2\nOslo,3\n";
+  viewer->ShowPrintDlg = 0;
+  viewer->EditMode = zrpemClickToEdit;
+  viewer->SetGenerateStyle(zrpgsPreviewAll);
+  Open();
+  const auto correct = [&](int y, std::u16string_view text) {
+    ViewWindow().Click(At(1, 40, y));
+    Family().editBox->Type(text, true);
+  };
+  std::function<bool(const FormItem&)> tells = [&](const FormItem& item) {
+    return item.Text == GetLangString(27831) || std::ranges::any_of(item.Items, tells);
+  };
+  std::string told;
+  desktop.inForm = [&](Form& form) { told += tells(form.Content) ? 'y' : 'n'; };
+  viewer->DoToolbarCommand(zrtctExportCSV);
+  correct(60, u"Bern");
+  correct(60, u"Amsterdam");
+  correct(90, u"filled in");
+  for (const auto command : {zrtctExportCSV, zrtctExportPDF}) viewer->DoToolbarCommand(command);
+  EXPECT_EQ(told, "nyn");
+
+  viewer->DoToolbarCommand(zrtctPrint);
+  const std::string printed = PdfFile(server.TakeJobs().at(0).document).Text();
+  EXPECT_THAT(printed, testing::AllOf(HasSubstr("Amsterdam"), HasSubstr("filled in"),
+                                      HasSubstr("Oslo"), Not(HasSubstr("Rome"))));
+  EXPECT_THAT(printed, Not(HasSubstr("City")));
+}
+
 // --- documents -----------------------------------------------------------------------------------
 
 TEST_F(Preview, SavesAndMailsOnlyWhatItMay) {
@@ -268,6 +300,9 @@ TEST_F(Preview, AQuickEditReachesDocumentsAndPdf) {
     return *Family().editBox;
   };
   EXPECT_EQ(edit(60).text, u"Rome");
+  edit(60).handler(false);
+  Drag(ViewWindow(), {At(1, 40, 60), At(1, 40, 80)});
+  EXPECT_FALSE(Family().editBox->IsShown()) << "a drag is no click";
   edit(60).Type(u"Amsterdam", true);
   edit(60).Type(u"Bern", true);
   edit(90).Type(u"a\nb", true);

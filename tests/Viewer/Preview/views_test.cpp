@@ -43,6 +43,16 @@ TEST_F(Preview, AGridKeepsTheProportionsOfItsPages) {
   EXPECT_EQ(ScrollPos(), 0);
 }
 
+TEST_F(Preview, TheWheelPassesNoPageOver) {
+  GivePages(std::vector<Size>(40, {200, 300}));
+  OpenBare({600, 600});
+  viewer->SetViewMode(zrpvmMultiPage);
+  for (const int page : {7, 13}) {
+    Turn(-1);
+    EXPECT_EQ(viewer->CurPageNo(), page);
+  }
+}
+
 TEST_F(Preview, NoSizeOfPageOrWindowBreaksALayout) {
   for (const Size page : {Size{0, 0}, Size{1, 1}, Size{-5, 700}, Size{INT32_MAX, INT32_MAX}}) {
     viewer->Site.CreateControlWindow(nullptr, 300, 200, nullptr);

@@ -155,13 +155,13 @@ bool CDispColumns::FitToWidth(std::int32_t width) {
   return isChanged;
 }
 
-bool CDispColumns::FitToTexts() {
+bool CDispColumns::FitToTexts(std::int32_t widest) {
   const ZRReuse::WaitCursor cursor;
   std::vector<ZRDefine::CZRColumn*> definitions;
   for (const CDispColumn* const column : List) definitions.push_back(column->Definition.get());
   const auto widths = ZRDefine::CalcColumnTextWidths(Grid, definitions);
   for (std::size_t i = 0; i < List.size(); ++i) {
-    List[i]->Width = std::max(List[i]->Width, widths[i] + ColLineWidth());
+    List[i]->Width = std::max(List[i]->Width, std::min(widths[i] + ColLineWidth(), widest));
   }
   return !List.empty();
 }

@@ -52,7 +52,7 @@ class CDispColumns {
 
   // These two change the widths, and answer whether the grid must be laid out anew.
   bool FitToWidth(std::int32_t width);
-  bool FitToTexts();
+  bool FitToTexts(std::int32_t widest);
   void PostColumnLayout();
 
  private:

@@ -29,7 +29,7 @@ void CDispDetailGrid::SetGridRect(const Rect& rect) {
   Scrolling.UpdateScrollBars();
 
   const Rect client = GetClientRect();
-  Columns.Layout(client.left, client.right, Scrolling.GetScrollPos(Axis::Horizontal));
+  Columns.Layout(client.left, client.right, Scrolling.ScrolledOutColumns());
   Title.Layout(client.top);
   LayoutStrips(Rows.Groups, Columns);
   LayoutRows();
@@ -46,6 +46,16 @@ void CDispDetailGrid::ShrinkToRows() {
   if (spare <= 0) return;
   rect_.bottom -= spare;
   Scrolling.PlaceScrollBars();
+}
+
+std::int32_t CDispDetailGrid::MeasureHeight(std::int32_t rowCount, std::int32_t limit) {
+  const Rect titles{0, 0, 0, Title.Height() - Columns.RowLineWidth()};
+  std::int32_t height = AroundBorder(titles, Definition->Border->Values()).Height() +
+                        Scrolling.BarRoom(Axis::Horizontal);
+  for (std::int32_t row = 0; row < std::min(rowCount, Rows.Count()) && height < limit; ++row) {
+    height += Rows.GetRowHeight(row);
+  }
+  return std::clamp(height, 0, std::max(limit, 0));
 }
 
 void CDispDetailGrid::Hide() {
@@ -78,7 +88,8 @@ Rect CDispDetailGrid::GetDataRect() const {
 void CDispDetailGrid::LayoutRows() {
   const RowSpan page = PageRows();
   const Rect area = GetRowsRect();
-  Rows.Layout(page, page.First + Scrolling.GetScrollPos(Axis::Vertical), area.top, area.bottom);
+  const std::int32_t first = page.First + Scrolling.GetScrollPos(Axis::Vertical);
+  Rows.Layout(page, first, area.top - Scrolling.HiddenPartOf(first), area.bottom);
   MoveToSelection();
 }
 
@@ -143,7 +154,7 @@ CDispCellRoot* CDispDetailGrid::PrepareHit(const GridHit& hit) {
 void CDispDetailGrid::ResetRows() {
   Rows.Reset();
   pages_->ResetPages();
-  Helper.LayoutAndInvalidate();
+  Helper.Host.LayoutView();
   Selection.KeepWithin(PageRows());
   MoveToSelection();
   if (Helper.IsMain() && !rect_.IsEmpty()) Helper.Host.NotifySelectionCellChange(0, 0);
@@ -161,7 +172,8 @@ void CDispDetailGrid::RefreshPaging() {
   rowsPerPage_ = Helper.Settings.RowsPerPage;
   pages_ = CreatePageHelper(Rows, rowsPerPage_);
   page_ = 0;
-  Helper.LayoutAndInvalidate();
+  Scrolling.GoToTop();
+  Helper.Host.LayoutView();
   Helper.Host.NotifyStatusChange();
 }
 
@@ -170,8 +182,11 @@ void CDispDetailGrid::GotoPage(std::int32_t page) {
   const bool fetches = HasMoreBatches() && page >= PageCount() - 1;
   if (fetches) Helper.Host.DoBatchFetchRecord();
   page = std::clamp(page, 0, PageCount() - 1);
-  if (std::exchange(page_, page) == page && !fetches) return;
-  Helper.LayoutAndInvalidate();
+  const bool isTurned = std::exchange(page_, page) != page;
+  if (!isTurned && !fetches) return;
+  if (isTurned) Scrolling.GoToTop();
+  Helper.Host.LayoutView();
+  Helper.Host.ScrollIntoView(rect_);
   Helper.Host.NotifyStatusChange();
 }
 
@@ -179,7 +194,7 @@ void CDispDetailGrid::GotoPage(std::int32_t page) {
 
 void CDispDetailGrid::OnColumnsChanged() {
   Rows.ForgetHeights();
-  Helper.LayoutAndInvalidate();
+  Helper.Host.LayoutView();
   if (Helper.IsMain()) Helper.Host.NotifyColumnLayoutChange();
 }
 
@@ -193,7 +208,13 @@ void CDispDetailGrid::AutoFitColumn(CDispColumn& column) {
   const ZRReuse::WaitCursor cursor;
   const std::int32_t width = box->MeasureColumnText(*Definition->Recordset);
   MoveToSelection();
-  SetColumnWidth(column, width + Columns.ColLineWidth());
+  SetColumnWidth(column, std::min(width + Columns.ColLineWidth(), WidestFit()));
+}
+
+std::int32_t CDispDetailGrid::WidestFit() const {
+  const std::int32_t width = GetClientRect().Width(),
+                     fixed = Columns.WidthOf(0, Columns.FixedCount());
+  return fixed < width ? width - fixed : width;
 }
 
 void CDispDetailGrid::ResizeColumnsToWidth(std::int32_t width) {
@@ -201,7 +222,7 @@ void CDispDetailGrid::ResizeColumnsToWidth(std::int32_t width) {
 }
 
 void CDispDetailGrid::ResizeColumnToFitText() {
-  if (Columns.FitToTexts()) OnColumnsChanged();
+  if (Columns.FitToTexts(WidestFit())) OnColumnsChanged();
 }
 
 void CDispDetailGrid::ApplyColumnOrder() {

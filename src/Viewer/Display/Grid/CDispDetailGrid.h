@@ -68,6 +68,9 @@ class CDispDetailGrid {
   void SetGridRect(const Rect& rect);
   // Gives up the room below the last row, where all rows show.
   void ShrinkToRows();
+  // Gives the height that the titles and so many of the first rows need, but never more than the
+  // limit.
+  std::int32_t MeasureHeight(std::int32_t rowCount, std::int32_t limit);
   void Hide();
   Rect GetClientRect() const;
   // Gives the part of the client area below the titles.
@@ -110,6 +113,9 @@ class CDispDetailGrid {
  private:
   void Paginate();
   void OnColumnsChanged();
+  // A column that is fitted to its texts gets at most the room beside the fixed ones. The rest of a
+  // wider one, and its edge, would be out of reach.
+  std::int32_t WidestFit() const;
   GridHit HitTestTitles(Point point) const;
 
   Rect rect_;

@@ -150,9 +150,7 @@ class CDispDetailGridNormalState final : public CDispDetailGridStateBase {
   }
 
   Next OnMouseMove(Point point) override {
-    const bool isDragged = std::abs(point.x - pressedAt_.x) > ZRReuse::SM_CXDRAG / 2 ||
-                           std::abs(point.y - pressedAt_.y) > ZRReuse::SM_CYDRAG / 2;
-    if (!pressed_ || !isDragged) return nullptr;
+    if (!pressed_ || !ZRReuse::IsDragged(pressedAt_, point)) return nullptr;
     using Draging = CDispDetailGridDragingColumnState;
     using Resizing = CDispDetailGridResizingColumnState;
     if (isOnEdge_) {

@@ -5,7 +5,15 @@
 
 namespace ZRDisplay {
 
-using ZRReuse::SM_CXVSCROLL, ZRReuse::SM_CYHSCROLL;
+using ZRReuse::ScopedValue, ZRReuse::ScrollCode, ZRReuse::SM_CXVSCROLL, ZRReuse::SM_CYHSCROLL;
+
+namespace {
+
+// Sections that move alone do it in such steps, and so do rows that are higher than the view.
+constexpr std::int32_t kStep = 80;
+constexpr std::int32_t kEndOfRow = INT32_MAX;
+
+}  // namespace
 
 CDispGridScrolling::CDispGridScrolling(CDispDetailGrid& grid) : grid_(grid) {
   CreateScrollBars(grid.Helper.Host.ViewWindow());
@@ -41,8 +49,8 @@ bool CDispGridScrolling::RowsOverflow() {
 void CDispGridScrolling::ChooseHorizontalBar() {
   const DisplaySettings& settings = grid_.Helper.Settings;
   showsVertical_ = settings.AlwaysShowVScrollBar || AwaitsBatches();
-  showsHorizontal_ =
-      settings.AlwaysShowHScrollBar || grid_.Columns.TotalWidth() > grid_.GetClientRect().Width();
+  showsHorizontal_ = settings.AlwaysShowHScrollBar || sectionOverflow_ > 0 ||
+                     grid_.Columns.TotalWidth() > grid_.GetClientRect().Width();
 }
 
 void CDispGridScrolling::UpdateScrollBars() {
@@ -56,9 +64,36 @@ void CDispGridScrolling::UpdateScrollBars() {
 
 void CDispGridScrolling::UpdateHorzScrollBar() {
   const CDispColumns& columns = grid_.Columns;
+  positionsOfSections_ = 0;
   if (!showsHorizontal_) return SetScrollRange(Axis::Horizontal, 0, 0);
-  SetScrollRange(Axis::Horizontal, columns.Count() - columns.FixedCount() - 1,
-                 columns.CountFitting(columns.Count() - 1, -1, grid_.GetClientRect().Width()));
+  const std::int32_t fixed = columns.FixedCount();
+  const std::int32_t fitting =
+      columns.CountFitting(columns.Count() - 1, -1, grid_.GetClientRect().Width());
+  const std::int32_t last = std::max(columns.Count() - fixed - fitting, 0);
+  const std::int32_t rest = sectionOverflow_ - columns.WidthOf(fixed, fixed + last);
+  positionsOfSections_ = (std::max(rest, 0) + kStep - 1) / kStep;
+  SetScrollRange(Axis::Horizontal, last + positionsOfSections_ + fitting - 1, fitting);
+}
+
+bool CDispGridScrolling::SetSectionOverflow(std::int32_t overflow) {
+  return std::exchange(sectionOverflow_, overflow) == overflow;
+}
+
+std::int32_t CDispGridScrolling::ScrolledOutColumns() const {
+  return std::min(GetScrollPos(Axis::Horizontal),
+                  GetScrollMax(Axis::Horizontal) - positionsOfSections_);
+}
+
+// A section keeps its place above the columns until its end is in view.
+std::int32_t CDispGridScrolling::SectionShift(std::int32_t overflow) const {
+  const CDispColumns& columns = grid_.Columns;
+  const std::int32_t fixed = columns.FixedCount(), scrolledOut = ScrolledOutColumns();
+  std::int32_t shift = 0;
+  for (std::int32_t i = 0; i < scrolledOut && shift < overflow; ++i) {
+    shift += columns.List[fixed + i]->Width;
+  }
+  const std::int32_t further = (GetScrollPos(Axis::Horizontal) - scrolledOut) * kStep;
+  return shift < overflow ? std::min(shift + further, overflow) : shift;
 }
 
 void CDispGridScrolling::UpdateVertScrollBar() {
@@ -69,7 +104,17 @@ void CDispGridScrolling::UpdateVertScrollBar() {
       rowHeight < 1 ? 8 : std::max(grid_.GetRowsRect().Height() / rowHeight, 1);
   const std::int32_t atEnd = grid_.Rows.CountFitting(rows, rows.End - 1, -1, RoomForRows());
   const std::int32_t last = std::max(rows.Count() - std::max(atEnd, 1), 0);
+  isLastRowCut_ = rows.Count() > 0 && atEnd == 0 && !AwaitsBatches();
   SetScrollRange(Axis::Vertical, last - 1 + page * (AwaitsBatches() ? 5 : 1), page);
+  ShowVerticalPosition();
+}
+
+// On the bar a last row that is higher than the view has one more position, which is its end.
+void CDispGridScrolling::ShowVerticalPosition() {
+  if (!isLastRowCut_) return;
+  const std::int32_t last = GetScrollMax(Axis::Vertical), position = GetScrollPos(Axis::Vertical);
+  const bool isAtEnd = position == last && hiddenPart_ > 0 && !HasMoreOfFirstRow(true);
+  GetScrollBar(Axis::Vertical).SetState(last + 1, GetPageSize(Axis::Vertical), position + isAtEnd);
 }
 
 // The bars stand at the edges of the view, beyond its gaps, and the horizontal one below the
@@ -82,24 +127,90 @@ void CDispGridScrolling::PlaceScrollBars() {
       {view.left, view.bottom - SM_CYHSCROLL, view.right - BarRoom(Axis::Vertical), view.bottom});
   horizontal.Show(showsHorizontal_ && !isHidden);
   ZRReuse::ScrollBar& vertical = GetScrollBar(Axis::Vertical);
-  vertical.SetRect({view.right - SM_CXVSCROLL, grid.top, view.right,
-                    std::max(grid.bottom - BarRoom(Axis::Horizontal), grid.top)});
-  vertical.Show(showsVertical_ && !isHidden);
+  const std::int32_t room = BarRoom(Axis::Horizontal);
+  const Rect beside =
+      Rect{view.right - SM_CXVSCROLL, grid.top, view.right, grid.bottom - room}.IntersectedWith(
+          {view.left, view.top, view.right, view.bottom - room});
+  vertical.SetRect(beside);
+  vertical.Show(showsVertical_ && !isHidden && !beside.IsEmpty());
 }
 
 // --- scrolling -----------------------------------------------------------------------------------
 
-void CDispGridScrolling::OnScroll(Axis axis, ZRReuse::ScrollCode code, std::int32_t position) {
+void CDispGridScrolling::OnScroll(Axis axis, ScrollCode code, std::int32_t position) {
   DisplayHost& host = grid_.Helper.Host;
   host.TryWork([&] {
     host.SetActiveGrid(&grid_);
+    if (axis == Axis::Vertical && ScrollWithinFirstRow(code, position)) return;
+    // Who comes to a row from below sees its end first.
+    const bool isBack = code == ScrollCode::LineBack || code == ScrollCode::PageBack;
+    const bool isEnd = code == ScrollCode::ThumbTrack && position > GetScrollMax(axis);
+    const ScopedValue arrival(hiddenOnArrival_, isBack || isEnd ? kEndOfRow : 0);
     CZRScrollImpl::OnScroll(axis, code, position);
   });
 }
 
+// --- within a row --------------------------------------------------------------------------------
+
+std::int32_t CDispGridScrolling::HiddenPartOf(std::int32_t firstRow) {
+  if (hiddenPart_ == 0) return 0;
+  const RowSpan page = grid_.PageRows();
+  const std::int32_t row = std::max(std::min(firstRow, page.End - 1), page.First);
+  hiddenPart_ =
+      std::clamp(hiddenPart_, 0, std::max(grid_.Rows.GetRowHeight(row) - RoomForRows(), 0));
+  return hiddenPart_;
+}
+
+bool CDispGridScrolling::HasMoreOfFirstRow(bool isForward) const {
+  const auto& visible = grid_.Rows.Visible;
+  if (visible.empty()) return false;
+  return isForward ? IsCutOff(visible.front().Row) : hiddenPart_ > 0;
+}
+
+void CDispGridScrolling::ShowPartOfFirstRow(std::int32_t hidden) {
+  const std::int32_t former = std::exchange(hiddenPart_, hidden);
+  ScrollRows(hidden - former);
+}
+
+bool CDispGridScrolling::ScrollWithinFirstRow(ScrollCode code, std::int32_t position) {
+  const bool isByPage = code == ScrollCode::PageForward || code == ScrollCode::PageBack;
+  const std::int32_t step = isByPage ? std::max(RoomForRows() - kStep, kStep) : kStep;
+  switch (code) {
+    case ScrollCode::LineForward:
+    case ScrollCode::PageForward:
+      if (!HasMoreOfFirstRow(true)) return false;
+      ShowPartOfFirstRow(hiddenPart_ + step);
+      return true;
+    case ScrollCode::LineBack:
+    case ScrollCode::PageBack:
+      if (!HasMoreOfFirstRow(false)) return false;
+      ShowPartOfFirstRow(std::max(hiddenPart_ - step, 0));
+      return true;
+    case ScrollCode::ThumbTrack: break;
+  }
+  const std::int32_t last = GetScrollMax(Axis::Vertical);
+  const std::int32_t hidden = position > last && isLastRowCut_ ? kEndOfRow : 0;
+  if (std::min(position, last) != GetScrollPos(Axis::Vertical)) return false;
+  if (hidden != hiddenPart_) ShowPartOfFirstRow(hidden);
+  return true;
+}
+
+bool CDispGridScrolling::ScrollWithinRow(std::int32_t row, bool isForward) {
+  const auto& visible = grid_.Rows.Visible;
+  if (visible.empty() || visible.front().Row != row) return false;
+  return ScrollWithinFirstRow(isForward ? ScrollCode::LineForward : ScrollCode::LineBack, 0);
+}
+
+void CDispGridScrolling::GoToTop() {
+  SetScrollPos(Axis::Vertical, 0);
+  hiddenPart_ = 0;
+}
+
+// --- by rows and columns -------------------------------------------------------------------------
+
 std::int32_t CDispGridScrolling::GetPageStep(Axis axis, bool isForward) {
   if (axis == Axis::Horizontal) {
-    const std::int32_t first = grid_.Columns.FixedCount() + GetScrollPos(axis);
+    const std::int32_t first = grid_.Columns.FixedCount() + ScrolledOutColumns();
     return grid_.Columns.CountFitting(isForward ? first : first - 1, isForward ? 1 : -1,
                                       grid_.GetClientRect().Width());
   }
@@ -113,13 +224,17 @@ std::int32_t CDispGridScrolling::GetPageStep(Axis axis, bool isForward) {
 
 void CDispGridScrolling::OnScrolled(Axis axis, std::int32_t delta) {
   grid_.Helper.Host.ViewWindow().HideTooltip();
-  if (axis == Axis::Vertical) return ScrollRows(delta);
+  if (axis == Axis::Vertical) {
+    hiddenPart_ = hiddenOnArrival_;
+    return ScrollRows(delta);
+  }
   // Controls of other sections may be aligned with the columns.
-  grid_.Helper.LayoutAndInvalidate();
+  grid_.Helper.Host.LayoutView();
 }
 
 void CDispGridScrolling::ScrollRows(std::int32_t delta) {
   grid_.LayoutRows();
+  ShowVerticalPosition();
   grid_.Invalidate();
   const auto& visible = grid_.Rows.Visible;
   const std::int32_t bottom = grid_.GetClientRect().bottom;
@@ -149,14 +264,19 @@ void CDispGridScrolling::EnsureRowVisible(std::int32_t row) {
     top = std::min(std::max(first + (row > last ? row - last + 2 : 1), row + 1 - fitting), row);
   }
   if (top != first) ScrollBy(Axis::Vertical, top - page.First - GetScrollPos(Axis::Vertical));
+  if (const VisibleRow* const shown = grid_.Rows.FindVisible(row)) {
+    const Rect& grid = grid_.GetRect();
+    grid_.Helper.Host.ScrollIntoView({grid.left, shown->Top, grid.right, shown->Bottom()});
+  }
 }
 
 void CDispGridScrolling::EnsureColumnVisible(std::int32_t column) {
   const CDispColumns& columns = grid_.Columns;
   if (column >= columns.Count() || columns.IsFullyShown(*columns.List[column])) return;
-  const std::int32_t first = columns.FixedCount() + GetScrollPos(Axis::Horizontal);
+  const std::int32_t first = columns.FixedCount() + ScrolledOutColumns();
   const std::int32_t fitting = columns.CountFitting(column, -1, grid_.GetClientRect().Width());
-  ScrollBy(Axis::Horizontal, (column < first ? column : column + 1 - fitting) - first);
+  const std::int32_t wanted = column < first ? column : column + 1 - fitting;
+  ScrollBy(Axis::Horizontal, wanted - columns.FixedCount() - GetScrollPos(Axis::Horizontal));
 }
 
 }  // namespace ZRDisplay

@@ -37,10 +37,12 @@ bool CDispGridSelection::OnKeyDown(std::int32_t shift, std::int32_t key) {
   const std::int32_t lastOfPage = grid_.PageRows().End - 1;
   switch (key) {
     case VK_UP:
+      if (grid_.Scrolling.ScrollWithinRow(row_, false)) return true;
       if (row_ <= 0) return false;
       StepOverHiddenRows(-1, 0);
       return true;
     case VK_DOWN:
+      if (grid_.Scrolling.ScrollWithinRow(row_, true)) return true;
       if (row_ == lastOfPage && grid_.Scrolling.BarRoom(Axis::Vertical)) return false;
       StepOverHiddenRows(1, lastOfPage);
       return true;

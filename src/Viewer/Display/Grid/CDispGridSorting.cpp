@@ -61,13 +61,26 @@ void CDispGridSorting::SortByColumn(const CDispColumn& column, bool isAdded) {
 }
 
 void CDispGridSorting::SetSortColumns(std::u16string_view text) {
+  Resort(ParseColumns(text, grid_.Helper.Settings.ResortDefaultAsc));
+}
+
+// Columns without a direction of their own get the one given.
+auto CDispGridSorting::ParseColumns(std::u16string_view text, bool isAscending) const
+    -> SortColumns {
   SortColumns columns;
-  for (const auto& entry :
-       ZRReuse::ParseSortSpec(text, grid_.Helper.Settings.ResortDefaultAsc, false)) {
+  for (const auto& entry : ZRReuse::ParseSortSpec(text, isAscending, false)) {
     const CDispColumn* const column = grid_.Columns.FindColumnByName(entry.name);
     if (column && !FieldOf(*column).empty()) columns.push_back({column, entry.ascending});
   }
-  Resort(std::move(columns));
+  return columns;
+}
+
+void CDispGridSorting::SortNewRecords() {
+  if (!columns_.empty()) {
+    if (!SortRecords(columns_)) columns_.clear();
+  } else if (!ZRDefine::BindGrowingRow(*grid_.Definition)) {
+    grid_.Definition->Recordset->SortBySortFields();
+  }
 }
 
 template <class Name>

@@ -20,6 +20,11 @@ class CDispGridSorting {
   void SortByColumn(const CDispColumn& column, bool isAdded);
   // The text is such as "City;Amount DESC", with the names of columns.
   void SetSortColumns(std::u16string_view text);
+  // Takes the columns by which the records are sorted already, as GetSortColumns gives them.
+  void KeepSortColumns(std::u16string_view text) { columns_ = ParseColumns(text, true); }
+  // Puts records that have been added at the end among the others. Without sort columns the
+  // report's own order holds.
+  void SortNewRecords();
   std::u16string GetSortColumns() const;
   // Gives no answer for a column by which the grid is not sorted.
   std::optional<bool> IsAscending(const CDispColumn& column) const;
@@ -33,6 +38,7 @@ class CDispGridSorting {
 
   template <class Name>
   static std::u16string TextOf(const SortColumns& columns, Name nameOf);
+  SortColumns ParseColumns(std::u16string_view text, bool isAscending) const;
   void Resort(SortColumns columns);
   bool SortRecords(const SortColumns& columns);
 

@@ -1,6 +1,7 @@
 #include "Viewer/Display/Grid/DrawGrid.h"
 
 #include "Reuse/Draw/ColorChannels.h"
+#include "Reuse/Draw/ColorContrast.h"
 #include "Reuse/Draw/ColorNames.h"
 #include "Reuse/Draw/Selections.h"
 #include "Reuse/Model/ScopedValue.h"
@@ -101,9 +102,13 @@ std::optional<SelectionColors> GridPainter::ColorsOfSelection() const {
   if (colors.Back == kWhite && colors.Fore == 0) return std::nullopt;
   if (isHit || grid_.Helper.Host.HasFocus(grid_)) return colors;
   if (!settings_.AlwaysShowSelection) return std::nullopt;
-  return SelectionColors{
+  SelectionColors paler{
       ChangeChannels(colors.Back, [](OLE_COLOR part) { return std::min(part + 50, 255U); }),
       ChangeChannels(colors.Fore, [](OLE_COLOR part) { return part * 80 / 100; })};
+  constexpr double kReadable = 3;
+  const double contrast = ZRReuse::ContrastOf(paler.Fore, paler.Back);
+  if (contrast < std::min(kReadable, ZRReuse::ContrastOf(0, paler.Back))) paler.Fore = 0;
+  return paler;
 }
 
 // While a search has a hit, that cell is marked in place of the selection. A group's row has no

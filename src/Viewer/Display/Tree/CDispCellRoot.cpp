@@ -23,8 +23,10 @@ CDispCellRoot::CDispCellRoot(CDisplayHelper& helper, ZRDefine::CCellBase& cell)
 
 void CDispCellRoot::AddControls() {
   for (const auto& control : Definition->OwnedControls()) {
-    AddPlaced(*controls_.emplace_back(CreateDispControl(*this, *control)));
+    controls_.push_back(CreateDispControl(*this, *control));
   }
+  for (const auto& control : controls_) control->OnCellBuilt();
+  for (const auto& control : controls_) AddPlaced(*control);
 }
 
 std::int32_t CDispCellRoot::MeasureGrowth(const Rect& rect, std::int32_t widthChange) {

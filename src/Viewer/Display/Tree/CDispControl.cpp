@@ -55,6 +55,7 @@ void CDispControl::DrawControl(const CellPaint& paint) {
   FillBackground(paint.Device, paint.Selection ? paint.Selection->Back : Definition->BackColor);
   {
     const OLE_COLOR own = Definition->ForeColor;
+    const ZRReuse::ScopedValue selected(paint.Device.Selected, paint.Selection);
     const ZRReuse::TextColorSelection color(
         paint.Device, paint.Selection && own == 0 ? paint.Selection->Fore : own);
     Draw(paint);

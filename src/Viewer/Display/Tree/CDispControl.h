@@ -24,6 +24,10 @@ class CDispControl : public ZRDefine::PlacedControl {
   CDispCellRoot& Cell;
   CDisplayHelper& Helper;
 
+  // Tells whether the control stands with columns of the detail grid.
+  bool IsAligned() const { return alignColumn_ != nullptr; }
+  // Runs when all controls of the cell are there.
+  virtual void OnCellBuilt() {}
   // Runs when the rectangle is final, so that what lies inside it can follow.
   virtual void OnPlaced() {}
   void DrawControl(const CellPaint& paint);

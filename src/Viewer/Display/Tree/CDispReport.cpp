@@ -14,6 +14,9 @@ using ZRViewer::FillAround, ZRViewer::FillSolidRect;
 
 namespace {
 
+// So many rows of the grid always have room in the view.
+constexpr std::int32_t kLeastRows = 3;
+
 std::unique_ptr<CDispDetailGrid> CreateGrid(CDisplayHelper& helper) {
   auto* const grid = helper.Report->RunningDetailGrid();
   return grid ? std::make_unique<CDispDetailGrid>(helper, *grid) : nullptr;
@@ -78,6 +81,19 @@ std::int32_t CDispReport::SectionsHeight() const {
   return HeightOf(ShownHeaders()) + HeightOf(ShownFooters());
 }
 
+std::int32_t CDispReport::GetScrolledHeight() const {
+  if (!Grid) return FitsViewport() ? 0 : SectionsHeight();
+  const std::int32_t height = SectionsHeight() + Grid->GetRect().Height();
+  return height > helper_.Viewport().Height() ? height : 0;
+}
+
+std::int32_t CDispReport::MeasureHeight(std::int32_t limit) {
+  const std::int32_t sections = SectionsHeight();
+  if (!Grid) return sections;
+  return sections + std::max(Grid->MeasureHeight(Grid->Rows.Count(), limit - sections),
+                             Grid->MeasureHeight(kLeastRows, limit));
+}
+
 void CDispReport::Layout() {
   if (helper_.Viewport().IsEmpty()) {
     for (CDispSubReport* const subReport : helper_.SubReports) subReport->Hide();
@@ -91,25 +107,32 @@ void CDispReport::Layout() {
   Grid ? LayoutAroundGrid() : LayoutWithoutGrid();
 }
 
-// The sections' heights decide the grid's, and the grid's scroll bar and centring decide their
-// widths. So when their heights come out otherwise than the last time, all is laid out once more.
+// The sections' heights decide the grid's, and the grid's scroll bars and centring decide their
+// widths. So when they come out otherwise than the last time, all is laid out once more.
 void CDispReport::LayoutAroundGrid() {
   const Rect view = helper_.Viewport();
-  for (int turn = 0; turn < 2; ++turn) {
+  const std::int32_t begin = view.top - offset_.y;
+  for (int turn = 0; turn < 3; ++turn) {
     const std::int32_t above = HeightOf(ShownHeaders()), below = HeightOf(ShownFooters());
-    const std::int32_t top = view.top + above;
-    Grid->SetGridRect({view.left, top, view.right, std::max(top, view.bottom - below)});
+    const std::int32_t least = Grid->MeasureHeight(kLeastRows, view.Height());
+    const std::int32_t height = std::max(view.Height() - above - below, least);
+    Grid->SetGridRect({view.left, begin + above, view.right, begin + above + height});
     if (helper_.Settings.GridCanShrink) Grid->ShrinkToRows();
 
     const std::int32_t bar = Grid->Scrolling.BarRoom(Axis::Horizontal);
-    LayoutBesideGrid(ShownHeaders(), view.top);
-    const std::int32_t bottom = LayoutBesideGrid(ShownFooters(), Grid->GetRect().bottom - bar);
+    std::int32_t overflow = 0;
+    LayoutBesideGrid(ShownHeaders(), begin, overflow);
+    const std::int32_t bottom =
+        LayoutBesideGrid(ShownFooters(), Grid->GetRect().bottom - bar, overflow);
     emptyArea_ = {view.left, bottom, view.right, view.bottom - bar};
-    if (above == HeightOf(ShownHeaders()) && below == HeightOf(ShownFooters())) break;
+    const bool isSettled = above == HeightOf(ShownHeaders()) && below == HeightOf(ShownFooters()) &&
+                           least == Grid->MeasureHeight(kLeastRows, view.Height());
+    if (Grid->Scrolling.SetSectionOverflow(overflow) && isSettled) break;
   }
 }
 
-std::int32_t CDispReport::LayoutBesideGrid(ShownSections sections, std::int32_t top) {
+std::int32_t CDispReport::LayoutBesideGrid(ShownSections sections, std::int32_t top,
+                                           std::int32_t& overflow) {
   const Rect view = helper_.Viewport();
   const std::int32_t width = view.Width() - Grid->Scrolling.BarRoom(Axis::Vertical);
   for (const auto& section : sections) {
@@ -117,8 +140,15 @@ std::int32_t CDispReport::LayoutBesideGrid(ShownSections sections, std::int32_t 
     if (width - 2 * indent < Width) {
       indent = std::clamp((width - section->ControlsWidth()) / 2, 0, indent);
     }
-    const Rect place{view.left + indent, top, view.left + width - indent, top};
+    Rect place{view.left + indent, top, view.left + width - indent, top};
     section->Layout(place, place.Width() - Width);
+    const std::int32_t lack = helper_.IsMain() ? section->GetOverflow(view.left + width) : 0;
+    if (lack > 0) {
+      overflow = std::max(overflow, lack);
+      place.right += lack;
+      place = place.MovedBy(-Grid->Scrolling.SectionShift(lack), 0);
+      section->Layout(place, place.Width() - Width);
+    }
     top += section->Height;
   }
   return top;
@@ -145,6 +175,7 @@ void CDispReport::LayoutWithoutGrid() {
 void CDispReport::SetOffset(Point offset) {
   const Point old = std::exchange(offset_, offset);
   if (old == offset) return;
+  if (Grid) return Layout();
   for (auto* const section : AllShown()) section->Offset(old.x - offset.x, old.y - offset.y);
 }
 
@@ -160,7 +191,10 @@ void CDispReport::Draw(const CellPaint& paint) {
     const ZRReuse::ClipSelection clip(paint.Device, view);
     for (CDispReportSection* const section : AllShown()) DrawSection(*section, paint);
   }
-  if (Grid) DrawGrid(*Grid, paint);
+  if (Grid) {
+    const ZRReuse::ClipSelection clip(paint.Device, view);
+    DrawGrid(*Grid, paint);
+  }
   DrawSurroundings(paint);
 }
 
@@ -185,6 +219,11 @@ void CDispReport::DrawSection(CDispReportSection& section, const CellPaint& pain
     FillAround(paint.Context, rect, {view.left, rect.top, view.right, rect.bottom}, background);
   }
   section.DrawContent(paint);
+  // One that has been scrolled sideways ends before the view does.
+  if (Grid && rect.left < view.left) {
+    paint.Device.FillBackground({rect.right, rect.top, view.right, rect.bottom},
+                                section.Section.BackColor);
+  }
 }
 
 void CDispReport::DrawSurroundings(const CellPaint& paint) const {

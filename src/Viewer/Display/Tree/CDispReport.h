@@ -1,5 +1,8 @@
 // The root of a display tree: the report's headers, below them its detail grid, and its footers.
-// With a grid they all fit the viewport, and the grid scrolls; without one the view scrolls them.
+//
+// With a grid they all fit the viewport, and the grid scrolls. Headers and footers that are wider
+// than the viewport follow its columns. The grid always has room for some rows; where the sections
+// leave it less, the view scrolls all three, as it does for a report without a grid.
 #pragma once
 
 #include "Viewer/Display/Tree/CDispReportSection.h"
@@ -17,13 +20,17 @@ class CDispReport {
   const std::int32_t Width;
   const std::unique_ptr<CDispDetailGrid> Grid;
 
-  // A report that is not fitted to the viewport has its own size, and the view scrolls it.
+  // A report that is not fitted to the viewport has its own width, and the view scrolls it.
   bool FitsViewport() const;
   void Layout();
-  std::int32_t SectionsHeight() const;
+  // Gives the height of all that the view scrolls, which is 0 for a report that fits.
+  std::int32_t GetScrolledHeight() const;
+  std::int32_t MeasureHeight(std::int32_t limit);
   // Moves the sections, because the view has scrolled to that position.
   void SetOffset(Point offset);
   void Draw(const CellPaint& paint);
+
+  Point Offset() const { return offset_; }
 
   CDispReportSection* SectionFromPoint(Point point) const;
   // Gives the section or cell under the point. Where that belongs to a row of the grid, it is
@@ -41,10 +48,12 @@ class CDispReport {
   ShownSections ShownFooters() const;
   std::vector<CDispReportSection*> AllShown() const;
 
+  std::int32_t SectionsHeight() const;
   void LayoutAroundGrid();
   void LayoutWithoutGrid();
-  // Places the sections below one another, and gives the bottom of the last.
-  std::int32_t LayoutBesideGrid(ShownSections sections, std::int32_t top);
+  // Places the sections below one another, and gives the bottom of the last. The overflow grows to
+  // the width by which any of them is wider than the viewport.
+  std::int32_t LayoutBesideGrid(ShownSections sections, std::int32_t top, std::int32_t& overflow);
   std::int32_t CenteringShift() const;
   void DrawBackPicture(ZRReuse::CDrawDevice& device) const;
   void DrawSection(CDispReportSection& section, const CellPaint& paint);

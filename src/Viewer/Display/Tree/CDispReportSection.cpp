@@ -30,4 +30,15 @@ std::int32_t CDispReportSection::ControlsWidth() const {
   return width;
 }
 
+std::int32_t CDispReportSection::GetOverflow(std::int32_t right) const {
+  constexpr std::int32_t kUnseen = 2;  // Nobody misses so many pixels.
+  std::int32_t overflow = 0;
+  for (const auto& control : Controls()) {
+    if (control->Definition->Visible && !control->IsAligned()) {
+      overflow = std::max(overflow, control->Rectangle.right - right);
+    }
+  }
+  return overflow > kUnseen ? overflow : 0;
+}
+
 }  // namespace ZRDisplay

@@ -21,6 +21,9 @@ class CDispReportSection final : public CDispCellRoot {
   // Gives the distance from the section's left to the right edge of its rightmost control, as
   // designed.
   std::int32_t ControlsWidth() const;
+  // Tells how far its controls reach beyond that edge. Those that stand with columns of the grid
+  // don't count.
+  std::int32_t GetOverflow(std::int32_t right) const;
 
  private:
   std::int32_t widthChange_ = 0;

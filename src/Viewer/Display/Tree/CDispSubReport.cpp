@@ -9,6 +9,7 @@ namespace ZRDisplay {
 
 CDispSubReport::CDispSubReport(CDispCellRoot& cell, ZRDefine::CZRSubReport& control)
     : CDispControl(cell, control), control_(control) {
+  CanGrow = true;
   Helper.SubReports.push_back(this);
 }
 
@@ -20,9 +21,20 @@ void CDispSubReport::BuildNested() {
   if (nested_->GenerateData()) nested_->CreateDiplayHelper();
 }
 
+Size CDispSubReport::GetGrowSize() {
+  if (!nested_) return {Width, BaseHeight};
+  const Rect inside = InsideOf(Rectangle);
+  const std::int32_t frame = Rectangle.Height() - inside.Height();
+  const std::int32_t window = Helper.Main().ViewportWithGaps().Height();
+  return {Width, nested_->MeasureHeight(inside.Width(), window - frame) + frame};
+}
+
 void CDispSubReport::OnPlaced() {
   if (!Definition->Visible || Cell.GetRect().IsEmpty()) return Hide();
-  if (nested_) nested_->SetViewport(InsideBorder(Rectangle, Definition->Border->Values()));
+  if (!nested_) return;
+  const std::int32_t designed = Rectangle.top + DesignSize.height;
+  Rectangle.bottom = std::min(Rectangle.bottom, std::max(Cell.GetRect().bottom, designed));
+  nested_->SetViewport(InsideOf(Rectangle));
 }
 
 void CDispSubReport::Hide() {

@@ -7,8 +7,8 @@
 
 namespace ZRDisplay {
 
-// A sub-report keeps its designed size. A detail grid in it scrolls, and other content that is too
-// high is cut off.
+// A sub-report grows with its content, as it does on pages. A detail grid in it is at most as high
+// as the window, and scrolls. So it does in a section that can't grow.
 class CDispSubReport final : public CDispControl {
  public:
   CDispSubReport(CDispCellRoot& cell, ZRDefine::CZRSubReport& control);
@@ -21,9 +21,14 @@ class CDispSubReport final : public CDispControl {
   void Hide();
 
  protected:
+  Size GetGrowSize() override;
   void Draw(const CellPaint& paint) override;
 
  private:
+  Rect InsideOf(const Rect& place) const {
+    return InsideBorder(place, Definition->Border->Values());
+  }
+
   ZRDefine::CZRSubReport& control_;
   std::optional<CDisplayHelper> nested_;
 };

@@ -6,7 +6,7 @@
 
 namespace ZRDisplay {
 
-class CDispTextBox final : public CDispControl {
+class CDispTextBox : public CDispControl {
  public:
   CDispTextBox(CDispCellRoot& cell, ZRDefine::CZRTextBox& box);
 

@@ -63,9 +63,10 @@ void CDisplayHelper::Layout() {
   if (root_) root_->Layout();
 }
 
-void CDisplayHelper::LayoutAndInvalidate() {
-  Layout();
-  Host.ViewWindow().Invalidate();
+std::int32_t CDisplayHelper::MeasureHeight(std::int32_t width, std::int32_t limit) {
+  if (!root_) return 0;
+  if (viewport_.Width() != width) SetViewport({0, 0, width, limit});
+  return root_->MeasureHeight(limit);
 }
 
 void CDisplayHelper::Draw(const CellPaint& paint) {

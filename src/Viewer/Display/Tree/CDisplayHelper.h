@@ -27,6 +27,7 @@ class CDisplayHelper {
   const platform::ComPtr<ZRDefine::CZRReport> Report;
   const CDisplayHelper* const Parent;
   bool IsMain() const { return !Parent; }
+  const CDisplayHelper& Main() const { return Parent ? Parent->Main() : *this; }
 
   // These two show the user what fails. Without data no tree is built.
   bool GenerateData();
@@ -53,7 +54,8 @@ class CDisplayHelper {
   void SetViewport(const Rect& viewport, const Rect& withGaps);
   void SetViewport(const Rect& viewport) { SetViewport(viewport, viewport); }
   void Layout();
-  void LayoutAndInvalidate();
+  // Gives the height that the tree needs at that width. A detail grid is content with the limit.
+  std::int32_t MeasureHeight(std::int32_t width, std::int32_t limit);
   void Draw(const CellPaint& paint);
   // Handlers learn from the report's display mode that the section is for the screen.
   void RaiseSectionFormat(ZRDefine::CZRSection& section);

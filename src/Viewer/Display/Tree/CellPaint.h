@@ -4,7 +4,7 @@
 
 #include <optional>
 
-#include "Reuse/Draw/CDrawDevice.h"
+#include "Viewer/Display/Tree/CDisplayDevice.h"
 #include "Viewer/UiPainting.h"
 
 namespace ZRDisplay {
@@ -13,12 +13,8 @@ using platform::Point;
 using platform::Rect;
 using platform::Size;
 
-struct SelectionColors {
-  OLE_COLOR Back, Fore;
-};
-
 struct CellPaint {
-  ZRReuse::CDrawDevice& Device;
+  CDisplayDevice& Device;
   // The device draws on this context.
   platform::DeviceContext& Context;
   // The counter tells one paint from the next.

@@ -1,5 +1,6 @@
 #include "Viewer/Display/Tree/CDispChart.h"
 #include "Viewer/Display/Tree/CDispFreeGrid.h"
+#include "Viewer/Display/Tree/CDispMemoBox.h"
 #include "Viewer/Display/Tree/CDispRichTextBox.h"
 #include "Viewer/Display/Tree/CDispSubReport.h"
 #include "Viewer/Display/Tree/CDispTextBox.h"
@@ -21,6 +22,9 @@ class CDispLine final : public CDispControl {
 
 std::unique_ptr<CDispControl> CreateDispControl(CDispCellRoot& cell,
                                                 ZRDefine::CZRControl& control) {
+  if (auto* const box = dynamic_cast<ZRDefine::CZRMemoBox*>(&control)) {
+    return std::make_unique<CDispMemoBox>(cell, *box);
+  }
   if (auto* const box = dynamic_cast<ZRDefine::CZRTextBox*>(&control)) {
     return std::make_unique<CDispTextBox>(cell, *box);
   }

@@ -16,6 +16,10 @@ class DisplayHost {
   // The tree is painted in this window.
   virtual ZRReuse::ViewWindow& ViewWindow() const = 0;
   virtual bool HasBorder() const = 0;
+  // Lays out all that the view shows, for a part of the tree has changed its size.
+  virtual void LayoutView() = 0;
+  // Scrolls the view, where it scrolls, until that place shows. The grids have scrolled already.
+  virtual void ScrollIntoView(const platform::Rect& place) = 0;
 
   // A grid is added when it is built, the report's own first. Keys go to the active one.
   virtual void AddGrid(CDispDetailGrid& grid) = 0;

@@ -68,6 +68,9 @@ void CPageSetupDlg::LoadFromPrinter() {
   for (const auto& [id, margin] : kMargins) Length(id).SetValue(printer_.*margin);
   (*this)[kPortrait].IsChecked = isPortrait_;
   (*this)[kLandscape].IsChecked = !isPortrait_;
+  for (const std::int32_t id : {kPaper, kWidth, kHeight, kPortrait, kLandscape}) {
+    (*this)[id].IsEnabled = !printer_.Device().keepsPaper;
+  }
   isModified_ = false;
 }
 
@@ -156,6 +159,8 @@ bool CPageSetupDlg::Validate() {
 }
 
 void CPageSetupDlg::Apply() {
+  for (const auto& [id, margin] : kMargins) printer_.*margin = Length(id).GetValue();
+  if (printer_.Device().keepsPaper) return;
   if (const auto* const chosen = ChosenPaper()) {
     printer_.Device().SetPaper(*chosen);
   } else {
@@ -164,7 +169,6 @@ void CPageSetupDlg::Apply() {
     printer_.SetPaperLength(Length(isPortrait_ ? kHeight : kWidth).GetValue());
   }
   printer_.SetPaperOrientation(isPortrait_ ? zrpoPortriat : zrpoLandscape);
-  for (const auto& [id, margin] : kMargins) printer_.*margin = Length(id).GetValue();
 }
 
 }  // namespace ZRDefine

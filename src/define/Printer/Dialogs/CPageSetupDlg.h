@@ -1,5 +1,6 @@
 // Lets the user choose the paper, the orientation and the margins of the next pages. The printer
-// object changes when the form is accepted, and through its button for the printer setup.
+// object changes when the form is accepted, and through its button for the printer setup. Reports
+// that keep the paper of their design let only the margins be chosen.
 #pragma once
 
 #include "Reuse/Window/CNumericEdit.h"

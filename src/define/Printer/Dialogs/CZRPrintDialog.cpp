@@ -10,6 +10,7 @@
 #include "define/Printer/Dialogs/CZRPrinterSetupDialog.h"
 #include "define/Printer/Dialogs/Captions.h"
 #include "define/Printer/Dialogs/PaperPictures.h"
+#include "define/Printer/PageSelection.h"
 
 namespace ZRDefine {
 namespace {
@@ -120,15 +121,20 @@ void CZRPrintDialog::ShowProperties() {
 bool CZRPrintDialog::OnOK() {
   constexpr std::uint32_t kWrongCopies = 27464;
   Form& form = *this;
-  if (const std::int32_t copies = *GetInteger(form[kCopies]); copies < 1 || copies > kMostCopies) {
-    ZRReuse::ShowMessageByIdIfEnabled(kWrongCopies, ZRReuse::MessageStyle::Information);
-    FocusId = kCopies;
+  const auto refuse = [&](std::uint32_t message, std::int32_t id) {
+    ZRReuse::ShowMessageByIdIfEnabled(message, ZRReuse::MessageStyle::Information);
+    FocusId = id;
     return false;
+  };
+  if (const std::int32_t copies = *GetInteger(form[kCopies]); copies < 1 || copies > kMostCopies) {
+    return refuse(kWrongCopies, kCopies);
   }
   Job.PrintRangeType = form[kAllPages].IsChecked      ? zrprtAllPages
                        : form[kCurrentPage].IsChecked ? zrprtCurrentPage
                                                       : zrprtSelectionPages;
   if (form[kListedPages].IsChecked) Job.SelectionPrintPages = form[kPageList].Text;
+  if (Job.PageCount > 0 && !HoldsPages(Job, Job.PageCount))
+    return refuse(kNoPageInRange, kPageList);
   OffsetX = OffsetEdit(form[kOffsetX]).GetValue();
   OffsetY = OffsetEdit(form[kOffsetY]).GetValue();
   return true;

@@ -51,7 +51,9 @@ CZRPrinterSetupDialog::CZRPrinterSetupDialog(DeviceSettings device, Purpose purp
     printers_->TakeChoice();
   }
   // A custom paper is the host's or the page setup's to choose, and outlasts the print dialog.
-  (*this)[kPaper].IsEnabled = purpose == kSetup || Device.paperSize != kCustomPaper;
+  (*this)[kPaper].IsEnabled =
+      !Device.keepsPaper && (purpose == kSetup || Device.paperSize != kCustomPaper);
+  (*this)[kPortrait].IsEnabled = (*this)[kLandscape].IsEnabled = !Device.keepsPaper;
   ShowDevice();
 }
 
