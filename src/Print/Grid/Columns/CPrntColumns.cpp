@@ -109,9 +109,12 @@ ZRColumnPrintAdaptMethod CPrntColumns::NormalizeMethod(bool hasOccupyingHeader) 
   ZRColumnPrintAdaptMethod method = Grid.PrintAdaptMethod;
   if (method == zrcpamToNewPageEx) method = zrcpamToNewPage;
   if (method == zrcpamToNewPageRFCEx) method = zrcpamToNewPageRFC;
+  const bool cannotWrap = Wraps(method) && hasOccupyingHeader;
   const bool needsPages = method == zrcpamToNewPage || method == zrcpamToNewPageRFC;
-  if ((Wraps(method) && hasOccupyingHeader) || (needsPages && PageColumns.Count > 1)) {
-    method = zrcpamDiscard;
+  if (PageColumns.Count > 1 && (cannotWrap || needsPages)) {
+    method = zrcpamShrinkToFit;
+  } else if (cannotWrap) {
+    method = zrcpamToNewPage;
   }
   if (method == zrcpamToNewPageRFC && FixedCount == 0) method = zrcpamToNewPage;
   if (method == zrcpamResizeToFit) return method;
@@ -210,13 +213,20 @@ std::int32_t CPrntColumns::GetRightExtent() const {
   return LeftBorder() + GetTotalColumnsWidth() + RightBorder();
 }
 
+std::optional<ColumnPart> CPrntColumns::FindPart(std::size_t column) const {
+  std::optional<ColumnPart> found;
+  for (std::int32_t tier = 0; tier < GetTierCount() && !found; ++tier) {
+    ForEachPart(tier, [&](const ColumnPart& part) {
+      if (part.Contains(column)) found = part;
+    });
+  }
+  return found;
+}
+
 std::optional<std::int32_t> CPrntColumns::GetShiftInPass(std::size_t column) const {
   if (Strategy->GetPassCount() == 1) return 0;
-  std::optional<std::int32_t> shift;
-  ForEachPart(0, [&](const ColumnPart& part) {
-    if (part.Contains(column)) shift = part.shift;
-  });
-  return shift;
+  const auto part = FindPart(column);
+  return part ? std::optional(part->shift) : std::nullopt;
 }
 
 }  // namespace ZRPrint

@@ -97,6 +97,8 @@ class CPrntColumns {
   std::int32_t ColLineWidth() const;
   std::int32_t RowLineWidth() const;
 
+  // Answers the first part that shows the column, or nothing if the present pass does not show it.
+  std::optional<ColumnPart> FindPart(std::size_t column) const;
   // Answers how far the pass moves a column to the right, or nothing if it does not show it.
   std::optional<std::int32_t> GetShiftInPass(std::size_t column) const;
 

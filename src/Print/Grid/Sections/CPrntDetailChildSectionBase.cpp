@@ -106,7 +106,7 @@ std::int32_t CPrntDetailChildSectionBase::GetHeightInPlace(std::int32_t measured
 }
 
 void CPrntDetailChildSectionBase::PlaceWhole() {
-  Run.PlaceBand(GetHeight(), NeedsClip());
+  Run.PlaceBand(GetHeight(), GetBandView());
   Run.Drawing ? DrawSection() : CountBand();
 }
 

@@ -38,8 +38,12 @@ CPrntGroupSection::CPrntGroupSection(CPrntGroup& group, ZRDefine::CZRGroupSectio
   cell_.CanGrow = definition.CanGrow;
   cell_.CanShrink = definition.CanShrink;
   cell_.CreateControls();
+  const std::int32_t width = GetCellRect(0).Width();
+  cell_.NarrowControls(width - GetWidthChange(), width);
   Cells = {&cell_};
   ScanCacheFlags();
+  LoadHeight();
+  FirstHeight = Height;
 }
 
 bool CPrntGroupSection::BreaksColumn(ZRNewPageColumnStyle when) const {
@@ -68,6 +72,11 @@ std::int32_t CPrntGroupSection::GetBookmarkLevel() {
              !group->Definition->Footer->BookmarkText.empty();
   }
   return level;
+}
+
+BandView CPrntGroupSection::GetBandView() const {
+  const bool isInFrame = PrintsGridBorder() || Columns.IsCutOff();
+  return {NeedsClip(), isInFrame ? 0 : kRoundingExcess};
 }
 
 // --- layout ----------------------------------------------------------------------------------
