@@ -644,6 +644,42 @@ TEST(DetailGridRows, AreWrappedWithinTheirPageColumn) {
   }
 }
 
+TEST(DetailGridRows, HaveTheSumsOfTheirGroupBelowThemWhereverTheColumnsStand) {
+  for (const auto method :
+       {zrcpamWrap, zrcpamWrapExcludeGroup, zrcpamToNewPage, zrcpamResizeToFit}) {
+    for (const bool staysAtLeft : {false, true}) {
+      GridReport sales;
+      sales.grid.PrintAdaptMethod = method;
+      sales.grid.ColumnTitle->Visible = 0;
+      auto& group = *sales.grid.Groups->Add();
+      group.ByFields = u"City";
+      group.Header->Visible = 0;
+      group.Footer->Height = 0.25;
+      group.Footer->HNewPageFixed = staysAtLeft;
+      for (const auto* const name : {u"City", u"Amount"}) {
+        sales.grid.Columns->ItemByName(name)->Width = 2;
+        auto& sum = dynamic_cast<CZRStaticBox&>(*group.Footer->Controls->Add(zrctStaticBox));
+        sum.SetBounds(0, 0, 1, 0.25);
+        sum.AlignColumn = sum.Text = name;
+      }
+      sales.Fill("a 1");
+      const GeneratedPages pages(*sales.report);
+      std::map<std::string, std::vector<int>> lefts;
+      for (std::size_t page = 0; page < pages.Count(); ++page) {
+        for (const auto& [text, rect] : pages.TextsOf(page, GeneratedPages::Extent::Visible)) {
+          if (rect.left >= 30 && !rect.IsEmpty()) lefts[text].push_back(rect.left);
+        }
+      }
+      SCOPED_TRACE(testing::Message() << method << staysAtLeft);
+      EXPECT_EQ(lefts["City"], lefts["a"]);
+      EXPECT_EQ(lefts["Amount"].size(), 1u);
+      if (method != zrcpamResizeToFit) {
+        EXPECT_EQ(lefts["Amount"], lefts["a"]);
+      }
+    }
+  }
+}
+
 // A column of 200 pixels is printed with 162.
 TEST(DetailGridRows, NarrowTheControlsOfALabelWhenOneNoLongerFits) {
   constexpr double kPixel = 1 / 96.0;

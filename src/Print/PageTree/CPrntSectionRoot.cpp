@@ -22,7 +22,7 @@ void CPrntSectionRoot::ScanCacheFlags() {
     dependsOnPosition_ |= cell->SpansPages();
     for (const auto& control : cell->Controls()) {
       if (control->HasNestedContent()) nested_.push_back(control.get());
-      if (!control->Alignment || !IsOutsideTiers()) continue;
+      if (!control->Alignment || !StaysAtLeft()) continue;
       Aligned.top = std::min(Aligned.top, control->DesignPlace.y);
       Aligned.bottom =
           std::max(Aligned.bottom, control->DesignPlace.y + control->DesignSize.height);

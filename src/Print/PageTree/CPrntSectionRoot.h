@@ -95,9 +95,10 @@ class CPrntSectionRoot {
   // A row that is too wide may be wrapped into lines. This answers how far down in the section the
   // cells at x are drawn.
   virtual std::int32_t GetTopOfCells(std::int32_t /*x*/) const { return 0; }
-  // A section that isn't wrapped with the grid has a line for each tier, where the controls stand
-  // that are aligned with its columns. The second function answers how far apart the lines are.
-  virtual bool IsOutsideTiers() const { return !IsInGrid(); }
+  // A section that doesn't move with the columns of later passes and tiers places the controls that
+  // are aligned with them. It has a line for each tier. The second function answers how far apart
+  // the lines are.
+  virtual bool StaysAtLeft() const { return !IsInGrid(); }
   virtual std::int32_t GetTierStep() const { return Aligned.bottom - Aligned.top; }
 
   virtual void NewPage();  // It does nothing on a fresh page.

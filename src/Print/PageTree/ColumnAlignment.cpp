@@ -57,12 +57,12 @@ ZRDefine::AlignedColumns ColumnAlignment::PlaceInTier(const CPrntSectionRoot& se
 ZRDefine::AlignedColumns ColumnAlignment::Place(const CPrntSectionRoot& section,
                                                 std::int32_t width) const {
   if (namesUnknownColumn_) return {kBesidePage, kBesidePage + width};
-  if (columns_.GetTierCount() > 1 && section.IsOutsideTiers()) return PlaceInTier(section);
+  if (columns_.GetTierCount() > 1 && section.StaysAtLeft()) return PlaceInTier(section);
   std::int32_t x = 0;
-  if (!section.IsInGrid()) {
+  if (section.StaysAtLeft()) {
     auto shift = columns_.GetShiftInPass(first_ - columns_.Columns.data());
     if (!shift) shift = columns_.GetShiftInPass(last_ - columns_.Columns.data());
-    x = columns_.XShift + shift.value_or(kBesidePage);
+    x = shift.value_or(kBesidePage) + (section.IsInGrid() ? 0 : columns_.XShift);
   }
   ZRDefine::AlignedColumns aligned{x + first_->Left, x + last_->Left + last_->Width,
                                    columns_.ColLineWidth()};

@@ -17,10 +17,6 @@ using ZRDefine::CZRGroup;
 // This is wider than any paper, and narrow enough for sums of widths.
 constexpr std::int32_t kMaxColumnWidth = 100'000;
 
-static bool Wraps(ZRColumnPrintAdaptMethod method) {
-  return method == zrcpamWrap || method == zrcpamWrapExcludeGroup;
-}
-
 bool HasOccupyingHeader(const CZRGroup& group) {
   return group.Header->Visible && group.Header->OccupyColumn && !group.PageGroup;
 }
@@ -109,7 +105,8 @@ ZRColumnPrintAdaptMethod CPrntColumns::NormalizeMethod(bool hasOccupyingHeader) 
   ZRColumnPrintAdaptMethod method = Grid.PrintAdaptMethod;
   if (method == zrcpamToNewPageEx) method = zrcpamToNewPage;
   if (method == zrcpamToNewPageRFCEx) method = zrcpamToNewPageRFC;
-  const bool cannotWrap = Wraps(method) && hasOccupyingHeader;
+  const bool wraps = method == zrcpamWrap || method == zrcpamWrapExcludeGroup;
+  const bool cannotWrap = wraps && hasOccupyingHeader;
   const bool needsPages = method == zrcpamToNewPage || method == zrcpamToNewPageRFC;
   if (PageColumns.Count > 1 && (cannotWrap || needsPages)) {
     method = zrcpamShrinkToFit;
@@ -193,7 +190,7 @@ std::int32_t CPrntColumns::GetAvailableWidth() const {
 std::int32_t CPrntColumns::GetGridWidth() const {
   const std::int32_t content = Run.Layout.GetContentWidth();
   if (PageColumns.PerGroup) return content;
-  if (PageColumns.ShareBorders || Wraps(Method)) {
+  if (PageColumns.ShareBorders || Wraps()) {
     const auto [left, right] = PageColumns.GetBounds(PageColumns.Current, {0, content});
     return right - left;
   }
@@ -202,7 +199,7 @@ std::int32_t CPrntColumns::GetGridWidth() const {
 }
 
 bool CPrntColumns::IsCutOff() const {
-  if (Wraps(Method)) {  // A single column may be too wide.
+  if (Wraps()) {  // A single column may be too wide.
     const std::int32_t room = GetAvailableWidth() - GetFixedColumnsWidth();
     return std::ranges::any_of(Groups, [=](const auto& group) { return group.width > room; });
   }

@@ -71,6 +71,7 @@ class CPrntColumns {
   // This is the grid's method as it applies here. It is none when the columns fit as they are.
   static constexpr ZRColumnPrintAdaptMethod kNoAdaption{};
   ZRColumnPrintAdaptMethod Method = kNoAdaption;
+  bool Wraps() const { return Method == zrcpamWrap || Method == zrcpamWrapExcludeGroup; }
   std::unique_ptr<CPrintAdaptStrategy> Strategy;
   // An export of cells may ask for the grid as a plain list: the page takes all of its columns, and
   // it has no blank rows, and no group headers or footers that depend on pages.

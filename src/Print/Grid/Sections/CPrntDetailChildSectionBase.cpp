@@ -12,8 +12,8 @@ CPrntDetailChildSectionBase::CPrntDetailChildSectionBase(CPrntDetailGrid& grid,
     : CPrntSection(grid.Tree, definition), Grid(grid), Columns(grid.Columns), FirstHeight(Height) {}
 
 void CPrntDetailChildSectionBase::BeginPass() {
-  DefinitionHeight = FirstHeight;
-  SetHeight(FirstHeight);
+  Height = DefinitionHeight = FirstHeight;
+  LayoutCells();
 }
 
 std::int32_t CPrntDetailChildSectionBase::GetHeight() const {

@@ -24,7 +24,7 @@ CPrntGroupSection::CPrntGroupSection(CPrntGroup& group, ZRDefine::CZRGroupSectio
       NewPageColumn(definition.NewPageColumn),
       printGridBorder_(definition.PrintGridBorder ||
                        !HasPlainFrame(group.Grid.Definition->Border->Values())),
-      staysAtLeft_(definition.HNewPageFixed),
+      staysAtLeft_(definition.HNewPageFixed || Columns.Method == zrcpamWrapExcludeGroup),
       cell_(*this, definition, CPrntCellRoot::Extent::WholeSection) {
   NewPageStyle = definition.NewPage;
   if (group.IsPageGroup) {
@@ -82,7 +82,7 @@ BandView CPrntGroupSection::GetBandView() const {
 // --- layout ----------------------------------------------------------------------------------
 
 std::int32_t CPrntGroupSection::GetTierCount() const {
-  return Columns.Method == zrcpamWrap ? Columns.GetTierCount() : 1;
+  return staysAtLeft_ ? 1 : Columns.GetTierCount();
 }
 
 Rect CPrntGroupSection::GetCellRect(std::int32_t height) const {
@@ -90,7 +90,7 @@ Rect CPrntGroupSection::GetCellRect(std::int32_t height) const {
   rect.right = rect.left + Columns.GetTotalColumnsWidth();
   if (Columns.PageColumns.PerGroup) {
     rect.right = Run.Layout.GetContentWidth() - Columns.RightBorder();
-  } else if (Columns.Method == zrcpamWrapExcludeGroup) {
+  } else if (staysAtLeft_ && Columns.Wraps()) {
     rect.right = rect.left + Columns.GetAvailableWidth();
   }
   if (PrintsGridBorder()) {
@@ -178,7 +178,7 @@ bool CPrntGroupSection::AllowsNewPageAfter() {
 
 void CPrntGroupSection::DrawColumns(const ColumnPart& part) {
   const bool isMoved = part.first > 0 || Columns.RepeatsFixed;
-  if ((staysAtLeft_ && isMoved) || Columns.Method == zrcpamWrapExcludeGroup) {
+  if (staysAtLeft_ && (isMoved || Columns.Wraps())) {
     return DrawAtLeft(part);
   }
   // The cell shows only between the columns that headers occupy beside this row.

@@ -40,7 +40,7 @@ class CPrntGroupSection : public CPrntDetailChildSectionBase {
   bool IsPageRepeated() const override;
   bool NeedsClip() const override { return cell_.NeedsClip() || Columns.IsCutOff(); }
   BandView GetBandView() const override;
-  bool IsOutsideTiers() const override { return Columns.Method == zrcpamWrapExcludeGroup; }
+  bool StaysAtLeft() const override { return staysAtLeft_; }
   void ForceNewPage() override;
   void LayoutCells() override;
 
