@@ -89,16 +89,27 @@ TEST(ColumnAdaption, RepeatsFixedColumnsInEveryNthPass) {
   EXPECT_THROW(Adapted(*report), ZRReuse::CZRException);
 }
 
-TEST(ColumnAdaption, CutsWhereItsMethodCannotApply) {
-  const auto report = NewReport({300, 300, 300});
-  auto& grid = *report->DetailGrid;
-  grid.PrintAdaptMethod = zrcpamToNewPage;
-  grid.PageColumnCount = 2;
-  EXPECT_EQ(Adapted(*report), "300 300 300 | 0-1:350");
-  grid.PageColumnCount = 1;
-  grid.PrintAdaptMethod = zrcpamWrap;
-  grid.Groups->Add()->Header->OccupyColumn = 1;
-  EXPECT_EQ(Adapted(*report), "300 300 300 | 0-2:700");
+TEST(ColumnAdaption, LosesNoColumnWhereItsMethodCannotApply) {
+  constexpr struct {
+    ZRColumnPrintAdaptMethod method;
+    int pageColumns;
+    bool hasOccupyingHeader;
+    const char* adapted;
+  } kCases[] = {
+      {zrcpamToNewPage, 2, false, "116 117 117 | 0-2:350"},
+      {zrcpamToNewPageRFCEx, 2, false, "116 117 117 | 0-2:350"},
+      {zrcpamWrapExcludeGroup, 2, true, "116 117 117 | 0-2:350"},
+      {zrcpamWrap, 1, true, "300 300 300 | 0-1:599 | 2-2:300"},
+      {zrcpamDiscard, 2, true, "300 300 300 | 0-1:350"},
+  };
+  for (const auto& test : kCases) {
+    const auto report = NewReport({300, 300, 300});
+    auto& grid = *report->DetailGrid;
+    grid.PrintAdaptMethod = test.method;
+    grid.PageColumnCount = test.pageColumns;
+    grid.Groups->Add()->Header->OccupyColumn = test.hasOccupyingHeader;
+    EXPECT_EQ(Adapted(*report), test.adapted) << test.method;
+  }
 }
 
 TEST(ColumnAdaption, KeepsFixedWidthsAndFillsThePageWithBlankColumns) {

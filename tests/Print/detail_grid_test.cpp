@@ -677,6 +677,88 @@ TEST(DetailGridRows, AreWrappedWithinTheirPageColumn) {
   }
 }
 
+TEST(DetailGridRows, HaveTheSumsOfTheirGroupBelowThemWhereverTheColumnsStand) {
+  for (const auto method :
+       {zrcpamWrap, zrcpamWrapExcludeGroup, zrcpamToNewPage, zrcpamResizeToFit}) {
+    for (const bool staysAtLeft : {false, true}) {
+      GridReport sales;
+      sales.grid.PrintAdaptMethod = method;
+      sales.grid.ColumnTitle->Visible = 0;
+      auto& group = *sales.grid.Groups->Add();
+      group.ByFields = u"City";
+      group.Header->Visible = 0;
+      group.Footer->Height = 0.25;
+      group.Footer->HNewPageFixed = staysAtLeft;
+      for (const auto* const name : {u"City", u"Amount"}) {
+        sales.grid.Columns->ItemByName(name)->Width = 2;
+        auto& sum = dynamic_cast<CZRStaticBox&>(*group.Footer->Controls->Add(zrctStaticBox));
+        sum.SetBounds(0, 0, 1, 0.25);
+        sum.AlignColumn = sum.Text = name;
+      }
+      sales.Fill("a 1");
+      const GeneratedPages pages(*sales.report);
+      std::map<std::string, std::vector<int>> lefts;
+      for (std::size_t page = 0; page < pages.Count(); ++page) {
+        for (const auto& [text, rect] : pages.TextsOf(page, GeneratedPages::Extent::Visible)) {
+          if (rect.left >= 30 && !rect.IsEmpty()) lefts[text].push_back(rect.left);
+        }
+      }
+      SCOPED_TRACE(testing::Message() << method << staysAtLeft);
+      EXPECT_EQ(lefts["City"], lefts["a"]);
+      EXPECT_EQ(lefts["Amount"].size(), 1u);
+      if (method != zrcpamResizeToFit) {
+        EXPECT_EQ(lefts["Amount"], lefts["a"]);
+      }
+    }
+  }
+}
+
+// A column of 200 pixels is printed with 162.
+TEST(DetailGridRows, NarrowTheControlsOfALabelWhenOneNoLongerFits) {
+  constexpr double kPixel = 1 / 96.0;
+  struct Place {
+    int left, right;
+    bool operator==(const Place&) const = default;
+  };
+  constexpr struct {
+    Place designed;
+    int anchor;
+    Place fitting, narrowed;
+  } kControls[] = {{{0, 50}, zrasLeft, {0, 50}, {0, 41}},
+                   {{10, 190}, zrasLeft | zrasRight, {10, 152}, {10, 152}},
+                   {{60, 110}, zrasRight, {22, 72}, {22, 72}}};
+  for (const bool isCut : {false, true}) {
+    GridReport sales;
+    auto& grid = sales.grid;
+    grid.PageColumnCount = 2;
+    grid.ColumnTitle->Visible = grid.Columns->ItemAt(1)->Visible = 0;
+    grid.Border->Styles = {};
+    grid.ShowColLine = grid.ShowRowLine = 0;
+    grid.Columns->ItemAt(2)->Width = 200 * kPixel;
+    auto& cell = *grid.Columns->ItemAt(2)->ContentCell();
+    cell.SetFreeCell(1);
+    const auto add = [&](Place place, int anchor) {
+      auto& box = dynamic_cast<CZRStaticBox&>(*cell.Controls->Add(zrctStaticBox));
+      box.SetBounds(place.left * kPixel, 0, place.right * kPixel, 0.25);
+      box.Anchor = static_cast<ZRAnchorStyles>(anchor | zrasTop);
+      box.PaddingLeft = box.PaddingRight = 0;
+      box.Text = u"x";
+    };
+    for (const auto& control : kControls) add(control.designed, control.anchor);
+    add({100, isCut ? 190 : 160}, zrasLeft);
+    sales.Fill("a 1");
+    const auto texts = GeneratedPages(*sales.report).TextsOf(0);
+    ASSERT_EQ(texts.size(), 4u);
+    const auto placeOf = [&](int i) {
+      return Place{texts[i].rect.left - 30, texts[i].rect.right - 30};
+    };
+    for (int i = 0; i < 3; ++i) {
+      EXPECT_EQ(placeOf(i), isCut ? kControls[i].narrowed : kControls[i].fitting) << i;
+    }
+    EXPECT_EQ(placeOf(3), isCut ? (Place{81, 154}) : (Place{100, 160}));
+  }
+}
+
 TEST(DetailGridRows, AreBlankInFormsAndWithoutRecords) {
   GridReport sales;
   auto& footer = sales.AddText(*sales.report->InsertReportFooter(), u"foot");

@@ -65,14 +65,10 @@ void AddGroup(GridReport& sales, std::u16string_view fields, Chance& chance) {
   group.Header->VAlign = chance.Of({zrbaTop, zrbaMiddle, zrbaBottom});
 }
 
-// Too wide to stand side by side; left as they are where the method would give way to cutting.
+// Too wide to stand side by side.
 void WidenColumns(CZRDetailGrid& grid, Chance& chance) {
-  const auto method = chance.Of({zrcpamWrap, zrcpamWrapExcludeGroup, zrcpamToNewPage,
-                                 zrcpamToNewPageEx, zrcpamToNewPageRFC, zrcpamToNewPageRFCEx});
-  const auto occupies = [](const auto& group) { return group->Header->OccupyColumn; };
-  const bool wraps = method == zrcpamWrap || method == zrcpamWrapExcludeGroup;
-  if (wraps ? std::ranges::any_of(*grid.Groups, occupies) : grid.PageColumnCount > 1) return;
-  grid.PrintAdaptMethod = method;
+  grid.PrintAdaptMethod = chance.Of({zrcpamWrap, zrcpamWrapExcludeGroup, zrcpamToNewPage,
+                                     zrcpamToNewPageEx, zrcpamToNewPageRFC, zrcpamToNewPageRFCEx});
   grid.Columns->ItemAt(1)->Width = grid.Columns->ItemAt(2)->Width = 2.0 / grid.PageColumnCount;
 }
 
@@ -144,8 +140,22 @@ void VaryReport(GridReport& sales, Chance& chance) {
   }
 }
 
+// The report footer gets a text for each column. Answers whether it stands once.
+bool AddSums(CZRReport& report) {
+  if (report.ReportFooters->empty()) return false;
+  auto& footer = **report.ReportFooters->begin();
+  footer.Height = 0.5;
+  for (const auto* const column : {u"City", u"Amount"}) {
+    auto& sum = dynamic_cast<CZRMemoBox&>(*footer.Controls->Add(zrctMemoBox));
+    sum.SetBounds(0, 0.25, 0.3, 0.5);
+    sum.Text = std::u16string(u"sum of ") + column;
+    sum.AlignColumn = column;
+  }
+  return !footer.RepeatOnPage;
+}
+
 // What is wrong with the pages.
-std::string Faults(const GeneratedPages& pages, bool wraps) {
+std::string Faults(const GeneratedPages& pages, bool wraps, bool hasSums) {
   const auto extent = wraps ? GeneratedPages::Extent::Visible : GeneratedPages::Extent::Whole;
   std::map<std::string, int> counts;
   std::ostringstream faults;
@@ -171,6 +181,9 @@ std::string Faults(const GeneratedPages& pages, bool wraps) {
     const int count = counts[std::to_string(record)];
     if (count != 1) faults << "record " << record << " stands " << count << " times\n";
   }
+  for (const char* const sum : {"sum of City", "sum of Amount"}) {
+    if (hasSums && counts[sum] != 1) faults << sum << " stands " << counts[sum] << " times\n";
+  }
   if (!counts["of " + std::to_string(pages.Count())]) faults << "the pages were counted wrongly\n";
   return faults.str();
 }
@@ -187,11 +200,12 @@ TEST(DetailGridSettings, MakeSoundPagesInCombination) {
     GridReport sales;
     Vary(sales, chance);
     if (seed < kCombinations) VaryReport(sales, chance);
+    const bool hasSums = seed < kCombinations && AddSums(*sales.report);
     sales.Fill(records);
     const GeneratedPages pages(*sales.report);
     const auto method = sales.grid.PrintAdaptMethod;
     const bool wraps = method == zrcpamWrap || method == zrcpamWrapExcludeGroup;
-    EXPECT_EQ(pages.done ? Faults(pages, wraps) : "no pages", "")
+    EXPECT_EQ(pages.done ? Faults(pages, wraps, hasSums) : "no pages", "")
         << "seed " << seed << ":\n"
         << platform::ToUtf8(sales.report->SaveToStr());
   }

@@ -403,6 +403,77 @@ TEST(ReportSections, StandWithTheColumnsOfTheDetailGrid) {
             "DeselectFont\n");
 }
 
+// Three columns of 140 pixels stand on pages of 300.
+TEST(ReportSections, ShowEachSumOnceBelowItsColumn) {
+  constexpr struct {
+    ZRColumnPrintAdaptMethod method;
+    bool repeats;
+    int heightAbove;
+    const char* sums;  // Each has its left and its top.
+  } kCases[] = {
+      {zrcpamWrap, true, 10, "free 50 60, a 50 70, b 190 70, c 50 90\n"},
+      {zrcpamToNewPage, true, 10, "free 50 60, a 50 70, b 190 70\nfree 50 60, c 50 70\n"},
+      {zrcpamToNewPage, false, 10, "a 50 70, b 190 70\nfree 50 60, c 50 70\n"},
+      {zrcpamToNewPageEx, true, 175, "\n\nfree 50 50, a 50 60, b 190 60\nfree 50 50, c 50 60\n"},
+      {zrcpamToNewPage, false, 175, "\na 50 60, b 190 60\n\nfree 50 50, c 50 60\n"},
+  };
+  for (const auto& test : kCases) {
+    const auto report = NewReport();
+    auto& grid = *report->InsertDetailGrid();
+    grid.PrintAdaptMethod = test.method;
+    grid.PrintAdaptRepeat = test.repeats;
+    grid.PrintAdaptTryToOnePage = 0;
+    grid.Border->Styles = {};
+    grid.ShowColLine = grid.ShowRowLine = 0;
+    grid.ColumnTitle->Height = test.heightAbove / (test.method == zrcpamWrap ? 2 : 1) * kPixel;
+    auto& footer = WithText(report->InsertReportFooter(), u"free", 30);
+    for (const auto* const name : {u"a", u"b", u"c"}) {
+      grid.AddColumn(name, u"", u"", 140 * kPixel);
+      auto& sum = AddBox(footer, zrctStaticBox, 10, 20);
+      sum.Text = sum.AlignColumn = name;
+      sum.PaddingLeft = 0;
+    }
+    (*footer.Controls->begin())->PaddingLeft = 0;
+    const GeneratedPages pages(*report);
+    std::ostringstream sums;
+    for (std::size_t page = 0; page < pages.Count(); ++page) {
+      const char* separator = "";
+      for (const auto& [text, rect] : pages.TextsOf(page)) {
+        if (rect.left < 0) continue;
+        sums << std::exchange(separator, ", ") << text << ' ' << rect.left << ' ' << rect.top;
+      }
+      sums << '\n';
+    }
+    EXPECT_EQ(sums.str(), test.sums) << &test - kCases;
+  }
+}
+
+// A box may be a pixel wider than the page by rounding, and docking makes up for any width.
+TEST(ReportSections, AreNotAsWideAsTheGridWhenTheirControlsFitThePage) {
+  for (const bool isDocked : {false, true}) {
+    const auto report = NewReport();
+    auto& grid = *report->InsertDetailGrid();
+    grid.PrintAdaptMethod = zrcpamToNewPage;
+    grid.PrintAdaptTryToOnePage = 0;
+    grid.ColumnTitle->Visible = 0;
+    grid.AddColumn(u"a", u"", u"", 2);
+    grid.AddColumn(u"b", u"", u"", 2);
+    auto& box = AddBox(*report->InsertReportFooter(), zrctStaticBox, 0, 20);
+    box.Text = u"whole";
+    box.PaddingLeft = box.PaddingRight = 0;
+    box.Width = (isDocked ? 500 : 301) * kPixel;
+    box.Dock = isDocked ? zrdsFill : zrdsNone;
+    const GeneratedPages pages(*report);
+    ASSERT_EQ(pages.Count(), 2u);
+    for (std::size_t page = 0; page < 2; ++page) {
+      const auto texts = pages.TextsOf(page, GeneratedPages::Extent::Visible);
+      ASSERT_EQ(texts.size(), 1u);
+      EXPECT_EQ(texts[0].rect.left, 50);
+      EXPECT_EQ(texts[0].rect.right, isDocked ? 350 : 351);
+    }
+  }
+}
+
 TEST(ReportSections, PrintTheirFormOrTheirContentAlone) {
   const auto report = NewReport();
   auto& section = WithText(report->InsertReportHeader(), u"content", 40);

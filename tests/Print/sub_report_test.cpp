@@ -153,6 +153,29 @@ TEST_F(SubReports, PageHeadersOfTheChildShowOnlyWhereTheParentHasNone) {
   EXPECT_EQ(Pages(u"A,9", u"A,1"), "1 A 9 parent\n");
 }
 
+TEST_F(SubReports, ThatShareAPageDoNotCoverTheirPageFooters) {
+  AddTo(ControlsInRow(parent));
+  AddMemo(*child.report->InsertPageFooter(), u"foot");
+  EXPECT_EQ(Pages(u"A,1\nB,2", u"X,7"), "A 7 B 7 foot\n");
+}
+
+TEST_F(SubReports, PagesOfTheirOwnStandOnceAroundTheColumnsThatGoOnOnNewPages) {
+  AddMemo(*report.InsertReportHeader(), u"cover");
+  AddTo(*report.InsertReportHeader()).ParentPageSettings = 0;
+  AddMemo(*report.InsertReportHeader(), u"top");
+  AddTo(*report.InsertReportFooter()).ParentPageSettings = 0;
+  AddMemo(*report.InsertReportFooter(), u"end");
+  parent.grid.Columns->ItemAt(1)->Width = parent.grid.Columns->ItemAt(2)->Width = 2;
+  parent.grid.PrintAdaptTryToOnePage = 0;
+  for (const auto method : {zrcpamToNewPage, zrcpamToNewPageEx}) {
+    parent.grid.PrintAdaptMethod = method;
+    parent.grid.PrintAdaptRepeat = 1;
+    EXPECT_EQ(Pages(u"A,9", u"X,1"), "cover\n1\ntop A\ntop 9\n1\nend\n");
+    parent.grid.PrintAdaptRepeat = 0;
+    EXPECT_EQ(Pages(u"A,9", u"X,1"), "cover\n1\ntop A\n9\n1\nend\n");
+  }
+}
+
 TEST_F(SubReports, PagesOfItsOwnFollowTheSharedPrintSetup) {
   AddTo(*report.InsertReportHeader()).ParentPageSettings = 0;
   child.report->PrintAsDesignPaper = 0;

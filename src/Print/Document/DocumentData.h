@@ -14,10 +14,14 @@
 //   the table of bookmarks: u32 page from 1, u32 top, u16 height, u16 level, the text
 //   u32 size of each page
 //   the pages (Document/FlatPageRecords.h)
+//   the table of backgrounds, unless no page has one: for each page u32 picture in previews, u32
+//   picture in prints, u16 number of logical pages, each of which shows the whole picture
 //
 // A setup is six i32 in pixels (width, height, and the left, right, top and bottom margin), u32
 // paper size, and f64 paper width and length. A table and each of its entries begin with their size
-// as u32; only the size of an entry counts itself.
+// as u32; only the size of an entry counts itself. Backgrounds have no sizes of their own. They
+// name pictures by their numbers in the table of pictures, from 1, or 0 for none. Readers that
+// don't know their table stop behind the pages.
 #pragma once
 
 #include <memory>

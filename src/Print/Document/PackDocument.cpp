@@ -4,6 +4,7 @@
 #include "Print/Document/DocumentBytes.h"
 #include "Print/Document/DocumentData.h"
 #include "Print/Document/FlatPageRecords.h"
+#include "Print/Pages/PageReplay.h"
 #include "Print/Records/CPageResources.h"
 #include "platform/compression/deflater.h"
 #include "platform/text/characters.h"
@@ -86,6 +87,24 @@ std::string PictureTable(const CPageResources& resources) {
   return std::move(table.Bytes);
 }
 
+// It is empty if no page has a background.
+std::string BackgroundTable(const CPageSet& pages) {
+  DocumentWriter table;
+  bool hasPictures = false;
+  const auto numberOf = [&](const std::shared_ptr<const Picture>& picture) {
+    if (!picture) return 0;
+    hasPictures = true;
+    return pages.Resources()->AddPicture(*picture) + 1;
+  };
+  for (const CGeneratedPage& page : pages.Pages) {
+    const PageBackground background = GetBackground(page);
+    table.Put<uint32_t>(numberOf(background.InPreview));
+    table.Put<uint32_t>(numberOf(background.InPrint));
+    table.Put<uint16_t>(std::min<std::size_t>(background.LogicalPages, kLargestShort));
+  }
+  return hasPictures ? std::move(table.Bytes) : std::string();
+}
+
 std::string BookmarkTable(const std::vector<CBookmark>& bookmarks) {
   DocumentWriter table;
   for (const CBookmark& bookmark : bookmarks) {
@@ -113,6 +132,7 @@ std::string PackDocument(const Document& document) {
     sizes.Put<uint32_t>(flat.size());
     flatPages += flat;
   }
+  const std::string backgrounds = BackgroundTable(pages);
 
   DocumentWriter content;
   PutHeader(content, document);
@@ -121,6 +141,7 @@ std::string PackDocument(const Document& document) {
   content.PutTable(PictureTable(*pages.Resources()));
   content.PutTable(BookmarkTable(pages.Bookmarks));
   content.Bytes.append(sizes.Bytes).append(flatPages);
+  if (!backgrounds.empty()) content.PutTable(backgrounds);
   if (content.Bytes.size() > std::numeric_limits<uint32_t>::max()) {
     throw ZRReuse::CZRException(kTooLarge);
   }

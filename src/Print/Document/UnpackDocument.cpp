@@ -110,6 +110,21 @@ std::vector<CBookmark> GetBookmarks(DocumentReader table, int32_t pageCount) {
   return bookmarks;
 }
 
+void ReadBackgrounds(DocumentReader table, CPageSet& pages) {
+  const auto& pictures = pages.Resources()->Pictures();
+  const auto getPicture = [&]() -> std::shared_ptr<const Picture> {
+    const auto number = table.Get<uint32_t>();
+    RequireOfDocument(number <= pictures.size());
+    return number ? pictures[number - 1] : nullptr;
+  };
+  for (CGeneratedPage& page : pages.Pages) {
+    page.Background.InPreview = getPicture();
+    page.Background.InPrint = getPicture();
+    page.Background.LogicalPages = table.Get<uint16_t>();
+    RequireOfDocument(page.Background.LogicalPages <= page.Setup.PageHeight);
+  }
+}
+
 }  // namespace
 
 Document UnpackDocument(std::string_view bytes) {
@@ -137,6 +152,7 @@ Document UnpackDocument(std::string_view bytes) {
     UnflattenPageRecords(in.GetBytes(sizes.Get<uint32_t>()), pages);
   }
   pages.Setup = document.Setup;
+  if (!in.AtEnd()) ReadBackgrounds(in.GetTable(), pages);
   return document;
 }
 

@@ -189,6 +189,24 @@ void CPrntCompositControl::DrawFramed(Rect frame, const std::function<void()>& d
   if (!frame.IsEmpty()) Run.Device.DrawBorder(frame, Definition->Border->Values());
 }
 
+// Sub-reports that share a page may all have page headers and footers for its margins. Where they
+// would meet, the first one stands.
+CzrPageDevice::Heights CPrntCompositControl::GetShownHeights(const MarginUse& margins, Point offset,
+                                                             const Rect& place) {
+  const auto isFree = [&](std::vector<HorizontalSpan> MarginUse::*margin) {
+    auto stretches = margins.*margin;
+    for (auto& [left, right] : stretches) {
+      left += Run.BandOrigin().x + offset.x;
+      right += Run.BandOrigin().x + offset.x;
+    }
+    return Run.TakeMargin(margin, stretches);
+  };
+  CzrPageDevice::Heights shown;
+  if (!isFree(&MarginUse::Top)) shown.top = place.top;
+  if (!isFree(&MarginUse::Bottom)) shown.bottom = place.bottom;
+  return shown;
+}
+
 void CPrntCompositControl::DrawPiece(const Content& content, const Piece& piece) {
   const Rect place{Rectangle.left, Rectangle.top + piece.top, Rectangle.left + content.size.width,
                    Rectangle.top + piece.bottom};
@@ -203,9 +221,9 @@ void CPrntCompositControl::DrawPiece(const Content& content, const Piece& piece)
   const Rect& band = Run.VisibleBand();
   const bool fits =
       !isCut && place.top >= band.top && place.bottom <= band.bottom + kToleratedExcess;
-  using NestedClip = CzrPageDevice::NestedClip;
-  Run.Device.InsertNestedPage(piece.page, offset,
-                              fits ? NestedClip::AtSidesOnly : NestedClip::Present);
+  std::optional<CzrPageDevice::Heights> shown;
+  if (fits) shown = GetShownHeights(piece.page.Margins, offset, place);
+  Run.Device.InsertNestedPage(piece.page, offset, shown);
 
   if (content.bookmarks.empty() || !Cell.Section.IsBookmarkedInPass()) return;
   const std::int32_t level = Cell.Section.GetChildBookmarkLevel();

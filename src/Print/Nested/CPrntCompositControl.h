@@ -69,6 +69,8 @@ class CPrntCompositControl : public CPrntControl {
   // Fills the background, lets the function draw, and draws the border over both.
   void DrawFramed(Rect frame, const std::function<void()>& draw);
   void DrawPiece(const Content& content, const Piece& piece);
+  // Answers between which heights a page in this place is shown, with its own header and footer.
+  CzrPageDevice::Heights GetShownHeights(const MarginUse& margins, Point offset, const Rect& place);
 
   KeyTable<std::unique_ptr<Content>> contents_;
   // All runs of the control record here, so that their small pages share blocks of memory.

@@ -23,7 +23,7 @@ CPrntFreeGrid::Content CPrntFreeGrid::GenerateNested() {
   shape.Cells = ZRDefine::JoinCells(grid_);
   shape.Edges = shape.DesignEdges = ZRDefine::GetColumnEdges(grid_);
   if (shape.Edges.back() == 0 || shape.Cells.empty()) return {};
-  if (ZRDefine::StretchesColumns(grid_)) {
+  if (ZRDefine::StretchesColumns(grid_) || IsNarrowed()) {
     const std::int32_t inner = grid_.InnerWidth(GetPlacedWidth());
     if (inner < 1) throw ZRReuse::CZRException(kPageTooSmall);
     shape.Edges = ZRDefine::GetColumnEdges(grid_, inner + grid_.ColLineWidth());

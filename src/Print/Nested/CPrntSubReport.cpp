@@ -70,6 +70,10 @@ void CPrntSubReport::OutputOwnPages(std::int32_t bookmarkLevel, std::u16string t
   Run.AppendPages(ownPages_.count, pages, *child, bookmarkLevel);
 }
 
+void CPrntSubReport::SkipOwnPages() {
+  if (ownPages_.set) Run.SkipPages(ownPages_.count);
+}
+
 bool CPrntSubReport::IsExportedToNewSheet() const {
   return SubReport.ToNewExcelSheet && Run.Cells && Run.Cells->Layout().HasSheets;
 }

@@ -21,6 +21,8 @@ class CPrntSubReport final : public CPrntCompositControl {
   // Puts the report's pages, with its own page settings, behind those of the run. The title is that
   // of a bookmark on the first one, and may be empty.
   void OutputOwnPages(std::int32_t bookmarkLevel, std::u16string title);
+  // Leaves them out of a pass that another one has them for.
+  void SkipOwnPages();
   // A workbook may take those pages on a sheet of their own, behind the sheets of the parent.
   bool IsExportedToNewSheet() const;
   void ExportToNewSheet();

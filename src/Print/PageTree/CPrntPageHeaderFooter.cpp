@@ -16,8 +16,12 @@ void CPrntPHFSectionBase::Generate() {
     content.top = paper.TopMargin;
     content.bottom = Run.GetLogicalPageRect().bottom - paper.BottomMargin;
   }
+  if (Run.IsNestedInParentPages() &&
+      !Run.TakeMargin(GetMargin(), {{content.left, content.right}})) {
+    return;
+  }
   const std::int32_t top = GetBandTop(content);
-  const Rect band{content.left, top, content.right, top + Height};
+  const Rect band{content.left, top, content.right + kRoundingExcess, top + Height};
   const Rect visible = band.IntersectedWith(Run.GetLogicalPageRect());
   Run.SetBand(band, visible, visible != band || NeedsClip());
   AddBookmark();

@@ -17,16 +17,19 @@ class CPrntPHFSectionBase : public CPrntReportSection {
  protected:
   bool IsBookmarkedInPass() const override { return true; }
   virtual std::int32_t GetBandTop(const Rect& content) const = 0;
+  virtual std::vector<HorizontalSpan> MarginUse::*GetMargin() const = 0;
 };
 
 class CPrntPageHeader final : public CPrntPHFSectionBase {
   using CPrntPHFSectionBase::CPrntPHFSectionBase;
   std::int32_t GetBandTop(const Rect& content) const override { return content.top - Height; }
+  std::vector<HorizontalSpan> MarginUse::*GetMargin() const override { return &MarginUse::Top; }
 };
 
 class CPrntPageFooter final : public CPrntPHFSectionBase {
   using CPrntPHFSectionBase::CPrntPHFSectionBase;
   std::int32_t GetBandTop(const Rect& content) const override { return content.bottom; }
+  std::vector<HorizontalSpan> MarginUse::*GetMargin() const override { return &MarginUse::Bottom; }
 };
 
 }  // namespace ZRPrint

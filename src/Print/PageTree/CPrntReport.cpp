@@ -106,7 +106,7 @@ void CPrntReport::GenerateReportFooters() {
     firstDueFooter_ = footer - reportFooters_.begin();
     if (footer == atBottom) {
       if (!Run.IsPageOpen()) Run.NewPage();
-      if (!(*footer)->RepeatOnPage) Run.EndRepeatedPages();
+      if ((*footer)->EndsRepeatedPages()) Run.EndRepeatedPages();
       if (Run.PageBlankHeight() < GetHeightFrom(footer, false)) (*footer)->NewPage();
       LeaveFreeAbove(GetHeightFrom(footer, false));
     }
@@ -125,7 +125,7 @@ std::int32_t CPrntReport::GetHeightFrom(Footers::const_iterator footer, bool onl
 
 void CPrntReport::LeaveFreeAbove(std::int32_t height) {
   const std::int32_t gap = Run.GetContentRect().bottom - Run.GetY() - height;
-  if (gap > 0) Run.PlaceBand(gap, false);
+  if (gap > 0) Run.PlaceBand(gap, {});
 }
 
 std::int32_t CPrntReport::GetRepeatedHeadersHeight() const {

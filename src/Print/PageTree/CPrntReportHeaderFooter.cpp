@@ -67,7 +67,12 @@ bool CPrntRHFSectionBase::ShouldGenerate() {
   if (!IsVisible()) return false;
   if (LoneSubReport->IsExportedToNewSheet()) {
     LoneSubReport->ExportToNewSheet();
-  } else if (!Tree.HasSeveralPasses()) {
+    return false;
+  }
+  LeaveRepeatedPages();
+  if (Run.Drawing && Run.GetPass() != GetOwnPass()) {
+    LoneSubReport->SkipOwnPages();
+  } else {
     LoneSubReport->OutputOwnPages(GetBookmarkLevel(), Run.Drawing ? BuildBookmarkText() : u"");
   }
   return false;
@@ -97,8 +102,21 @@ bool CPrntRHFSectionBase::NeedsClip() const {
   return Tree.HasSeveralPasses() || CPrntReportSection::NeedsClip();
 }
 
+bool CPrntRHFSectionBase::HasPartsInOtherPasses() const {
+  return std::ranges::any_of(Cell.Controls(), [&](const auto& control) {
+    return control->Alignment &&
+           control->Alignment->GetOnlyPass().value_or(GetOwnPass()) != GetOwnPass();
+  });
+}
+
 void CPrntRHFSectionBase::DrawCells() {
-  if (RepeatOnPage || IsPrintedInPass()) CPrntReportSection::DrawCells();
+  if (RepeatOnPage || IsPrintedInPass()) return CPrntReportSection::DrawCells();
+  if (Run.Cells) Run.Cells->AddBandRecord({*Definition, Cell.GetRect()});
+  for (const auto& control : Cell.Controls()) {
+    if (control->Alignment && control->Alignment->GetOnlyPass() == Run.GetPass()) {
+      control->OutputControl();
+    }
+  }
 }
 
 bool CPrntReportHeader::IsPrintedInPass() const {
@@ -107,24 +125,39 @@ bool CPrntReportHeader::IsPrintedInPass() const {
 bool CPrntReportFooter::IsPrintedInPass() const {
   return !Tree.Columns || Tree.Columns->Strategy->PrintsReportFooters(Run.GetPass());
 }
+std::int32_t CPrntReportFooter::GetOwnPass() const {
+  return Tree.Columns ? Tree.Columns->Strategy->GetPassCount() - 1 : 0;
+}
 
 void CPrntReportHeader::Output() {
   CPrntRHFSectionBase::Output();
-  if (RepeatOnPage || RepeatsWithPasses()) Run.BeginRepeatedPages();
+  if (RepeatOnPage || RepeatsWithPasses() || HasPartsInOtherPasses()) Run.BeginRepeatedPages();
 }
+
+bool CPrntReportFooter::EndsRepeatedPages() const {
+  if (RepeatsWithPasses() && (RepeatOnPage || IsAsWideAsGrid())) return false;
+  return !HasPartsInOtherPasses();
+}
+
 // A footer that repeats is also placed whenever a page ends. The grid goes on after that.
 void CPrntReportFooter::Output() {
   const bool isAfterGrid = !Run.IsTurningPage();
-  if (isAfterGrid && !(RepeatOnPage && RepeatsWithPasses())) Run.EndRepeatedPages();
+  if (isAfterGrid && EndsRepeatedPages()) Run.EndRepeatedPages();
   CPrntRHFSectionBase::Output();
 }
 
-// A section whose controls reach beyond the page is shifted in each pass, as the columns are.
+// Docking may leave nothing of the width that a control was given.
+static std::int32_t GetOwnRight(const CPrntControl& control) {
+  const ZRDockStyle dock = control.Definition->Dock;
+  if (dock == zrdsNone) return control.DesignPlace.x + control.Width;
+  return dock == zrdsLeft || dock == zrdsRight ? control.Width : 0;
+}
+
 bool CPrntRHFSectionBase::IsAsWideAsGrid() const {
+  const std::int32_t widest = Run.Layout.GetContentWidth() + kRoundingExcess;
   return Tree.Columns && Tree.Columns->Method == zrcpamToNewPage &&
-         std::ranges::any_of(Cell.Controls(), [&](const auto& control) {
-           return control->DesignPlace.x + control->Width > Run.Layout.GetContentWidth();
-         });
+         std::ranges::any_of(Cell.Controls(),
+                             [&](const auto& control) { return GetOwnRight(*control) > widest; });
 }
 
 // --- place -------------------------------------------------------------------------------------

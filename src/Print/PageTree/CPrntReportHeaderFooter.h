@@ -38,10 +38,17 @@ class CPrntRHFSectionBase : public CPrntReportSection {
   // section, and whether the grid asks every pass to.
   virtual bool IsPrintedInPass() const = 0;
   bool RepeatsWithPasses() const;
+  // In every other pass the section shows only what is aligned with the columns of that pass. This
+  // tells whether it has such controls.
+  bool HasPartsInOtherPasses() const;
+  virtual std::int32_t GetOwnPass() const = 0;  // This pass shows the section in any case.
+  // Pages before the first one of the grid and behind its last one don't repeat with the passes.
+  virtual void LeaveRepeatedPages() = 0;
+  // A section whose controls reach beyond the page is shifted in each pass, as the columns are.
+  bool IsAsWideAsGrid() const;
 
  private:
   std::int32_t GetUsedWidth() const;
-  bool IsAsWideAsGrid() const;
   // Tells whether the section is nothing but a sub-report that has page settings of its own.
   bool HasOwnPages() const;
 
@@ -55,6 +62,8 @@ class CPrntReportHeader final : public CPrntRHFSectionBase {
 
  protected:
   bool IsPrintedInPass() const override;
+  std::int32_t GetOwnPass() const override { return 0; }
+  void LeaveRepeatedPages() override { Run.DropRepeatedPages(); }
   void Output() override;
   bool AllowsNewPageAfter() override;
 };
@@ -64,10 +73,14 @@ class CPrntReportFooter final : public CPrntRHFSectionBase {
   CPrntReportFooter(CPrntReport& tree, ZRDefine::CZRReportFooter& definition);
   const bool PrintAtBottom;
   std::int32_t GetHeightLimit() override;
+  // Tells whether the footer, and so all that follows it, stands behind the last pass only.
+  bool EndsRepeatedPages() const;
 
  protected:
   bool IsBookmarkedInPass() const override { return Run.IsLastPass(); }
   bool IsPrintedInPass() const override;
+  std::int32_t GetOwnPass() const override;
+  void LeaveRepeatedPages() override { Run.EndRepeatedPages(); }
   void Output() override;
   void AfterGenerate() override;
   bool AllowsNewPageAfter() override;

@@ -9,6 +9,7 @@ CPrntReportSection::CPrntReportSection(CPrntReport& tree, ZRDefine::CZRSection& 
   Cell.CreateControls();
   Cells = {&Cell};
   ScanCacheFlags();
+  LoadHeight();
 }
 
 void CPrntReportSection::LayoutCells() {

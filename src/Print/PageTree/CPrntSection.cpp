@@ -1,5 +1,7 @@
 #include "Print/PageTree/CPrntSection.h"
 
+#include <algorithm>
+
 #include "Print/PageTree/CPrntReport.h"
 #include "Reuse/Model/ScopedValue.h"
 
@@ -24,8 +26,12 @@ void CPrntSection::RunFormatScript() {
   followsPageNumbers_ = Run.GetPageReads() != reads;
 }
 
+std::int32_t CPrntSection::GetTierStep() const {
+  return std::max(std::max(Run.Report.UnitToPixels(Definition->Height), 0) - Aligned.top, 0);
+}
+
 std::int32_t CPrntSection::GetDefinitionHeight() const {
-  return Run.Report.UnitToPixels(Definition->Height);
+  return Run.Report.UnitToPixels(Definition->Height) + Aligned.lastTier * GetTierStep();
 }
 
 }  // namespace ZRPrint

@@ -19,6 +19,8 @@ class CPrntSection : public CPrntSectionRoot {
   // Tells whether the last call of these has read a page number or the page count. That is 0 while
   // pages are counted, so the section may be shown in one pass and hidden in the other.
   bool FollowsPageNumbers() const { return followsPageNumbers_; }
+  // Each further line repeats the section from the top of its aligned controls down.
+  std::int32_t GetTierStep() const override;
 
  protected:
   void RunFormatScript() override;

@@ -22,6 +22,11 @@ void CPrntSectionRoot::ScanCacheFlags() {
     dependsOnPosition_ |= cell->SpansPages();
     for (const auto& control : cell->Controls()) {
       if (control->HasNestedContent()) nested_.push_back(control.get());
+      if (!control->Alignment || !StaysAtLeft()) continue;
+      Aligned.top = std::min(Aligned.top, control->DesignPlace.y);
+      Aligned.bottom =
+          std::max(Aligned.bottom, control->DesignPlace.y + control->DesignSize.height);
+      Aligned.lastTier = std::max(Aligned.lastTier, control->Alignment->GetTier());
     }
     const bool isWhole = cell->CellExtent == CPrntCellRoot::Extent::WholeSection;
     if (isWhole && cell->Controls().size() == 1) LoneSubReport = FindSubReport();
@@ -230,7 +235,7 @@ void CPrntSectionRoot::OutputBands() {
     firstRooms_[GetMeasureKey()] = available;
   if (isDivided) return OutputPieces(available);
 
-  Run.PlaceBand(height, NeedsClip());
+  Run.PlaceBand(height, GetBandView());
   if (!Run.Drawing) return CountBand();
   AddBookmark();
   DrawSection();
@@ -265,7 +270,7 @@ void CPrntSectionRoot::OutputPieces(std::int32_t available) {
     }
     if (height > pageEnds_.back()) height += EndPieceBetweenControls(offset);
     const std::int32_t pieceHeight = std::max(std::min(height, pageEnds_.back()) - offset, 0);
-    Run.PlaceBandPiece(pieceHeight, height, offset, NeedsClip());
+    Run.PlaceBandPiece(pieceHeight, height, offset, GetBandView());
     if (Run.Drawing) {
       if (pieceIndex_ == 0) AddBookmark();
       DrawSection();

@@ -66,6 +66,8 @@ class CPrntSectionRoot {
   // A section that repeats on every page never breaks the page, and leaves it fresh.
   virtual bool IsPageRepeated() const { return false; }
   virtual bool NeedsClip() const = 0;  // A control stands out of the section.
+  // Nothing shows beyond the grid's frame.
+  virtual BandView GetBandView() const { return {NeedsClip(), IsInGrid() ? 0 : kRoundingExcess}; }
   // Tells whether the section belongs to the detail grid.
   virtual bool IsInGrid() const { return false; }
   virtual bool PrintsGridBorder() const { return false; }  // It stands within the grid's frame.
@@ -94,6 +96,11 @@ class CPrntSectionRoot {
   // A row that is too wide may be wrapped into lines. This answers how far down in the section the
   // cells at x are drawn.
   virtual std::int32_t GetTopOfCells(std::int32_t /*x*/) const { return 0; }
+  // A section that doesn't move with the columns of later passes and tiers places the controls that
+  // are aligned with them. It has a line for each tier. The second function answers how far apart
+  // the lines are.
+  virtual bool StaysAtLeft() const { return !IsInGrid(); }
+  virtual std::int32_t GetTierStep() const { return Aligned.bottom - Aligned.top; }
 
   virtual void NewPage();  // It does nothing on a fresh page.
   virtual void ForceNewPage() { Run.NewPage(); }
@@ -125,6 +132,12 @@ class CPrntSectionRoot {
 
   std::int32_t Height = 0;  // The section has this height after growing or shrinking.
   std::int32_t DefinitionHeight = 0;
+
+  // The controls that are aligned with columns are designed between these heights. The last of them
+  // stands in this tier.
+  struct {
+    std::int32_t top = INT32_MAX, bottom = 0, lastTier = 0;
+  } Aligned;
 
   // --- the steps, in their order ---------------------------------------------------------------
 

@@ -21,6 +21,17 @@ ColumnAlignment::ColumnAlignment(const CPrntColumns& columns, const ZRDefine::CZ
     first_ = first_ ? std::min(first_, column) : column;
     last_ = std::max(last_, column);
   }
+  if (first_ && columns.GetTierCount() > 1) {
+    place_ = *columns.FindPart(first_ - columns.Columns.data());
+  }
+}
+
+std::optional<std::int32_t> ColumnAlignment::GetOnlyPass() const {
+  if (namesUnknownColumn_) return std::nullopt;
+  const auto passOf = [&](const CPrntColumn* column) {
+    return columns_.Strategy->GetOnlyPass(column - columns_.Columns.data());
+  };
+  return passOf(first_) == passOf(last_) ? passOf(first_) : std::nullopt;
 }
 
 std::int32_t ColumnAlignment::GetRightFrame(const CPrntSectionRoot& section) const {
@@ -32,14 +43,26 @@ std::int32_t ColumnAlignment::GetRightFrame(const CPrntSectionRoot& section) con
                                     : columns_.RightBorder();
 }
 
+// The columns of the first one's tier end before the grid's right border.
+ZRDefine::AlignedColumns ColumnAlignment::PlaceInTier(const CPrntSectionRoot& section) const {
+  const CPrntColumn* const last = std::min(last_, &columns_.Columns[place_.last]);
+  ZRDefine::AlignedColumns aligned{first_->Left + place_.shift,
+                                   last->Left + last->Width + place_.shift,
+                                   columns_.ColLineWidth()};
+  if (aligned.Left == columns_.LeftBorder()) aligned.LeftFrame = columns_.LeftBorder();
+  aligned.Down = place_.tier * section.GetTierStep();
+  return aligned;
+}
+
 ZRDefine::AlignedColumns ColumnAlignment::Place(const CPrntSectionRoot& section,
                                                 std::int32_t width) const {
   if (namesUnknownColumn_) return {kBesidePage, kBesidePage + width};
+  if (columns_.GetTierCount() > 1 && section.StaysAtLeft()) return PlaceInTier(section);
   std::int32_t x = 0;
-  if (!section.IsInGrid()) {
+  if (section.StaysAtLeft()) {
     auto shift = columns_.GetShiftInPass(first_ - columns_.Columns.data());
     if (!shift) shift = columns_.GetShiftInPass(last_ - columns_.Columns.data());
-    x = columns_.XShift + shift.value_or(kBesidePage);
+    x = shift.value_or(kBesidePage) + (section.IsInGrid() ? 0 : columns_.XShift);
   }
   ZRDefine::AlignedColumns aligned{x + first_->Left, x + last_->Left + last_->Width,
                                    columns_.ColLineWidth()};

@@ -15,14 +15,20 @@ class ColumnAlignment {
 
   // A control that names an unknown column stands beside the page, and keeps the given width there.
   ZRDefine::AlignedColumns Place(const CPrntSectionRoot& section, std::int32_t width) const;
+  // Answers in which tier of a wrapped grid the control's first column stands.
+  std::int32_t GetTier() const { return place_.tier; }
+  // Answers the pass over the columns that shows the control, or nothing if there is no single one.
+  std::optional<std::int32_t> GetOnlyPass() const;
 
  private:
+  ZRDefine::AlignedColumns PlaceInTier(const CPrntSectionRoot& section) const;
   std::int32_t GetRightFrame(const CPrntSectionRoot& section) const;
 
   const CPrntColumns& columns_;
   const ZRDefine::CZRControl& control_;
   const CPrntColumn *first_ = nullptr, *last_ = nullptr;  // They are the same for one column.
   bool namesUnknownColumn_ = false;
+  ColumnPart place_{};  // In a wrapped grid these are the columns that stand with the first one.
 };
 
 }  // namespace ZRPrint

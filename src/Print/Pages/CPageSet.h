@@ -19,6 +19,7 @@
 #include "Print/Pages/PageSetupRecord.h"
 #include "platform/com/object.h"
 #include "platform/graphics/geometry.h"
+#include "platform/imaging/picture.h"
 
 namespace ZRDefine {
 class CZRReport;
@@ -40,13 +41,31 @@ struct CTextCorrection {
   std::u16string Before, After;
 };
 
+struct HorizontalSpan {
+  std::int32_t left = 0, right = 0;
+};
+
+// The page headers and page footers of sub-reports stand in these stretches of a page's margins.
+struct MarginUse {
+  std::vector<HorizontalSpan> Top{}, Bottom{};
+};
+
+// The picture behind everything on a page, which previews and prints may show or leave out.
+struct PageBackground {
+  std::shared_ptr<const platform::Picture> InPreview, InPrint;
+  std::int32_t LogicalPages = 1;  // Each of them shows the whole picture.
+};
+
 struct CGeneratedPage {
   PageSetupRecord Setup;
-  // The page shows the background of this report. Pages from documents have none.
+  // The page shows the background of this report. A page from a document has none, but a background
+  // of its own.
   platform::WeakPtr<ZRDefine::CZRReport> Report;
   std::unique_ptr<PageContent> Content;
   // They stand in their order, and the content has them already.
   std::vector<CTextCorrection> Corrections{};
+  PageBackground Background{};
+  MarginUse Margins{};
 };
 
 struct CBookmark {

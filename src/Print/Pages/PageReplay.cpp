@@ -18,18 +18,26 @@ void PlayPageRecords(const CGeneratedPage& page, CDrawDevice& device, PageColors
   PlayRecords(static_cast<const CPageRecords&>(*page.Content), device, colors);
 }
 
-static void PaintBackground(const CGeneratedPage& page, CDrawDevice& device, PagePurpose purpose) {
+PageBackground GetBackground(const CGeneratedPage& page) {
   auto* const report = page.Report.get();
-  if (!report) return;
-  auto* const background = purpose == PagePurpose::Preview ? report->FindPreviewBackImage()
-                                                           : report->FindPrintBackImage();
-  const Picture* const picture = background ? background->Picture().get() : nullptr;
+  if (!report) return page.Background;
+  const auto pictureOf = [](const ZRDefine::CZRPicture* background) {
+    return background ? background->Picture() : nullptr;
+  };
+  return {pictureOf(report->FindPreviewBackImage()), pictureOf(report->FindPrintBackImage()),
+          CountLogicalPages(*report, page.Setup)};
+}
+
+static void PaintBackground(const CGeneratedPage& page, CDrawDevice& device, PagePurpose purpose) {
+  const PageBackground background = GetBackground(page);
+  const Picture* const picture =
+      (purpose == PagePurpose::Preview ? background.InPreview : background.InPrint).get();
   if (!picture) return;
   CPictureFormat format;
   format.SizeMode = zrpsmStretch;
   format.TransparentMode = zrptmOverlying;
   const std::int64_t height = page.Setup.PageHeight;
-  const std::int32_t count = CountLogicalPages(*report, page.Setup);
+  const std::int32_t count = background.LogicalPages;
   const auto topOf = [&](std::int32_t i) { return static_cast<std::int32_t>(height * i / count); };
   for (std::int32_t i = 0; i < count; ++i) {
     device.DrawPicture(picture, {0, topOf(i), page.Setup.PageWidth, topOf(i + 1)}, format);

@@ -17,7 +17,8 @@ void PlayPageRecords(const CGeneratedPage& page, CDrawDevice& device,
 // A report says for previews and for prints whether they show its background picture. Exported
 // pictures and PDF documents count as prints.
 enum class PagePurpose { Preview, Print };
-// The background picture of the page's report is stretched over each of the logical pages.
+PageBackground GetBackground(const CGeneratedPage& page);
+// The background picture is stretched over each of the logical pages.
 void PaintPageWithBackground(const CGeneratedPage& page, CDrawDevice& device, PagePurpose purpose,
                              PageColors colors = PageColors::Full);
 

@@ -1,6 +1,7 @@
 #include "Print/PrintEngine/CPageRun.h"
 
 #include <algorithm>
+#include <utility>
 #include <vector>
 
 #include "Print/Grid/Columns/CPrintAdaptStrategy.h"
@@ -65,6 +66,19 @@ bool CPageRun::ShowsSectionInNestedRun() const {
   return place_.MayUseMargins && !owner.PageHeader && !owner.PageFooter;
 }
 
+bool CPageRun::TakeMargin(std::vector<HorizontalSpan> MarginUse::*margin,
+                          const std::vector<HorizontalSpan>& stretches) {
+  auto& taken = margins_.*margin;
+  const auto isTaken = [&](const HorizontalSpan& stretch) {
+    return std::ranges::any_of(taken, [&](const HorizontalSpan& other) {
+      return stretch.left < other.right && other.left < stretch.right;
+    });
+  };
+  if (std::ranges::any_of(stretches, isTaken)) return false;
+  taken.insert(taken.end(), stretches.begin(), stretches.end());
+  return true;
+}
+
 // --- passes ----------------------------------------------------------------------------------
 
 void CPageRun::CountPages() {
@@ -90,10 +104,10 @@ void CPageRun::DrawPages() {
   logicalPage_ = 0;
   std::vector<PassSheets> passes;
   for (std::int32_t pass = 0; pass < order_.Passes; ++pass) {
-    const std::size_t begin = PageSet.Pages.size();
+    sheets_.begin = PageSet.Pages.size();
     RunPass(pass);
-    passes.push_back({begin, begin + firstRepeated_ / Layout.LogicalPages,
-                      begin + lastRepeated_ / Layout.LogicalPages + 1, PageSet.Pages.size()});
+    sheets_.end = PageSet.Pages.size();
+    passes.push_back(sheets_);
   }
   if (arePassesOnOnePage_ && PageSet.Pages.size() == passes.size()) {
     Device.JoinPages(0, passHeight_);
@@ -122,11 +136,15 @@ void CPageRun::FinishSheet() {
 }
 
 void CPageRun::BeginRepeatedPages() {
-  if (firstRepeated_ < 0) firstRepeated_ = std::max(pagesInPass_ - 1, 0);
+  if (firstRepeated_ >= 0) return;
+  firstRepeated_ = isPageOpen_ ? pagesInPass_ - 1 : pagesInPass_;
+  sheets_.gridBegin = PageSet.Pages.size();
 }
 
 void CPageRun::EndRepeatedPages() {
-  if (lastRepeated_ < 0) lastRepeated_ = std::max(pagesInPass_ - 1, 0);
+  if (lastRepeated_ >= 0) return;
+  lastRepeated_ = std::max(pagesInPass_ - 1, 0);
+  sheets_.gridEnd = PageSet.Pages.size() + isPageOpen_;
 }
 
 // --- pages -----------------------------------------------------------------------------------
@@ -145,6 +163,7 @@ void CPageRun::NewPage() {
   if (Drawing && startsSheet) Device.StartPage();
   const Rect content = GetContentRect();
   Content = {content.left, content.right};
+  margins_ = {};
   y_ = pageTop_ = place_.GetRoom ? content.bottom - place_.GetRoom(pagesInPass_ - 1) : content.top;
   if (Drawing && !startsSheet && Report.PageDivideLine) DrawDivideLine();
   GiveBackRoom();
@@ -206,13 +225,18 @@ void CPageRun::EndSheet() {
     PageSet.Setup.BottomMargin = Layout.Setup.PageHeight - GetContentBottom();
   }
   Device.EndPage(&Report);
+  PageSet.Pages.back().Margins = std::exchange(margins_, {});
+}
+
+void CPageRun::SkipPages(std::int32_t count) {
+  ClosePage();
+  FinishSheet();
+  pagesInPass_ += count;
 }
 
 void CPageRun::AppendPages(std::int32_t count, CPageSet& nested, ZRDefine::CZRReport& report,
                            std::int32_t bookmarkLevel) {
-  ClosePage();
-  FinishSheet();
-  pagesInPass_ += count;
+  SkipPages(count);
   if (!Drawing) return;
   PageSet.CopyBookmarks(nested, static_cast<std::int32_t>(PageSet.Pages.size()) + 1, bookmarkLevel);
   PageSet.MergePages(nested, &report);
@@ -251,12 +275,12 @@ std::pair<std::int32_t, std::int32_t> CPageRun::GetPageNumbers(std::int32_t firs
 // --- bands -----------------------------------------------------------------------------------
 
 void CPageRun::PlaceBandPiece(std::int32_t height, std::int32_t sectionHeight, std::int32_t offset,
-                              bool clips) {
-  const Rect visible{Content.left, y_, Content.right, y_ + height};
+                              BandView view) {
+  const Rect visible{Content.left, y_, Content.right + view.excess, y_ + height};
   const std::int32_t top = y_ - offset;
   y_ += height;
   SetBand({Content.left, top, Content.right, top + sectionHeight}, visible,
-          clips || height < sectionHeight);
+          view.clips || height < sectionHeight);
 }
 
 void CPageRun::SetBand(const Rect& band, const Rect& visible, bool clips) {

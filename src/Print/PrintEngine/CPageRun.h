@@ -33,8 +33,14 @@ class CPrntReport;
 // This message says that what repeats on every page leaves no room for anything else.
 inline constexpr std::uint32_t kPageTooSmall = 26008;
 
-struct HorizontalSpan {
-  std::int32_t left = 0, right = 0;
+// Lengths are rounded one by one, so a control as wide as the content may end a pixel behind it. A
+// line that stands there takes one more.
+inline constexpr std::int32_t kRoundingExcess = 2;
+
+// How much a band shows of what is drawn in it.
+struct BandView {
+  bool clips = false;
+  std::int32_t excess = 0;  // The band shows so much more at the right of the content.
 };
 
 // Says how the pages of a nested run relate to those of its parent.
@@ -93,10 +99,16 @@ class CPageRun {
   const CPageRun& GetPaperRun() const;
   // A sub-report shows its page header and page footer only in margins that nobody else uses.
   bool ShowsSectionInNestedRun() const;
+  // Takes stretches of a margin of the present page for what nested runs show there. Answers false,
+  // and takes none, if one of them meets what stands there already.
+  bool TakeMargin(std::vector<HorizontalSpan> MarginUse::*margin,
+                  const std::vector<HorizontalSpan>& stretches);
   // Ends the open page and counts those of a nested run with page settings of its own behind it.
   // The drawing pass takes them out of their set, with their bookmarks.
   void AppendPages(std::int32_t count, CPageSet& nested, ZRDefine::CZRReport& report,
                    std::int32_t bookmarkLevel);
+  // Does the same in a pass over the columns that leaves those pages to another one.
+  void SkipPages(std::int32_t count);
 
   // --- pages ---------------------------------------------------------------------------------
 
@@ -145,6 +157,8 @@ class CPageRun {
   // Only the first call of each in a pass counts.
   void BeginRepeatedPages();
   void EndRepeatedPages();
+  // Whatever has been placed so far comes from the first pass alone.
+  void DropRepeatedPages() { firstRepeated_ = -1; }
   // An earlier pass began the page, with everything that stands beside its content.
   bool ContinuesPage() const { return arePassesOnOnePage_ && pass_ > 0; }
 
@@ -177,10 +191,10 @@ class CPageRun {
   // --- bands ---------------------------------------------------------------------------------
 
   // Begins a band at the present height, and moves below it.
-  void PlaceBand(std::int32_t height, bool clips) { PlaceBandPiece(height, height, 0, clips); }
+  void PlaceBand(std::int32_t height, BandView view) { PlaceBandPiece(height, height, 0, view); }
   // Does the same for a part of a section that is too high for the page, from the offset on.
   void PlaceBandPiece(std::int32_t height, std::int32_t sectionHeight, std::int32_t offset,
-                      bool clips);
+                      BandView view);
   // Begins a band anywhere on the page, without moving.
   void SetBand(const Rect& band, const Rect& visible, bool clips);
   // Answers the part of the band that the page shows, in coordinates of the band.
@@ -215,7 +229,9 @@ class CPageRun {
   std::int64_t pageCountReads_ = 0, pageNumberReads_ = 0;
   // These pages of the pass, from 0, are the first and the last that every pass makes anew.
   std::int32_t firstRepeated_ = -1, lastRepeated_ = -1;
+  PassSheets sheets_{};  // The drawing pass notes on which sheets they are.
   CPassOrder order_;
+  MarginUse margins_;  // It is that of the present page.
   // Passes that are low enough may stand below one another on a single page.
   bool arePassesOnOnePage_ = false;
   std::int32_t passHeight_ = 0;

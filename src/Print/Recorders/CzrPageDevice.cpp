@@ -36,9 +36,14 @@ void CzrPageDevice::InsertPageRecords(const CGeneratedPage& page, std::int32_t s
   if (page.Report) report_ = page.Report;
 }
 
-void CzrPageDevice::InsertNestedPage(const CGeneratedPage& page, Point offset, NestedClip clip) {
-  const Rect sides{Clip().left, kEverything.top, Clip().right, kEverything.bottom};
-  clips_.push_back(clip == NestedClip::AtSidesOnly ? sides : Clip());
+void CzrPageDevice::InsertNestedPage(const CGeneratedPage& page, Point offset,
+                                     std::optional<Heights> shown) {
+  Rect clip = Clip();
+  if (shown) {
+    clip.top = shown->top ? *shown->top + ViewOffset.y : kEverything.top;
+    clip.bottom = shown->bottom ? *shown->bottom + ViewOffset.y : kEverything.bottom;
+  }
+  clips_.push_back(clip);
   const ZRReuse::ScopedValue view(ViewOffset,
                                   Point{ViewOffset.x + offset.x, ViewOffset.y + offset.y});
   InsertContent(*page.Content);

@@ -8,6 +8,7 @@
 #pragma once
 
 #include <limits>
+#include <optional>
 
 #include "Print/Drawing.h"
 #include "Print/Pages/CPageSet.h"
@@ -30,10 +31,13 @@ class CzrPageDevice : public CDrawDevice {
 
   // Draws another page on the open one, moved down and within the present clip.
   void InsertPageRecords(const CGeneratedPage& page, std::int32_t shift);
-  // Draws a page of a nested run on the open one, moved by the offset within the present view. With
-  // AtSidesOnly the page may reach above and below the clip, for it is cut to its place already.
-  enum class NestedClip { Present, AtSidesOnly };
-  void InsertNestedPage(const CGeneratedPage& page, Point offset, NestedClip clip);
+  // Draws a page of a nested run on the open one, moved by the offset within the present view. A
+  // page that is cut to its place already may reach above and below the present clip, up to the
+  // heights that are given.
+  struct Heights {
+    std::optional<std::int32_t> top{}, bottom{};
+  };
+  void InsertNestedPage(const CGeneratedPage& page, Point offset, std::optional<Heights> shown);
   // Makes a device of the same kind and settings for a nested run. This one can insert its pages.
   virtual std::unique_ptr<CzrPageDevice> CreateNestedDevice(CPageSet& pageSet) const = 0;
   // Makes one page of those from the index on. Each stands further down by the step than the one

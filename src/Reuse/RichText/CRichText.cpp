@@ -95,6 +95,7 @@ const CRichText& CRichText::InGray() const {
   };
   RichContent content = Content;
   for (RichRun& run : content.Runs) turn(run.Style.Color), turn(run.Style.Highlight);
+  for (RichParagraph& paragraph : content.Paragraphs) turn(paragraph.Format.Shading);
   for (RichRow& row : content.Rows) {
     for (RichCell& cell : row.Cells) {
       turn(cell.Shading);

@@ -59,6 +59,7 @@ struct RichParagraphFormat {
   std::int32_t LineSpacing = 0;
   bool IsSpacingMultiple = false;  // LineSpacing counts in 240ths of a line's own height instead.
   std::vector<RichTab> Tabs;       // The tabs stand from left to right.
+  OLE_COLOR Shading = kNoColor;    // It lies behind the lines, from indent to indent.
 };
 
 struct RichParagraph {

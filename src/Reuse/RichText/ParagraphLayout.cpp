@@ -65,6 +65,7 @@ class LineMaker {
       x += line.Pieces.back().Width;
     }
     SetHeight(line);
+    Shade(line);
     return line;
   }
 
@@ -167,6 +168,15 @@ class LineMaker {
       piece.Top = -piece.Height;
     }
     return piece;
+  }
+
+  // A first line that hangs out takes the shading of all lines with it.
+  void Shade(RichLine& line) const {
+    const std::int32_t indent = format_.LeftIndent + std::min(format_.FirstIndent, 0);
+    line.Shading = format_.Shading;
+    line.Left = static_cast<std::int32_t>(
+        std::lround(origin_ + std::clamp(ExactPixels(indent), 0.f, right_ * 0.9f)));
+    line.Right = static_cast<std::int32_t>(std::lround(origin_ + right_));
   }
 
   // When this is called, the tops of the pieces still count from the baseline.

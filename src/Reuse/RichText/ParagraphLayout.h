@@ -18,6 +18,9 @@ struct RichLine {
   std::size_t Position;  // The line begins at this position of the text.
   std::int32_t Top, Height;
   std::vector<RichPiece> Pieces{};
+  // The shading of the paragraph reaches from the one edge to the other.
+  OLE_COLOR Shading = kNoColor;
+  std::int32_t Left = 0, Right = 0;
 };
 
 std::int32_t PixelsOfTwips(std::int32_t twips);

@@ -114,7 +114,14 @@ void RichLayout::Draw(CDrawDevice& device, const Rect& rect, std::size_t first, 
       if (!part.IsEmpty()) device.FillRect(part, color);
     }
   }
-  for (const Line& line : std::span(lines_).subspan(begin, end - begin)) {
+  const std::span drawn = std::span(lines_).subspan(begin, end - begin);
+  for (const Line& line : drawn) {
+    if (line.Shading == kNoColor) continue;
+    const std::int32_t top = line.Top + dy;
+    device.FillRect({rect.left + line.Left, top, rect.left + line.Right, top + line.Height},
+                    line.Shading);
+  }
+  for (const Line& line : drawn) {
     for (const RichPiece& piece : line.Pieces)
       DrawPiece(device, piece, {rect.left, line.Top + dy}, usualColor);
   }

@@ -46,9 +46,7 @@ void RtfCharacterFormat::TakeWord(const RtfToken& word, const RtfTables& tables)
   if (name == "sub" || name == "dn")
     style_.Script = word.IsOn() ? RichStyle::kSubscript : RichStyle::kBaseline;
   if (name == "cf") style_.Color = tables.ColorOf(word);
-  // Some writers say 0 for none although their first colour is a real one.
-  if (name == "highlight" || name == "chcbpat")
-    style_.Highlight = word.IsOn() ? tables.ColorOf(word) : kNoColor;
+  if (name == "highlight" || name == "chcbpat") style_.Highlight = tables.ShadingOf(word);
   if (name == "v") IsHidden = word.IsOn();
   TakeFontWord(word);
 }
@@ -83,7 +81,7 @@ RichStyle RtfCharacterFormat::StyleWith(std::u16string_view fontName) const {
 
 // --- paragraphs ----------------------------------------------------------------------------------
 
-void RtfParagraphFormat::TakeWord(const RtfToken& word) {
+void RtfParagraphFormat::TakeWord(const RtfToken& word, const RtfTables& tables) {
   const std::string_view name = word.Word;
   if (name == "pard") *this = {};
   if (name == "intbl") IsInTable = true;
@@ -96,6 +94,7 @@ void RtfParagraphFormat::TakeWord(const RtfToken& word) {
   if (name == "sa") SpaceAfter = std::max(word.Length(), 0);
   if (name == "sl") LineSpacing = word.Length();
   if (name == "slmult") IsSpacingMultiple = word.IsOn();
+  if (name == "cbpat") Shading = tables.ShadingOf(word);
   if (name == "tqc") nextTab_ = RichAlign::Center;
   if (name == "tqr" || name == "tqdec") nextTab_ = RichAlign::Right;
   if (name == "tx" && Tabs.size() < kMostTabs) {
@@ -120,7 +119,7 @@ void RtfRowFormat::TakeWord(const RtfToken& word, const RtfTables& tables) {
   if (const auto side = LetterAfter("clpad", "tlrb", name)) cellPaddings_[*side] = distance;
   if (const auto align = LetterAfter("clvertal", "tcb", name))
     cell_.VerticalAlign = static_cast<RichAlign>(*align);
-  if (name == "clcbpat") cell_.Shading = word.IsOn() ? tables.ColorOf(word) : kNoColor;
+  if (name == "clcbpat") cell_.Shading = tables.ShadingOf(word);
   if (name == "clmrg") cell_.JoinsLeft = true;
   if (name == "clvmrg") cell_.JoinsAbove = true;
   // Some writers give shares of 65535 here, which work since a wide row is narrowed.

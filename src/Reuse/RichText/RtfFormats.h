@@ -21,6 +21,8 @@ struct RtfTables {
 
   const RtfFont* FindFont(std::int32_t number) const;
   OLE_COLOR ColorOf(const RtfToken& word) const;  // The automatic colour is kNoColor.
+  // Some writers say 0 for none although their first colour is a real one.
+  OLE_COLOR ShadingOf(const RtfToken& word) const { return word.IsOn() ? ColorOf(word) : kNoColor; }
 };
 
 struct RtfCharacterFormat {
@@ -46,7 +48,7 @@ struct RtfCharacterFormat {
 };
 
 struct RtfParagraphFormat : RichParagraphFormat {
-  void TakeWord(const RtfToken& word);
+  void TakeWord(const RtfToken& word, const RtfTables& tables);
 
   bool IsInTable = false;
 

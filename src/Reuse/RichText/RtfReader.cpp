@@ -224,7 +224,7 @@ class RtfReader {
     if (name == "cell") builder_.EndCell();
     if (name == "row") builder_.EndRow(row_.Row);
     group_.characters.TakeWord(word, tables_);
-    group_.paragraph.TakeWord(word);
+    group_.paragraph.TakeWord(word, tables_);
     row_.TakeWord(word, tables_);
   }
 

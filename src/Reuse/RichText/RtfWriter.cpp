@@ -106,6 +106,7 @@ class RtfWriter {
     Word("li", format.LeftIndent).Word("ri", format.RightIndent).Word("fi", format.FirstIndent);
     Word("sb", format.SpaceBefore).Word("sa", format.SpaceAfter);
     Word("sl", format.LineSpacing).Word("slmult", format.IsSpacingMultiple);
+    if (format.Shading != kNoColor) Color("cbpat", format.Shading);
     for (const auto& [position, align] : format.Tabs) {
       if (align != RichAlign::Left) Word(std::string("tq") + LetterOf(align));
       Word("tx", position);

@@ -24,6 +24,19 @@ bool PlacedCell::IsSingleFillControl() const {
   return placed_.size() == 1 && placed_.front()->Definition->Dock == zrdsFill;
 }
 
+void PlacedCell::NarrowControls(std::int32_t designWidth, std::int32_t width) {
+  constexpr std::int32_t kRounding = 2;  // Lengths are rounded one by one.
+  if (!FreeCell || width >= designWidth) return;
+  const auto isCut = [=](const PlacedControl* control) {
+    const std::int32_t right = control->KeepsDesignPlace() ? control->GetDesignRight() : 0;
+    return right > width + kRounding && right <= designWidth + kRounding;
+  };
+  if (std::ranges::none_of(placed_, isCut)) return;
+  for (auto* const control : placed_) {
+    if (control->KeepsDesignPlace()) control->Narrow(static_cast<double>(width) / designWidth);
+  }
+}
+
 void PlacedCell::LayoutControls(const Rect& rect, std::int32_t widthChange,
                                 std::int32_t heightChange) {
   rect_ = rect;

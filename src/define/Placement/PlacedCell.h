@@ -26,6 +26,10 @@ class PlacedCell {
 
   bool IsSingleFillControl() const;
 
+  // Tells how wide the cell was designed and how wide it is. If a control no longer fits, all of
+  // them are placed and narrowed in that ratio.
+  void NarrowControls(std::int32_t designWidth, std::int32_t width);
+
   // The changes are those since the design; anchored controls follow them.
   void LayoutControls(const platform::Rect& rect, std::int32_t widthChange,
                       std::int32_t heightChange);

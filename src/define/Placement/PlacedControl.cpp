@@ -1,6 +1,7 @@
 #include "define/Placement/PlacedControl.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "Reuse/Draw/CDrawDevice.h"
 #include "Reuse/Draw/RectPlacement.h"
@@ -16,6 +17,26 @@ PlacedControl::PlacedControl(CZRControl& control, const CZRReport& report) : Def
   DesignPlace = {report.UnitToPixels(control.Left), report.UnitToPixels(control.Top)};
   DesignSize = {report.UnitToPixels(control.Left + control.Width) - DesignPlace.x,
                 report.UnitToPixels(control.Top + control.Height) - DesignPlace.y};
+  ResetSize();
+}
+
+bool PlacedControl::KeepsDesignPlace() const {
+  const CZRControl& control = *Definition;
+  return control.Dock == zrdsNone && !(control.Anchor & zrasRight) && control.AlignColumn.empty() &&
+         control.AlignColumnEx.empty();
+}
+
+std::int32_t PlacedControl::GetDesignRight() const {
+  const ZRCenterStyle center = Definition->Center;
+  const bool isCentered = center == zrcsHorizontal || center == zrcsBoth;
+  return (isCentered ? 0 : DesignPlace.x) + DesignSize.width;
+}
+
+void PlacedControl::Narrow(double ratio) {
+  const auto right = std::lround((DesignPlace.x + DesignSize.width) * ratio);
+  DesignPlace.x = static_cast<std::int32_t>(std::lround(DesignPlace.x * ratio));
+  DesignSize.width = static_cast<std::int32_t>(right) - DesignPlace.x;
+  isNarrowed_ = true;
   ResetSize();
 }
 
@@ -61,6 +82,7 @@ bool PlacedControl::AlignWithColumns() {
   }
   Rectangle.left = Definition->AlignColumnSide == zracsRight ? right - Width : left;
   Rectangle.right = Definition->AlignColumnSide == zracsLeft ? left + Width : right;
+  Rectangle = Rectangle.MovedBy(0, columns->Down);
   return true;
 }
 

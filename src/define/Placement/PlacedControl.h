@@ -15,6 +15,7 @@ struct AlignedColumns {
   // These are set where the columns reach the grid's frame. A control that has a border at that
   // side reaches so far beyond the columns.
   std::optional<std::int32_t> LeftFrame{}, RightFrame{};
+  std::int32_t Down = 0;  // The control stands so much lower than it was designed.
 };
 
 class PlacedControl {
@@ -35,6 +36,13 @@ class PlacedControl {
   std::int32_t BaseHeight = 0;
   std::int32_t Shift = 0;  // The controls above it pushed it down by so much.
   platform::Rect Rectangle;
+
+  // Docking, anchors and columns leave the control where it was designed, whatever width its cell
+  // has.
+  bool KeepsDesignPlace() const;
+  std::int32_t GetDesignRight() const;
+  void Narrow(double ratio);
+  bool IsNarrowed() const { return isNarrowed_; }
 
   // A docked control takes its place off the area. The changes are those of the cell since its
   // design; anchored controls follow them.
@@ -60,6 +68,8 @@ class PlacedControl {
  private:
   bool AlignWithColumns();
   std::int32_t GetLeftInCell() const;
+
+  bool isNarrowed_ = false;
 };
 
 }  // namespace ZRDefine

@@ -125,6 +125,28 @@ TEST_F(Documents, KeepEveryKindOfDrawing) {
   EXPECT_EQ(loaded.Pages->Resources()->Pictures().at(0)->Bytes(), TestPicture()->Bytes());
 }
 
+TEST_F(Documents, KeepTheBackgroundOfTheirReport) {
+  const auto letter = ZRDefine::CZRReport::Create();
+  letter->BackImage = ZRDefine::CZRPicture::Create(TestPicture()->Bytes());
+  letter->PageDivideCount = 2;
+  for (const bool isPrinted : {false, true}) {
+    letter->BackImagePrint = isPrinted;
+    letter->BackImagePreview = !isPrinted;
+    ASSERT_TRUE(CPrintEngine::Of(*letter).GenerateRecordedPages(zrpgsAll));
+    std::string document = letter->GenerateDocumentData()->Bytes();
+    for (int copies = 0; copies < 2; ++copies) {  // The second is made from the first.
+      ASSERT_TRUE(engine.LoadDocumentData(document));
+      const PageBackground background = GetBackground(engine.GetResultPages()->Pages.at(0));
+      const auto& shown = isPrinted ? background.InPrint : background.InPreview;
+      ASSERT_TRUE(shown);
+      EXPECT_EQ(shown->Bytes(), TestPicture()->Bytes());
+      EXPECT_FALSE(isPrinted ? background.InPreview : background.InPrint);
+      EXPECT_EQ(background.LogicalPages, 2);
+      document = report->GenerateDocumentData()->Bytes();
+    }
+  }
+}
+
 TEST_F(Documents, ThatAreDamagedEndInAMessage) {
   const auto expectRefused = [&](const std::string& file, uint32_t message) {
     engine.SetResultPages(std::make_shared<CPageSet>(false));
@@ -158,6 +180,12 @@ TEST_F(Documents, ThatAreDamagedEndInAMessage) {
     Content content;
     (content.*part).replace(offset, bytes.size(), bytes);
     expectRefused(FileOf(content.All()), 26027);
+  }
+  const std::string noBackground = Packed(0, 0, uint16_t(1));
+  for (const std::string& backgrounds :
+       {Packed(9), Packed(10) + noBackground, Packed(20) + noBackground + Packed(0, 1, uint16_t(1)),
+        Packed(20) + noBackground + Packed(0, 0, uint16_t(60000))}) {
+    expectRefused(FileOf(whole + backgrounds), 26027);
   }
   EXPECT_TRUE(report->Title.empty());
   EXPECT_EQ(TakeEvents(), "");

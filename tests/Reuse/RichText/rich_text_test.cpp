@@ -85,6 +85,25 @@ TEST(RichLayout, ParagraphsFollowTheirFormats) {
   EXPECT_EQ(Drawn(R"(a\par b\par c)", 60, 30), "a@0,0 b@0,12");
 }
 
+TEST(RichLayout, ShadesParagraphsFromIndentToIndent) {
+  struct Fills : Lines {
+    void FillRect(const Rect& rect, OLE_COLOR color) override {
+      Note(std::to_string(color) + "to" + std::to_string(rect.right) + ',' +
+               std::to_string(rect.bottom),
+           rect);
+    }
+  } fills;
+  const auto text = Read(kEven + R"({\colortbl;\red255;\red9;}\cbpat1\li150\ri75 aa bb cc)"
+                                 R"(\par\cbpat0 d\par\pard\cbpat2\par\pard e)");
+  const std::string written = WriteRtf(text->Content, 0, text->Content.Text.size()).Bytes;
+  for (const auto& version : {text, ReadRtf(written, *platform::DefaultReportFont())}) {
+    fills.seen.clear();
+    version->LayoutFor(50)->Draw(fills, {0, 0, 50, 100}, 0, 100, 0);
+    EXPECT_EQ(fills.seen,
+              "255to45,12@10,0 255to45,24@10,12 9to50,48@0,36 aa bb@10,0 cc@10,12 d@10,24 e@0,48");
+  }
+}
+
 TEST(RichLayout, PicturesGetTheHeadersOfTheirFilesAndTheirSize) {
   const std::string bitmap =
       "28000000 02000000 01000000 0100 1800" + std::string(48, '0') + "ff0000 00ff00 0000";

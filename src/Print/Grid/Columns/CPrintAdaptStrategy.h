@@ -25,6 +25,10 @@ class CPrintAdaptStrategy {
   virtual std::int32_t GetPassCount() const { return 1; }
   // Makes the columns of the pass those that the grid prints.
   virtual void BeginPass(std::int32_t /*pass*/) {}
+  // Answers the pass that prints the column, or nothing if there is no single one.
+  virtual std::optional<std::int32_t> GetOnlyPass(std::size_t /*column*/) const {
+    return std::nullopt;
+  }
   virtual bool PrintsReportHeaders(std::int32_t /*pass*/) const { return true; }
   virtual bool PrintsReportFooters(std::int32_t /*pass*/) const { return true; }
 

@@ -21,6 +21,15 @@ std::vector<ColumnGroup> CPrintToNewPageStrategy::SplitColumns() const {
 
 void CPrintToNewPageStrategy::BeginPass(std::int32_t pass) { Columns.Groups = {groups_[pass]}; }
 
+// Columns that are fixed belong to none of the groups.
+std::optional<std::int32_t> CPrintToNewPageStrategy::GetOnlyPass(std::size_t column) const {
+  const auto group = std::ranges::find_if(groups_, [=](const ColumnGroup& group) {
+    return group.first <= column && column <= group.last;
+  });
+  if (group == groups_.end()) return std::nullopt;
+  return static_cast<std::int32_t>(group - groups_.begin());
+}
+
 bool CPrintToNewPageStrategy::PrintsReportHeaders(std::int32_t pass) const {
   return pass == 0 || Columns.Grid.PrintAdaptRepeat;
 }

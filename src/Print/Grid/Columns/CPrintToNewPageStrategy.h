@@ -13,6 +13,7 @@ class CPrintToNewPageStrategy : public CPrintAdaptStrategy {
   std::int32_t GetColumnsWidth() const override { return groups_.back().width; }
   std::int32_t GetPassCount() const override { return static_cast<std::int32_t>(groups_.size()); }
   void BeginPass(std::int32_t pass) override;
+  std::optional<std::int32_t> GetOnlyPass(std::size_t column) const override;
   bool PrintsReportHeaders(std::int32_t pass) const override;
   bool PrintsReportFooters(std::int32_t pass) const override;
 

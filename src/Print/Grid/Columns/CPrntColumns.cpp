@@ -17,10 +17,6 @@ using ZRDefine::CZRGroup;
 // This is wider than any paper, and narrow enough for sums of widths.
 constexpr std::int32_t kMaxColumnWidth = 100'000;
 
-static bool Wraps(ZRColumnPrintAdaptMethod method) {
-  return method == zrcpamWrap || method == zrcpamWrapExcludeGroup;
-}
-
 bool HasOccupyingHeader(const CZRGroup& group) {
   return group.Header->Visible && group.Header->OccupyColumn && !group.PageGroup;
 }
@@ -109,9 +105,13 @@ ZRColumnPrintAdaptMethod CPrntColumns::NormalizeMethod(bool hasOccupyingHeader) 
   ZRColumnPrintAdaptMethod method = Grid.PrintAdaptMethod;
   if (method == zrcpamToNewPageEx) method = zrcpamToNewPage;
   if (method == zrcpamToNewPageRFCEx) method = zrcpamToNewPageRFC;
+  const bool wraps = method == zrcpamWrap || method == zrcpamWrapExcludeGroup;
+  const bool cannotWrap = wraps && hasOccupyingHeader;
   const bool needsPages = method == zrcpamToNewPage || method == zrcpamToNewPageRFC;
-  if ((Wraps(method) && hasOccupyingHeader) || (needsPages && PageColumns.Count > 1)) {
-    method = zrcpamDiscard;
+  if (PageColumns.Count > 1 && (cannotWrap || needsPages)) {
+    method = zrcpamShrinkToFit;
+  } else if (cannotWrap) {
+    method = zrcpamToNewPage;
   }
   if (method == zrcpamToNewPageRFC && FixedCount == 0) method = zrcpamToNewPage;
   if (method == zrcpamResizeToFit) return method;
@@ -190,7 +190,7 @@ std::int32_t CPrntColumns::GetAvailableWidth() const {
 std::int32_t CPrntColumns::GetGridWidth() const {
   const std::int32_t content = Run.Layout.GetContentWidth();
   if (PageColumns.PerGroup) return content;
-  if (PageColumns.ShareBorders || Wraps(Method)) {
+  if (PageColumns.ShareBorders || Wraps()) {
     const auto [left, right] = PageColumns.GetBounds(PageColumns.Current, {0, content});
     return right - left;
   }
@@ -199,7 +199,7 @@ std::int32_t CPrntColumns::GetGridWidth() const {
 }
 
 bool CPrntColumns::IsCutOff() const {
-  if (Wraps(Method)) {  // A single column may be too wide.
+  if (Wraps()) {  // A single column may be too wide.
     const std::int32_t room = GetAvailableWidth() - GetFixedColumnsWidth();
     return std::ranges::any_of(Groups, [=](const auto& group) { return group.width > room; });
   }
@@ -210,13 +210,20 @@ std::int32_t CPrntColumns::GetRightExtent() const {
   return LeftBorder() + GetTotalColumnsWidth() + RightBorder();
 }
 
+std::optional<ColumnPart> CPrntColumns::FindPart(std::size_t column) const {
+  std::optional<ColumnPart> found;
+  for (std::int32_t tier = 0; tier < GetTierCount() && !found; ++tier) {
+    ForEachPart(tier, [&](const ColumnPart& part) {
+      if (part.Contains(column)) found = part;
+    });
+  }
+  return found;
+}
+
 std::optional<std::int32_t> CPrntColumns::GetShiftInPass(std::size_t column) const {
   if (Strategy->GetPassCount() == 1) return 0;
-  std::optional<std::int32_t> shift;
-  ForEachPart(0, [&](const ColumnPart& part) {
-    if (part.Contains(column)) shift = part.shift;
-  });
-  return shift;
+  const auto part = FindPart(column);
+  return part ? std::optional(part->shift) : std::nullopt;
 }
 
 }  // namespace ZRPrint

@@ -71,6 +71,7 @@ class CPrntColumns {
   // This is the grid's method as it applies here. It is none when the columns fit as they are.
   static constexpr ZRColumnPrintAdaptMethod kNoAdaption{};
   ZRColumnPrintAdaptMethod Method = kNoAdaption;
+  bool Wraps() const { return Method == zrcpamWrap || Method == zrcpamWrapExcludeGroup; }
   std::unique_ptr<CPrintAdaptStrategy> Strategy;
   // An export of cells may ask for the grid as a plain list: the page takes all of its columns, and
   // it has no blank rows, and no group headers or footers that depend on pages.
@@ -100,6 +101,8 @@ class CPrntColumns {
   std::int32_t ColLineWidth() const;
   std::int32_t RowLineWidth() const;
 
+  // Answers the first part that shows the column, or nothing if the present pass does not show it.
+  std::optional<ColumnPart> FindPart(std::size_t column) const;
   // Answers how far the pass moves a column to the right, or nothing if it does not show it.
   std::optional<std::int32_t> GetShiftInPass(std::size_t column) const;
 

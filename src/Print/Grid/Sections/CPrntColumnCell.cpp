@@ -6,16 +6,20 @@
 namespace ZRPrint {
 
 CPrntColumnCell::CPrntColumnCell(CPrntDetailChildSectionBase& section,
-                                 ZRDefine::CZRColumnCell& definition, std::size_t firstColumn)
+                                 ZRDefine::CZRColumnCell& definition, std::size_t firstColumn,
+                                 std::size_t lastColumn)
     : CPrntCellRoot(section, definition, Extent::PartOfSection),
       ColumnCell(definition),
       FirstColumn(firstColumn),
-      LastColumn(firstColumn),
+      LastColumn(lastColumn),
       columns_(section.Columns) {
   FreeCell = definition.FreeCell();
   CanGrow = definition.CanGrow();
   CanShrink = definition.CanShrink();
   CreateControls();
+  std::int32_t width = 0;
+  for (std::size_t i = FirstColumn; i <= LastColumn; ++i) width += columns_.Columns[i].Width;
+  NarrowControls(width - GetWidthChange(), width);
 }
 
 // --- layout ----------------------------------------------------------------------------------

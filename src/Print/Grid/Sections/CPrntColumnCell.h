@@ -9,10 +9,10 @@ namespace ZRPrint {
 class CPrntColumnCell : public CPrntCellRoot {
  public:
   CPrntColumnCell(CPrntDetailChildSectionBase& section, ZRDefine::CZRColumnCell& definition,
-                  std::size_t firstColumn);
+                  std::size_t firstColumn, std::size_t lastColumn);
 
   ZRDefine::CZRColumnCell& ColumnCell;  // This is the definition.
-  std::size_t FirstColumn, LastColumn;
+  const std::size_t FirstColumn, LastColumn;
 
   // Answers the cell's place between the lines of the grid. The next two put it there.
   Rect GetPlace(std::int32_t top, std::int32_t bottom) const;

@@ -30,7 +30,7 @@ CPrntColumnContent::CPrntColumnContent(CPrntDetailGrid& grid)
   for (std::size_t i = 0; i < Columns.Columns.size(); ++i) {
     const CPrntColumn& column = Columns.Columns[i];
     auto& cell = *cells_.emplace_back(
-        std::make_unique<CPrntColumnContentCell>(*this, *column.Definition->ContentCell(), i));
+        std::make_unique<CPrntColumnContentCell>(*this, *column.Definition->ContentCell(), i, i));
     if (column.IsBlank) cell.RemoveControls();
     ColumnCells.push_back(&cell);
   }

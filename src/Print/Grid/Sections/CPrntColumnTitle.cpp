@@ -9,8 +9,9 @@ namespace ZRPrint {
 
 CPrntColumnTitleCell::CPrntColumnTitleCell(CPrntColumnSection& section,
                                            ZRDefine::CZRColumnTitleCell& definition,
-                                           std::size_t firstColumn, std::size_t level)
-    : CPrntColumnCell(section, definition, firstColumn),
+                                           std::size_t firstColumn, std::size_t lastColumn,
+                                           std::size_t level)
+    : CPrntColumnCell(section, definition, firstColumn, lastColumn),
       Level(level),
       DesignHeight(section.Run.Report.UnitToPixels(definition.Height)),
       GrownHeight(DesignHeight) {}
@@ -41,8 +42,8 @@ CPrntColumnTitle::Titles CPrntColumnTitle::CreateTitles(
       ++column;
     }
     const std::size_t first = subTitles.empty() ? column - 1 : subTitles.front()->FirstColumn;
-    auto title = std::make_unique<CPrntColumnTitleCell>(*this, *definition, first, level);
-    if (!subTitles.empty()) title->LastColumn = subTitles.back()->LastColumn;
+    const std::size_t last = subTitles.empty() ? column - 1 : subTitles.back()->LastColumn;
+    auto title = std::make_unique<CPrntColumnTitleCell>(*this, *definition, first, last, level);
     title->SubTitles = std::move(subTitles);
     titles.push_back(std::move(title));
     levels_ = std::max(levels_, level + 1);
@@ -70,7 +71,7 @@ void CPrntColumnTitle::AddBlankTitles() {
   }
   for (std::size_t column = first; column < end; ++column) {
     auto title = std::make_unique<CPrntColumnTitleCell>(
-        *this, *columns[column].Definition->TitleCell(), column, level);
+        *this, *columns[column].Definition->TitleCell(), column, column, level);
     title->RemoveControls();
     before = titles->insert(before + 1, std::move(title));
   }

@@ -10,7 +10,7 @@ namespace ZRPrint {
 class CPrntColumnTitleCell final : public CPrntColumnCell {
  public:
   CPrntColumnTitleCell(CPrntColumnSection& section, ZRDefine::CZRColumnTitleCell& definition,
-                       std::size_t firstColumn, std::size_t level);
+                       std::size_t firstColumn, std::size_t lastColumn, std::size_t level);
 
   const std::size_t Level;  // So many group titles stand above it.
   // Only a group title has the rest. With a height of 0 it gets an equal share of the row.

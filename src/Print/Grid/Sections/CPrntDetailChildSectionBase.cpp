@@ -12,8 +12,8 @@ CPrntDetailChildSectionBase::CPrntDetailChildSectionBase(CPrntDetailGrid& grid,
     : CPrntSection(grid.Tree, definition), Grid(grid), Columns(grid.Columns), FirstHeight(Height) {}
 
 void CPrntDetailChildSectionBase::BeginPass() {
-  DefinitionHeight = FirstHeight;
-  SetHeight(FirstHeight);
+  Height = DefinitionHeight = FirstHeight;
+  LayoutCells();
 }
 
 std::int32_t CPrntDetailChildSectionBase::GetHeight() const {
@@ -106,7 +106,7 @@ std::int32_t CPrntDetailChildSectionBase::GetHeightInPlace(std::int32_t measured
 }
 
 void CPrntDetailChildSectionBase::PlaceWhole() {
-  Run.PlaceBand(GetHeight(), NeedsClip());
+  Run.PlaceBand(GetHeight(), GetBandView());
   Run.Drawing ? DrawSection() : CountBand();
 }
 

@@ -18,7 +18,7 @@ class CPrntDetailChildSectionBase : public CPrntSection {
 
   CPrntDetailGrid& Grid;
   CPrntColumns& Columns;
-  const std::int32_t FirstHeight;  // The definition had this height before any handler changed it.
+  std::int32_t FirstHeight;  // The definition had this height before any handler changed it.
 
   // Returns to the first height, so that every pass plans with the same.
   void BeginPass();

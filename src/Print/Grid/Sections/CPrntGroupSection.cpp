@@ -24,7 +24,7 @@ CPrntGroupSection::CPrntGroupSection(CPrntGroup& group, ZRDefine::CZRGroupSectio
       NewPageColumn(definition.NewPageColumn),
       printGridBorder_(definition.PrintGridBorder ||
                        !HasPlainFrame(group.Grid.Definition->Border->Values())),
-      staysAtLeft_(definition.HNewPageFixed),
+      staysAtLeft_(definition.HNewPageFixed || Columns.Method == zrcpamWrapExcludeGroup),
       cell_(*this, definition, CPrntCellRoot::Extent::WholeSection) {
   NewPageStyle = definition.NewPage;
   if (group.IsPageGroup) {
@@ -38,8 +38,12 @@ CPrntGroupSection::CPrntGroupSection(CPrntGroup& group, ZRDefine::CZRGroupSectio
   cell_.CanGrow = definition.CanGrow;
   cell_.CanShrink = definition.CanShrink;
   cell_.CreateControls();
+  const std::int32_t width = GetCellRect(0).Width();
+  cell_.NarrowControls(width - GetWidthChange(), width);
   Cells = {&cell_};
   ScanCacheFlags();
+  LoadHeight();
+  FirstHeight = Height;
 }
 
 bool CPrntGroupSection::BreaksColumn(ZRNewPageColumnStyle when) const {
@@ -70,10 +74,15 @@ std::int32_t CPrntGroupSection::GetBookmarkLevel() {
   return level;
 }
 
+BandView CPrntGroupSection::GetBandView() const {
+  const bool isInFrame = PrintsGridBorder() || Columns.IsCutOff();
+  return {NeedsClip(), isInFrame ? 0 : kRoundingExcess};
+}
+
 // --- layout ----------------------------------------------------------------------------------
 
 std::int32_t CPrntGroupSection::GetTierCount() const {
-  return Columns.Method == zrcpamWrap ? Columns.GetTierCount() : 1;
+  return staysAtLeft_ ? 1 : Columns.GetTierCount();
 }
 
 Rect CPrntGroupSection::GetCellRect(std::int32_t height) const {
@@ -81,7 +90,7 @@ Rect CPrntGroupSection::GetCellRect(std::int32_t height) const {
   rect.right = rect.left + Columns.GetTotalColumnsWidth();
   if (Columns.PageColumns.PerGroup) {
     rect.right = Run.Layout.GetContentWidth() - Columns.RightBorder();
-  } else if (Columns.Method == zrcpamWrapExcludeGroup) {
+  } else if (staysAtLeft_ && Columns.Wraps()) {
     rect.right = rect.left + Columns.GetAvailableWidth();
   }
   if (PrintsGridBorder()) {
@@ -169,7 +178,7 @@ bool CPrntGroupSection::AllowsNewPageAfter() {
 
 void CPrntGroupSection::DrawColumns(const ColumnPart& part) {
   const bool isMoved = part.first > 0 || Columns.RepeatsFixed;
-  if ((staysAtLeft_ && isMoved) || Columns.Method == zrcpamWrapExcludeGroup) {
+  if (staysAtLeft_ && (isMoved || Columns.Wraps())) {
     return DrawAtLeft(part);
   }
   // The cell shows only between the columns that headers occupy beside this row.

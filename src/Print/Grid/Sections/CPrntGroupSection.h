@@ -36,6 +36,8 @@ class CPrntGroupSection : public CPrntDetailChildSectionBase {
   std::int32_t GetMeasureKey() const override;
   bool IsPageRepeated() const override;
   bool NeedsClip() const override { return cell_.NeedsClip() || Columns.IsCutOff(); }
+  BandView GetBandView() const override;
+  bool StaysAtLeft() const override { return staysAtLeft_; }
   void ForceNewPage() override;
   void LayoutCells() override;
 

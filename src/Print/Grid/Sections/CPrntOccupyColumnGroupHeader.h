@@ -36,6 +36,7 @@ class CPrntOccupyColumnGroupHeader final : public CPrntGroupHeader {
   void ContinueRange();
 
   std::int32_t GetMeasureKey() const override { return firstRow_ + 1; }
+  bool StaysAtLeft() const override { return false; }  // It stands in columns.
 
  private:
   struct Column {
