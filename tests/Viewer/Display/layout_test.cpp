@@ -295,18 +295,9 @@ TEST_F(Layout, TextsOfTheSelectedRowStayReadable) {
   constexpr OLE_COLOR kYellowColor = 0x00FFFF;
   report->ColumnByName(u"City")->ContentCell()->ForeColor() = 0xF02020;
   report->ColumnByName(u"Name")->ContentCell()->ForeColor() = kYellowColor;
-  viewer->SelectionBackColor = 0xFF9933;
+  viewer->SelectionBackColor = kBlueColor;
   viewer->SelectionForeColor = 0xFFFFFF;
   Show(2);
-  {
-    const platform::Bitmap picture = View().Look();
-    std::uint32_t green = 0xFF;  // the least of it
-    for (int y = 22; y < 38; ++y) {
-      for (int x = 102; x < 190; ++x) green = std::min(green, picture.Row(y)[x] >> 8 & 0xFF);
-    }
-    EXPECT_LT(green, 100) << "black on light blue, while the view has no focus";
-  }
-  viewer->SelectionBackColor = kBlueColor;
   View().Click({10, 30});
   const platform::Bitmap picture = View().Look();
   // Gives the most of red and of blue that any pixel of the cell has.
@@ -323,6 +314,16 @@ TEST_F(Layout, TextsOfTheSelectedRowStayReadable) {
   };
   EXPECT_EQ(brightest(2), std::pair(255, true)) << "white in place of blue";
   EXPECT_EQ(brightest(202), std::pair(255, false)) << "yellow stays";
+
+  viewer->SelectionBackColor = 0xFF9933;
+  View().family->focus = nullptr;
+  View().Invalidate(View().rect);
+  const platform::Bitmap pale = View().Look();
+  std::uint32_t green = 0xFF;  // the least of it
+  for (int y = 22; y < 38; ++y) {
+    for (int x = 102; x < 190; ++x) green = std::min(green, pale.Row(y)[x] >> 8 & 0xFF);
+  }
+  EXPECT_LT(green, 100) << "black on light blue, while the view has no focus";
 }
 
 TEST_F(Layout, AFreeGridInTheRowsGrowsWithEachRecord) {

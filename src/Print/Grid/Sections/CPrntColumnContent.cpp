@@ -190,7 +190,7 @@ void CPrntColumnContent::OutputBeside(const Piece& piece) {
 
 void CPrntColumnContent::PlacePiece(const Piece& piece, std::int32_t pageColumn) {
   Grid.PageColumn.Select(pageColumn);
-  Run.PlaceBandPiece(piece.height, piece.sectionHeight, piece.offset, NeedsClip());
+  Run.PlaceBandPiece(piece.height, piece.sectionHeight, piece.offset, GetBandView());
   if (!Run.Drawing) return;
   if (GetPieceIndex() == 0 && !isBlank_) AddBookmark();
   const ZRReuse::FontSelection font(Run.Device, GetFont());
