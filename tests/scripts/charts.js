@@ -166,6 +166,7 @@ expectData('Rom / Tea: 4', function (chart) {
   chart.SetSeriesLabel(0, 'Tea');
   chart.SetGroupLabel(0, 'Rom');
 });
+expectData(' / Tea: 13 / Rice: 2', function (chart) { chart.GroupField = ''; });
 expectData('Bern / Oil: 11', function (chart) { chart.Recordset.LoadDataFromXML(plan); });
 expect(requests, 0);
 expectData('Bern / Oil: 11', function () {}, {sales: sales, plan: JSON.parse(plan).plan});

@@ -65,6 +65,7 @@ void CollectFromRecordset(CZRChart& chart) {
   ZRReuse::CChartData& data = chart.Data;
   const bool hasPoints = chart.HasPoints();
   if (chart.SeriesAuto) data.Series.Count = chart.Series->Count();
+  if (chart.GroupAuto && !hasPoints) data.Groups.Count = 1;
   RecordLabels seriesLabels(data.Series, FindField(chart, chart.SeriesField), chart.SeriesAuto);
   RecordLabels groupLabels(data.Groups, hasPoints ? nullptr : FindField(chart, chart.GroupField),
                            chart.GroupAuto);
