@@ -27,10 +27,15 @@ bool ShowsValues(const CChartBaseImpl& chart) {
   return chart.Input.LegendValueVisible && (!IsXYType(chart.Type) || chart.Type == zrctBubble);
 }
 
+// The groups of a line have one colour, so they are listed only for their values.
+bool ListsGroups(const CChartBaseImpl& chart) {
+  const bool areColored = chart.Type == zrctBarChart || chart.Type == zrctColumnChart;
+  return chart.ColorsGroups() && (areColored || (IsLineType(chart.Type) && ShowsValues(chart)));
+}
+
+// There are no items unless one of them has a text.
 std::vector<LegendItem> ListItems(const CChartBaseImpl& chart) {
-  const bool listsGroups =
-      chart.ColorsGroups() &&
-      (IsLineType(chart.Type) || chart.Type == zrctBarChart || chart.Type == zrctColumnChart);
+  const bool listsGroups = ListsGroups(chart);
   std::vector<LegendItem> items;
   const auto add = [&](LegendItem::Kind kind, ChartItem subject, std::u16string_view label,
                        double value) {
@@ -50,6 +55,10 @@ std::vector<LegendItem> ListItems(const CChartBaseImpl& chart) {
     add(LegendItem::Sum, {listsGroups ? 0 : -1, -1},
         label.empty() ? GetLangString(kSum) : label.str(), chart.GetGrandTotal());
   }
+  const auto isBlank = [](const LegendItem& item) {
+    return item.label.empty() && item.value.empty();
+  };
+  if (std::ranges::all_of(items, isBlank)) items.clear();
   return items;
 }
 
@@ -70,7 +79,7 @@ void DrawSwatch(const ChartDrawing& drawing, const LegendItem& item, Point leftM
   DrawFilledPointMarker(
       drawing.Device, Rect{0, 0, size, size}.MovedBy(leftMiddle.x, leftMiddle.y - size / 2),
       isMarker ? series.MarkerStyle : zrpmsSquare, isMarker ? series.MarkerPen : series.BorderPen,
-      drawing.Chart.GetSeriesColor(group < 0 ? index : group));
+      drawing.Chart.GetSeriesColor(group < 0 || IsLineType(series.ChartType) ? index : group));
 }
 
 // --- at the bottom ---------------------------------------------------------------------------
@@ -184,16 +193,30 @@ void DrawColumn(const ChartDrawing& drawing, Items items, Point topLeft, std::in
 
 std::int32_t DrawBottomLegend(const ChartDrawing& drawing) {
   auto items = ListItems(drawing.Chart);
-  if (items.empty()) return 0;
-  for (LegendItem& item : items) {
-    item.size.width = SwatchSize(drawing) + 3 * kGap + WidthOf(drawing, item.label);
-    if (ShowsValues(drawing.Chart)) item.size.width += kGap + WidthOf(drawing, item.value);
+  const std::int32_t mostRows = (drawing.Bounds.Height() / 2 - kGap) / RowHeight(drawing);
+  if (items.empty() || mostRows < 1) return 0;
+  const auto fillRows = [&] {
+    for (LegendItem& item : items) {
+      item.size.width = SwatchSize(drawing) + 3 * kGap + WidthOf(drawing, item.label);
+      if (ShowsValues(drawing.Chart)) item.size.width += kGap + WidthOf(drawing, item.value);
+    }
+    return FillRows(items, drawing.Bounds.Width(), drawing.Chart.Input.LegendColumnCount);
+  };
+  auto rows = fillRows();
+  if (std::ssize(rows) > mostRows) {
+    std::size_t count = rows[mostRows].data() - items.data();
+    // The dots and the sum may be wider than the items whose places they take.
+    for (; std::ssize(rows) > mostRows; --count) {
+      CutItems(items, count);
+      rows = fillRows();
+    }
   }
-  const auto rows = FillRows(items, drawing.Bounds.Width(), drawing.Chart.Input.LegendColumnCount);
+  if (items[0].kind != LegendItem::Colored) return 0;
+
   const std::int32_t height = static_cast<std::int32_t>(rows.size()) * RowHeight(drawing);
   std::int32_t top = drawing.Bounds.bottom - height;
   for (const Items row : rows) {
-    if (top >= drawing.Bounds.top) DrawRow(drawing, row, top);
+    DrawRow(drawing, row, top);
     top += RowHeight(drawing);
   }
   return height + kGap;
@@ -207,8 +230,9 @@ std::int32_t DrawRightLegend(const ChartDrawing& drawing) {
   for (LegendItem& item : items) {
     const Size text =
         CalcFormattedTextSize(item.label, bounds.Width() / 3, {.WordWrap = 1}, input.Font);
-    item.size.height = std::max(LimitedDistance(text.height) + 2, RowHeight(drawing));
-    widestLabel = std::max(widestLabel, LimitedDistance(text.width));
+    item.size = {LimitedDistance(text.width),
+                 std::max(LimitedDistance(text.height) + 2, RowHeight(drawing))};
+    widestLabel = std::max(widestLabel, item.size.width);
     widestValue = std::max(widestValue, WidthOf(drawing, item.value));
   }
   const std::int32_t room = bounds.Height() - 2 * kGap;
@@ -218,6 +242,7 @@ std::int32_t DrawRightLegend(const ChartDrawing& drawing) {
       std::min<std::size_t>(std::max(input.LegendColumnCount, 0), items.size());
   const Filling filled = FillColumns(items, room, wanted);
   CutItems(items, filled.items);
+  if (items[0].kind != LegendItem::Colored) return 0;
   const auto columns = ShareOut(items, wanted ? wanted : filled.columns);
 
   std::int32_t height = 0;
@@ -228,6 +253,10 @@ std::int32_t DrawRightLegend(const ChartDrawing& drawing) {
   const std::int32_t fullWidth = SwatchSize(drawing) + 2 * kGap + widestLabel + 5 + values;
   const std::int32_t columnWidth = std::min(fullWidth, (2 * bounds.Width() / 3 - kGap) / count);
   widestLabel -= fullWidth - columnWidth;
+  const auto isUnreadable = [&](const LegendItem& item) {
+    return 3 * widestLabel < 2 * item.size.width;
+  };
+  if (2 * std::ranges::count_if(items, isUnreadable) > std::ssize(items)) return 0;
   const std::int32_t width = count * columnWidth + kGap;
 
   const Rect frame =
