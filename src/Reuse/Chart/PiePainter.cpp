@@ -64,11 +64,8 @@ void PaintPies(const ChartDrawing& drawing, const Rect& plot) {
   const PieGrid grid{plot, chart.GroupCount};
   const Size texts =
       ChartPie{.labelRoom = labelRoom, .titleHeight = titleHeight}.SizeOfTexts(drawing.Is3D);
-  std::int32_t rows = grid.ChooseRows({});
-  // Labels may leave nothing of the pies. Then other rows may suit them better, or they are left
-  // out.
-  if (grid.SizeOfPies(rows, texts) < 2 * labelRoom.height) rows = grid.ChooseRows(texts);
-  if (grid.SizeOfPies(rows, texts) <= 0) {
+  std::int32_t rows = grid.ChooseRows(texts);
+  if (grid.SizeOfPies(rows, texts) <= 0) {  // The labels would leave nothing of the pies.
     labelRoom = {};
     for (ChartPie& pie : pies) {
       for (PieSlice& slice : pie.slices) slice.label.clear();
