@@ -20,6 +20,20 @@ std::int32_t WidthOfLargestValue(const CChartBaseImpl& chart) {
   return MeasureChartText(chart.Input.ValueFont, chart.FormatValue(0, chart.LargestValue)).width;
 }
 
+// Lists the axes of values on which bars begin within the plot, or at its upper end.
+std::vector<const CChartScale*> ListScalesWithBarsWithin(const CChartBaseImpl& chart) {
+  std::vector<const CChartScale*> scales;
+  for (const CChartScale* scale : {&chart.Y, &chart.Y2}) {
+    const auto hasBars = [&](const CChartTypeGroup& types) {
+      return IsBarType(types.Type) && std::ranges::any_of(types.Series, [&](std::int32_t series) {
+               return &chart.ValueScale(series) == scale;
+             });
+    };
+    if (scale->Min < 0 && std::ranges::any_of(chart.TypeGroups(), hasBars)) scales.push_back(scale);
+  }
+  return scales;
+}
+
 // The margins above and below the plot take the labels of the highest and lowest items, and the
 // texts of the outermost marks.
 struct Margins {
@@ -33,12 +47,32 @@ Margins MeasureMargins(const ChartDrawing& drawing) {
   const std::int32_t line = MeasureChartText(chart.Input.ValueFont, u"9").height;
   const std::int32_t margin = chart.HasDataLabels(0) || hasLabelsOutside ? line : line / 2;
   const double slanted = Slant(chart.Series(0).LabelTextAngle).sine * WidthOfLargestValue(chart);
-  return {std::max(margin, ChartPixels(std::abs(slanted))),
-          drawing.CrossesZero() || drawing.IsAllNegative() ? margin : 0};
+  const bool reachesBelowZero =
+      drawing.CrossesZero() || drawing.IsAllNegative() || !ListScalesWithBarsWithin(chart).empty();
+  return {std::max(margin, ChartPixels(std::abs(slanted))), reachesBelowZero ? margin : 0};
+}
+
+// Where no axis runs along 0, the bars stand on a line behind them. With two axes of values there
+// may be two such lines, which must not cross each other's bars.
+void DrawLinesBehindBars(const ChartDrawing& drawing, const Rect& plot) {
+  const CChartBaseImpl& chart = drawing.Chart;
+  if (drawing.Is3D || !chart.X.Axis.LineVisible) return;
+  const CPenData& pen = chart.X.Axis.LinePen;
+  for (const CChartScale* scale : ListScalesWithBarsWithin(chart)) {
+    if (drawing.HasAxisAtZero(*scale)) continue;
+    if (IsHorizontalType(chart.Type)) {
+      const std::int32_t x = plot.left + scale->Position(0, plot.Width());
+      drawing.Device.DrawPenVLine(x, plot.top, plot.bottom + 1, pen);
+    } else {
+      const std::int32_t y = plot.bottom - scale->Position(0, plot.Height());
+      drawing.Device.DrawPenHLine(y, plot.left, plot.right, pen);
+    }
+  }
 }
 
 void PaintTypeGroups(const ChartDrawing& drawing, const Rect& plot) {
   if (plot.Width() <= drawing.Depth.width || plot.Height() <= drawing.Depth.height) return;
+  DrawLinesBehindBars(drawing, plot);
   const FontSelection font(drawing.Device, drawing.Chart.Input.ValueFont);
   for (const CChartTypeGroup& types : drawing.Chart.TypeGroups()) {
     IsBarType(types.Type) ? PaintBars(drawing, types, plot) : PaintPoints(drawing, types, plot);
@@ -86,6 +120,7 @@ void DrawVerticalChart(const ChartDrawing& drawing, const Rect& room) {
   const std::int32_t thickness = xAxis ? xAxis : chart.X.Axis.TextVisible != 0;
   // Flat bars that hang from the axis would cover its line.
   const bool isInFront = isRaised && drawing.CountBarSlots() > 0 && !drawing.Is3D;
+  if (!hangs && !drawing.HasNamesAtZero()) x.MoveTextsDown(room.bottom - xLabel - xAxis - axisTop);
   if (isInFront) PaintTypeGroups(drawing, plot);
   x.DrawHorizontalAxis({plot.left, axisTop, plot.right, axisTop + thickness}, plot, false);
   if (!isInFront) PaintTypeGroups(drawing, plot);

@@ -13,7 +13,8 @@ namespace {
 struct Bar {
   ChartItem item;
   Rect rect;
-  bool hangs;  // It reaches from 0 towards lower values.
+  bool hangs;           // It reaches from 0 towards lower values.
+  bool begins = false;  // It begins beside no axis and no other bar, so it has an outline there.
 };
 
 // Answers the rectangle around both. Empty ones count too, for they are bars of the value 0.
@@ -34,7 +35,8 @@ class BarPainter {
         isAcross_(IsHorizontalType(types.Type)),
         isStacked_(IsStackedType(types.Type)),
         front_(FrontOf(plot)),
-        valueLength_(isAcross_ ? front_.Width() : front_.Height()) {}
+        valueLength_(isAcross_ ? front_.Width() : front_.Height()),
+        thinnest_(ThicknessOfThinnest()) {}
 
   void Paint() {
     std::vector<std::vector<Bar>> groups;
@@ -44,7 +46,8 @@ class BarPainter {
     // In 3D a bar covers the top of the one below it.
     if (isAcross_ && drawing_.Is3D) std::ranges::reverse(groups);
     for (const auto& bars : groups) {
-      for (const Bar& bar : bars) DrawBar(bar, !isStacked_ || &bar == &bars.back());
+      const Bar* const last = isStacked_ ? LastVisible(bars) : nullptr;
+      for (const Bar& bar : bars) DrawBar(bar, !isStacked_ || &bar == last);
     }
     for (const auto& bars : groups) {
       if (!bars.empty()) DrawLabels(bars);
@@ -63,10 +66,27 @@ class BarPainter {
     return plot;
   }
 
+  std::int32_t GroupLength() const { return isAcross_ ? front_.Height() : front_.Width(); }
+
+  // The places fall between pixels, so bars of one chart may differ by a pixel.
+  std::int32_t ThicknessOfThinnest() const {
+    std::int32_t thinnest = GroupLength();
+    for (std::int32_t group = 0; group < chart_.GroupCount; ++group) {
+      const GroupBand band = drawing_.GetGroupBand(GroupLength(), group);
+      thinnest = std::min(thinnest, (band.end - band.start) / drawing_.CountBarSlots());
+    }
+    return thinnest;
+  }
+
+  static const Bar* LastVisible(const std::vector<Bar>& bars) {
+    const auto isVisible = [](const Bar& bar) { return !bar.rect.IsEmpty(); };
+    const auto last = std::find_if(bars.rbegin(), bars.rend(), isVisible);
+    return last == bars.rend() ? bars.data() : &*last;
+  }
+
   // The ends are positions on the axis of values, in either order.
   Rect RectOf(std::int32_t group, std::int32_t slot, std::int32_t from, std::int32_t to) const {
-    const GroupBand band =
-        drawing_.GetGroupBand(isAcross_ ? front_.Height() : front_.Width(), group);
+    const GroupBand band = drawing_.GetGroupBand(GroupLength(), group);
     const std::int64_t width = band.end - band.start, slots = drawing_.CountBarSlots();
     slot += drawing_.FirstBarSlot(&types_);
     const auto start = static_cast<std::int32_t>(band.start + width * slot / slots);
@@ -78,38 +98,50 @@ class BarPainter {
   }
 
   std::vector<Bar> PlaceSideBySide(std::int32_t group) const {
-    const bool startsAtZero = drawing_.CrossesZero() || drawing_.IsAllNegative();
-    const std::int32_t base = startsAtZero ? chart_.Y.Position(0, valueLength_) : 0;
     std::vector<Bar> bars;
     std::int32_t slot = 0;
     for (const std::int32_t series : types_.Series) {
+      const CChartScale& scale = chart_.ValueScale(series);
       const double value = chart_.GetValue(series, group);
-      const std::int32_t end = chart_.ValueScale(series).Position(value, valueLength_);
+      const Rect rect = RectOf(group, slot++, scale.Position(0, valueLength_),
+                               scale.Position(value, valueLength_));
       bars.push_back(
-          {{series, group}, RectOf(group, slot++, base, end), startsAtZero && value < 0});
+          {{series, group}, rect, scale.Min < 0 && value < 0, !drawing_.HasAxisAtZero(scale)});
     }
     if (isAcross_) std::ranges::reverse(bars);
     return bars;
   }
 
+  // Values above 0 pile up from there, and those below it downwards. The bars are listed from the
+  // lowest to the highest.
   std::vector<Bar> PlaceStack(std::int32_t group) const {
     const bool isPercent = IsPercentType(types_.Type);
-    if (isPercent && types_.Totals[group] == 0) return {};
+    if (isPercent && types_.Sums[group].Magnitude() == 0) return {};
     const CChartScale& scale = chart_.ValueScale(types_.Series[0]);
+    struct Pile {
+      std::int32_t end;
+      double sum = 0;
+    };
+    const std::int32_t zero = scale.Position(0, valueLength_);
+    Pile above{zero}, below{zero};
     std::vector<Bar> bars;
-    double sum = 0;
-    std::int32_t start = scale.Position(0, valueLength_);
     for (const std::int32_t series : types_.Series) {
-      double value = chart_.GetValue(series, group);
-      if (isPercent) value = DrawableOrZero(value * 100 / types_.Totals[group]);
-      // From an axis that begins at 0, equal values get equal lengths and negative ones none.
-      const bool isFromZero = scale.Min == 0;
-      const std::int32_t end = isFromZero ? ChartPixels(start + scale.Position(value, valueLength_))
-                                          : scale.Position(sum += value, valueLength_);
-      const Rect rect = RectOf(group, 0, start, isFromZero ? std::max(start, end) : end);
-      bars.push_back({{series, group}, rect, !isFromZero && value < 0});
-      start = isFromZero && isAcross_ ? std::max(start, end) : end;
+      const double value =
+          isPercent ? 100 * chart_.GetShareOfGroup(series, group) : chart_.GetValue(series, group);
+      const bool hangs = value < 0;
+      Pile& pile = hangs ? below : above;
+      pile.sum += value;
+      const std::int32_t start = pile.end;
+      // From an axis that begins at 0, equal values get equal lengths.
+      pile.end = scale.Min == 0 && !hangs ? ChartPixels(start + scale.Position(value, valueLength_))
+                                          : scale.Position(pile.sum, valueLength_);
+      bars.push_back({{series, group},
+                      RectOf(group, 0, start, pile.end),
+                      hangs,
+                      start == zero && !drawing_.HasAxisAtZero(scale)});
     }
+    const auto rising = std::ranges::stable_partition(bars, &Bar::hangs);
+    std::reverse(bars.begin(), rising.begin());
     return bars;
   }
 
@@ -126,7 +158,7 @@ class BarPainter {
     const auto& [left, top, right, bottom] = bar.rect;
     const bool isByGroup = chart_.ColorsGroups() && !isStacked_;
     const OLE_COLOR color = chart_.GetSeriesColor(isByGroup ? bar.item.Group : bar.item.Series);
-    if (drawing_.Is3D) {
+    if (drawing_.Is3D && (showsEnd || !bar.rect.IsEmpty())) {
       if (showsEnd || isAcross_) DrawFace({right - 1, top}, {left, top}, LightenColor(color));
       if (showsEnd || !isAcross_)
         DrawFace({right - 1, top}, {right - 1, bottom - 1}, DarkenColor(color));
@@ -134,12 +166,12 @@ class BarPainter {
     if (!bar.rect.IsEmpty()) device_.FillRect(bar.rect, color);
     // On a thin bar the outline would leave nothing of its colour.
     const CPenData& border = chart_.Series(bar.item.Series).BorderPen;
-    const std::int32_t thickness = isAcross_ ? bar.rect.Height() : bar.rect.Width();
-    if (!drawing_.Is3D && !bar.rect.IsEmpty() && thickness >= 4 * PenWidthPixels(border)) {
+    if (!drawing_.Is3D && !bar.rect.IsEmpty() && thinnest_ >= 4 * PenWidthPixels(border)) {
       constexpr int kAllSides = zrbsDrawLeft | zrbsDrawTop | zrbsDrawRight | zrbsDrawBottom;
       const int onAxis = isAcross_ ? (bar.hangs ? zrbsDrawRight : zrbsDrawLeft)
                                    : (bar.hangs ? zrbsDrawTop : zrbsDrawBottom);
-      device_.DrawRectSides(bar.rect, static_cast<ZRBorderStyles>(kAllSides & ~onAxis), border);
+      const int sides = bar.begins ? kAllSides : kAllSides & ~onAxis;
+      device_.DrawRectSides(bar.rect, static_cast<ZRBorderStyles>(sides), border);
     }
     drawing_.AddPlotRegion(bar.item, bar.rect);
   }
@@ -149,7 +181,10 @@ class BarPainter {
     const std::int32_t first = types_.Series[0];
     if (isStacked_ && !chart_.HasDataLabels(first)) return;
     if (isStacked_ ? !chart_.Series(first).LabelInBar : chart_.Series(first).LabelAsGroup) {
-      Bar all{{first, bars[0].item.Group}, bars[0].rect, std::ranges::all_of(bars, &Bar::hangs)};
+      const bool hangs =
+          std::ranges::any_of(bars, &Bar::hangs) &&
+          std::ranges::all_of(bars, [](const Bar& bar) { return bar.hangs || bar.rect.IsEmpty(); });
+      Bar all{{first, bars[0].item.Group}, bars[0].rect, hangs};
       for (const Bar& bar : bars) all.rect = Around(all.rect, bar.rect);
       return DrawLabelOutside(all);
     }
@@ -185,7 +220,7 @@ class BarPainter {
   const CChartTypeGroup& types_;
   const bool isAcross_, isStacked_;
   const Rect front_;
-  const std::int32_t valueLength_;
+  const std::int32_t valueLength_, thinnest_;
 };
 
 }  // namespace

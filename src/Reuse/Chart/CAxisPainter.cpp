@@ -54,7 +54,7 @@ std::int32_t CAxisPainter::GuessThicknessAcross() const {
 
 std::int32_t CAxisPainter::ThicknessAcross(const std::vector<ScaleMark>& marks) const {
   const CChartBaseImpl& chart = drawing_.Chart;
-  const bool isWithinPlot = &scale_ == &chart.X && drawing_.CrossesZero();
+  const bool isWithinPlot = &scale_ == &chart.X && drawing_.HasNamesAtZero();
   const std::int32_t depth = &scale_ == &chart.Y ? dy_ : 0;  // The back wall rises into the band.
   if (!axis_.TextVisible || isWithinPlot) return WithLineAndGap(depth);
 
@@ -155,6 +155,31 @@ std::vector<ScaleMark> CAxisPainter::ListReadableMarks(std::int32_t length,
   return marks;
 }
 
+// Answers where the text begins, counted from the start of the axis. On a line within the plot, the
+// first text of an X axis of numbers would meet the Y axis, so it moves beside that.
+std::int32_t CAxisPainter::LeftOfLevelText(std::int32_t position, std::int32_t width) const {
+  const bool meetsAxis = &scale_ == &drawing_.Chart.X && scale_.IsNumeric && drawing_.CrossesZero();
+  const std::int32_t left = position - width / 2;
+  return meetsAxis ? std::max(left, 3) : left;
+}
+
+// A text that has moved is left out where it would run into the next one.
+std::vector<ScaleMark> CAxisPainter::ListMarksAcross(std::int32_t length) const {
+  auto marks = ListReadableMarks(length, &Size::width);
+  if (texts_.Angle() != 0) return marks;
+  const auto hasText = [](const ScaleMark& mark) { return !mark.Text.empty(); };
+  const auto first = std::ranges::find_if(marks, hasText);
+  if (first == marks.end()) return marks;
+  const auto next = std::find_if(first + 1, marks.end(), hasText);
+  if (next == marks.end()) return marks;
+  const std::int32_t width = texts_.Measure(first->Text).width;
+  const std::int32_t left = LeftOfLevelText(first->Position, width);
+  const bool hasMoved = left != first->Position - width / 2;
+  if (hasMoved && left + width + 4 > next->Position - texts_.Measure(next->Text).width / 2)
+    first->Text.clear();
+  return marks;
+}
+
 // --- lines -----------------------------------------------------------------------------------
 
 CPenData CAxisPainter::TickPen() const {
@@ -228,10 +253,7 @@ void CAxisPainter::DrawTextAcross(std::u16string_view text, std::int32_t x, cons
   }
   const auto [width, height] = texts_.Measure(text);
   if (texts_.Angle() == 0) {
-    // On a line within the plot, the first text of an X axis of numbers would meet the Y axis.
-    const bool meetsAxis =
-        &scale_ == &drawing_.Chart.X && scale_.IsNumeric && drawing_.CrossesZero();
-    const std::int32_t left = meetsAxis ? std::max(x - width / 2, band.left + 3) : x - width / 2;
+    const std::int32_t left = band.left + LeftOfLevelText(x - band.left, width);
     return texts_.Draw(text, {left, isAbove ? y - height : y}, zrtaTopCenter);
   }
   // A text that would run into the plot from its mark ends at the mark instead.
@@ -239,7 +261,7 @@ void CAxisPainter::DrawTextAcross(std::u16string_view text, std::int32_t x, cons
   const std::int32_t back = (sine > 0) != isAbove ? width : 0;
   const double rise = isAbove ? std::abs(cosine) * height : 0;
   DrawTextAt(
-      device_, text,
+      device_, texts_.Shorten(text),
       {x - ChartPixels(sine * height / 2 + cosine * back), y + ChartPixels(sine * back - rise)},
       texts_.Angle());
 }
@@ -247,10 +269,14 @@ void CAxisPainter::DrawTextAcross(std::u16string_view text, std::int32_t x, cons
 void CAxisPainter::DrawHorizontalAxis(const Rect& band, const Rect& plot, bool atTop) const {
   if (!scale_.InUse || band.IsEmpty()) return;
   const std::int32_t length = band.Width() - dx_, rise = atTop ? dy_ : 0;
-  const bool standsBetweenBars = !scale_.IsNumeric && drawing_.CrossesZero();
+  const bool standsBetweenBars = !scale_.IsNumeric && drawing_.HasNamesAtZero();
   const bool standsAboveAll = &scale_ == &drawing_.Chart.X && drawing_.IsAllNegative();
+  // A line through the bars, away from its texts, has no ticks.
+  const bool hasTicks = axis_.LineVisible && (&scale_ != &drawing_.Chart.X ||
+                                              !drawing_.CrossesZero() || drawing_.HasNamesAtZero());
+  const Rect texts = band.MovedBy(0, textsDown_);
   std::int32_t index = 0;
-  for (const ScaleMark& mark : ListReadableMarks(length, &Size::width)) {
+  for (const ScaleMark& mark : ListMarksAcross(length)) {
     const std::int32_t x = band.left + mark.Position;
     const bool pointsUp =
         standsAboveAll || (standsBetweenBars && drawing_.Chart.GetValue(0, index) < 0);
@@ -258,11 +284,11 @@ void CAxisPainter::DrawHorizontalAxis(const Rect& band, const Rect& plot, bool a
     ++index;
     // A custom mark may lie beyond the range.
     if (x < band.left || x > band.right) continue;
-    if (axis_.LineVisible && !mark.IsHidden) {
+    if (hasTicks && !mark.IsHidden) {
       DrawTickAcross(x, band, atTop, pointsUp);
       if (!isOrigin) DrawDepthLine({x, atTop ? band.bottom : band.top + 1});
     }
-    if (axis_.TextVisible) DrawTextAcross(mark.Text, x, band, atTop, pointsUp);
+    if (axis_.TextVisible) DrawTextAcross(mark.Text, x, texts, atTop, pointsUp);
     if (axis_.CoordLineVisible && scale_.IsNumeric && !isOrigin) {
       device_.DrawPenVLine(x + dx_, plot.top + 1 - rise, plot.bottom - dy_ - rise,
                            axis_.CoordLinePen);

@@ -23,6 +23,9 @@ class CAxisPainter {
   // the axis, as far as it is known yet.
   void FitNames(std::int32_t length, bool isAcross);
 
+  // The texts of an axis across stand so far below it, where bars need the room between.
+  void MoveTextsDown(std::int32_t distance) { textsDown_ = distance; }
+
   // Narrows the plot where the texts of an axis across would reach beyond the chart.
   Rect LeaveRoomForTexts(Rect plot) const;
 
@@ -44,6 +47,8 @@ class CAxisPainter {
   std::int32_t RoomAlong(const ScaleMark& mark, std::int32_t Size::*along) const;
   std::vector<ScaleMark> ListCoordLines(std::int32_t length) const;
   std::vector<ScaleMark> ListReadableMarks(std::int32_t length, std::int32_t Size::*along) const;
+  std::vector<ScaleMark> ListMarksAcross(std::int32_t length) const;
+  std::int32_t LeftOfLevelText(std::int32_t position, std::int32_t width) const;
 
   void DrawLineAcross(const Rect& band, const Rect& plot, bool atTop) const;
   void DrawTickAcross(std::int32_t x, const Rect& band, bool atTop, bool pointsUp) const;
@@ -59,6 +64,7 @@ class CAxisPainter {
   const CChartAxisImpl& axis_;
   const std::int32_t dx_, dy_;  // They are the depth in 3D, and 0 otherwise.
   CMarkTexts texts_;
+  std::int32_t textsDown_ = 0;
 };
 
 }  // namespace ZRReuse

@@ -88,8 +88,11 @@ void CChartBaseImpl::TakeValues() {
   }
   for (CChartTypeGroup& types : typeGroups_) {
     for (std::int32_t group = 0; group < GroupCount; ++group) {
-      double& total = types.Totals.emplace_back();
-      for (const std::int32_t series : types.Series) total += GetValue(series, group);
+      GroupSums& sums = types.Sums.emplace_back();
+      for (const std::int32_t series : types.Series) {
+        const double value = GetValue(series, group);
+        (value < 0 ? sums.Below : sums.Above) += value;
+      }
     }
     IncludeValues(types);
   }
@@ -98,7 +101,10 @@ void CChartBaseImpl::TakeValues() {
 void CChartBaseImpl::IncludeValues(const CChartTypeGroup& types) {
   for (std::int32_t group = 0; group < GroupCount; ++group) {
     if (IsStackedType(types.Type)) {
-      UseValueScale(types.Series[0]).Include(IsPercentType(Type) ? 100 : types.Totals[group]);
+      CChartScale& scale = UseValueScale(types.Series[0]);
+      const auto [above, below] = IsPercentType(Type) ? GroupSums{100} : types.Sums[group];
+      if (above > 0 || below == 0) scale.Include(above);
+      if (below < 0) scale.Include(below);
       continue;
     }
     for (const std::int32_t series : types.Series) {
@@ -119,10 +125,22 @@ double CChartBaseImpl::GetGrandTotal() const {
   return std::accumulate(seriesTotals_.begin(), seriesTotals_.end(), 0.0);
 }
 
-double CChartBaseImpl::GetTypeGroupTotal(std::int32_t series, std::int32_t group) const {
-  if (group < 0 || group >= GroupCount) return 0;
+GroupSums CChartBaseImpl::SumsOfGroup(std::int32_t series, std::int32_t group) const {
+  if (group < 0 || group >= GroupCount) return {};
   return std::ranges::find(typeGroups_, Series(series).ChartType, &CChartTypeGroup::Type)
-      ->Totals[group];
+      ->Sums[group];
+}
+
+double CChartBaseImpl::GetTypeGroupTotal(std::int32_t series, std::int32_t group) const {
+  return SumsOfGroup(series, group).Total();
+}
+
+double CChartBaseImpl::GetShareOfGroup(std::int32_t series, std::int32_t group) const {
+  const GroupSums sums = SumsOfGroup(series, group);
+  const double value = GetValue(series, group);
+  const bool isPercent = IsPercentType(Type);
+  const double whole = isPercent ? sums.Magnitude() : sums.Total();
+  return whole == 0 ? 0 : DrawableOrZero((isPercent ? std::abs(value) : value) / whole);
 }
 
 OLE_COLOR CChartBaseImpl::GetSeriesColor(std::int32_t index) const {

@@ -16,11 +16,19 @@
 
 namespace ZRReuse {
 
+// These are the sums of a group's values above 0 and of those below it.
+struct GroupSums {
+  double Above = 0, Below = 0;
+
+  double Total() const { return Above + Below; }
+  double Magnitude() const { return Above - Below; }
+};
+
 // A type group holds the series that have one type, which are painted together.
 struct CChartTypeGroup {
   ZRChartType Type;
   std::vector<std::int32_t> Series{};
-  std::vector<double> Totals{};  // Each group has the sum of its values in these series.
+  std::vector<GroupSums> Sums{};  // Each group has those of its values in these series.
 };
 
 inline bool IsDrawablePoint(const ChartPoint& point) {
@@ -57,6 +65,8 @@ class CChartBaseImpl {
   double GetGrandTotal() const;
   // Answers the sum of the group's values in all series that have the same type as this one.
   double GetTypeGroupTotal(std::int32_t series, std::int32_t group) const;
+  // Answers which part of that sum the value is. Where bars show shares, signs don't count.
+  double GetShareOfGroup(std::int32_t series, std::int32_t group) const;
 
   bool ColorsGroups() const { return SeriesCount == 1 && Input.SingleSeriesColored; }
   // The index is that of a series. While ColorsGroups is true, it may be that of a group.
@@ -77,6 +87,7 @@ class CChartBaseImpl {
   void TakePoints();
   void TakeValues();
   void IncludeValues(const CChartTypeGroup& types);
+  GroupSums SumsOfGroup(std::int32_t series, std::int32_t group) const;
   CChartScale& UseValueScale(std::int32_t series);
 
   const CChartData& data_;

@@ -44,7 +44,7 @@ double CChartVarDecoder::GetValue() {
     case XVal: return point.X;
     case YVal: return point.Y;
     case ZVal: return point.Z;
-    case YVal100ByGroup: return Share(point.Y, chart.GetTypeGroupTotal(series, item));
+    case YVal100ByGroup: return chart.GetShareOfGroup(series, item);
     case YVal100BySeries:
       return Share(IsXYType(chart.Type) ? point.Z : point.Y, chart.GetSeriesTotal(series));
     case YValTotalByGroup: return chart.GetTypeGroupTotal(series, item);

@@ -39,13 +39,11 @@ void CMarkTexts::FitNamesAcross(std::int32_t distance) {
   const std::int32_t line = Measure(u"A").height, widest = WidestName();
   const Size room{distance - 6, 4 * line};
   if (angle_ != 0 || widest <= std::max(room.width, 3 * line)) return;
-  const bool hasRoom = room.width >= 5 * line / 2;
-  if (hasRoom && !BreaksWord(room.width)) {
+  if (room.width >= 5 * line / 2 && !BreaksWord(room.width)) {
     room_ = room;
-  } else if (Slant(kSlant).sine * widest <= drawing_.Bounds.Height() / 3.0) {
+  } else {
     angle_ = kSlant;
-  } else if (hasRoom) {
-    room_ = room;
+    room_ = {ChartPixels(0.4 * drawing_.Bounds.Height() / Slant(kSlant).sine), line};
   }
 }
 
@@ -58,8 +56,20 @@ Size CMarkTexts::Measure(std::u16string_view text) const {
   const Font* const font = drawing_.Chart.Input.Font;
   const Size size = MeasureChartText(font, text);
   if (room_.width == 0 || size.width <= room_.width) return size;
+  if (angle_ != 0) return {room_.width, size.height};
   const Size lines = CalcFormattedTextSize(text, room_.width, {.WordWrap = 1}, font);
   return {std::min(lines.width, room_.width), std::min(lines.height, room_.height)};
+}
+
+std::u16string CMarkTexts::Shorten(std::u16string_view text) const {
+  const Font* const font = drawing_.Chart.Input.Font;
+  if (room_.width == 0 || MeasureChartText(font, text).width <= room_.width)
+    return std::u16string(text);
+  std::u16string shown;
+  const Rect line{0, 0, room_.width, room_.height};
+  for (const CTextLine& part : PlacePlainText(text, line, {.EndEllipsis = 1}, font).Lines)
+    shown += part.Text;
+  return shown;
 }
 
 void CMarkTexts::Draw(std::u16string_view text, Point topLeft, ZRTextAlign align) const {

@@ -1,5 +1,5 @@
 // Measures and draws the texts at the marks of one axis. Names of groups that are too long for
-// their places are broken into lines or slanted.
+// their places are broken into lines between their words, or slanted.
 #pragma once
 
 #include "Reuse/Chart/ChartDrawing.h"
@@ -18,6 +18,8 @@ class CMarkTexts {
   double Angle() const { return angle_; }
   bool IsStacked() const { return angle_ == -270; }  // The characters stand one below the other.
   Size Measure(std::u16string_view text) const;
+  // Answers as much of a slanted name as there is room for.
+  std::u16string Shorten(std::u16string_view text) const;
   void Draw(std::u16string_view text, Point topLeft, ZRTextAlign align) const;
 
  private:
@@ -26,7 +28,8 @@ class CMarkTexts {
 
   const ChartDrawing& drawing_;
   double angle_;
-  Size room_{};  // A text that is wider is broken into lines. With 0 none is.
+  // A level text that is wider is broken into lines, and a slanted one is cut. With 0 none is.
+  Size room_{};
 };
 
 }  // namespace ZRReuse

@@ -11,6 +11,20 @@ bool HasDepth(const CChartSeriesImpl& series) {
   return IsBarType(series.ChartType) || series.ChartType == zrctPieChart;
 }
 
+// The name of a group leaves the side of the line to the bar of the first series. Answers whether
+// another bar of some group stands on the other side.
+bool DoBarsMeetNames(const CChartBaseImpl& chart) {
+  for (std::int32_t group = 0; group < chart.GroupCount; ++group) {
+    const bool isNameAbove = chart.GetValue(0, group) < 0;
+    for (std::int32_t series = 0; series < chart.SeriesCount; ++series) {
+      const double value = chart.GetValue(series, group);
+      if ((isNameAbove ? value > 0 : value < 0) && IsBarType(chart.Series(series).ChartType))
+        return true;
+    }
+  }
+  return false;
+}
+
 Size BarDepth() {
   constexpr double kPixels = 25;
   const Slant slant(kDepthAngle);
@@ -27,7 +41,8 @@ ChartDrawing::ChartDrawing(CDrawDevice& device, const Rect& bounds, CChartBaseIm
       Regions(regions),
       Is3D(chart.Input.Chart3D && std::ranges::all_of(chart.Input.Series, HasDepth)),
       Depth(Is3D ? BarDepth() : Size{}),
-      usesYAlone_(std::ranges::none_of(chart.Input.Series, &CChartSeriesImpl::ByY2Axis)) {
+      usesYAlone_(std::ranges::none_of(chart.Input.Series, &CChartSeriesImpl::ByY2Axis)),
+      barsMeetNames_(DoBarsMeetNames(chart)) {
   if (Regions) *Regions = {chart.Type, Depth};
 }
 

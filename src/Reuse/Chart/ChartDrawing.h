@@ -36,6 +36,11 @@ class ChartDrawing {
   // These say where 0 lies on the Y axis. Both are false when a series is measured on Y2.
   bool CrossesZero() const { return usesYAlone_ && Chart.Y.Min < 0 && Chart.Y.Max > 0; }
   bool IsAllNegative() const { return usesYAlone_ && Chart.Y.Min < 0 && Chart.Y.Max <= 0; }
+  // Answers whether the axis of groups runs along 0 of the scale, or bars begin at the plot's edge.
+  bool HasAxisAtZero(const CChartScale& scale) const { return usesYAlone_ || scale.Min >= 0; }
+  // Where 0 lies within the plot, the names of groups stand beside the line there, unless bars
+  // would cover them.
+  bool HasNamesAtZero() const { return CrossesZero() && !barsMeetNames_; }
 
   // A band has a place for each series of bars side by side, and one for each stack.
   std::int32_t CountBarSlots() const { return FirstBarSlot(nullptr); }
@@ -48,7 +53,7 @@ class ChartDrawing {
   }
 
  private:
-  const bool usesYAlone_;
+  const bool usesYAlone_, barsMeetNames_;
 };
 
 }  // namespace ZRReuse

@@ -2,6 +2,7 @@
 
 #include <cmath>
 #include <regex>
+#include <set>
 #include <sstream>
 
 #include "Reuse/Chart/CChartBaseImpl.h"
@@ -99,7 +100,14 @@ TEST(Chart, PositionsFollowFromValuesAndAreFoundAgain) {
       {{1}, {{60, 75}}, 50, 100, "0 80 60 100, 60 50 120 100"},
       {{4}, {{10}, {20}, {30}}, 0, 100, "0 90 120 100, 0 70 120 90, 0 40 120 70"},
       {{4}, {{60}, {20}}, 50, 100, "0 80 120 100, 0 40 120 80"},
+      {{4},
+       {{60}, {-20}, {20}, {-60}},
+       -100,
+       100,
+       "0 60 120 90, 0 50 120 60, 0 20 120 50, 0 10 120 20"},
+      {{12}, {{50}, {-25}}, -100, 100, "45 0 60 100, 60 0 90 100"},
       {{10}, {{1}, {1}, {2}}, 0, 0, "0 75 120 100, 0 50 120 75, 0 0 120 50"},
+      {{10}, {{3}, {-1}}, 0, 0, "0 25 120 100, 0 0 120 25"},
       {{1, 1, 4}, {{10}, {20}, {30}}, 0, 100, "0 90 40 100, 40 80 80 100, 80 70 120 100"},
       {{11}, {{50}, {100}}, 0, 100, "0 50 120 100, 0 0 60 50"},
       {{12}, {{25, 50}, {50, 50}}, 0, 100, "0 0 30 50, 30 0 90 50, 0 50 60 100, 60 50 120 100"},
@@ -123,6 +131,37 @@ TEST(Chart, PositionsFollowFromValuesAndAreFoundAgain) {
     EXPECT_EQ(recorded, rects + ", ");
     EXPECT_FALSE(chart.regions.HitTestSeries({-20, 50}).IsHit());
   }
+}
+
+TEST(Chart, AnAxisOfStacksCoversWhatPilesUpOnEitherSide) {
+  const Chart chart({zrctStackedBarChart}, {{120, 145, 80}, {-60, -30, -70}, {5, -5, -40}});
+  const CChartBaseImpl drawn(chart.input, chart.data);
+  EXPECT_EQ(std::pair(drawn.Y.Min, drawn.Y.Max), std::pair(-110., 145.));
+}
+
+TEST(Chart, BesideAnotherAxisBarsBeginAtTheZeroOfTheirOwn) {
+  const std::tuple<std::vector<int>, std::string> cases[] = {
+      {{zrctBarChart, zrctLineChart}, "0 20 60 50, 60 50 120 70"},
+      {{zrctColumnChart, zrctColumnChart}, "30 25 60 50, 60 0 96 25, 30 75 60 100, 36 50 60 75"}};
+  for (const auto& [types, rects] : cases) {
+    Chart chart(types, {{30, -20}, {25, 25}});
+    chart.input.Series[1].ByY2Axis = 1;
+    chart.input.Y2Axis.Min = -25;
+    chart.input.Y2Axis.Max = 75;
+    chart.DrawPlot(-50, 50);
+    EXPECT_EQ(chart.Numbers("FillRect"), rects);
+  }
+}
+
+// A bar is one rectangle, and an outlined one has three more for its sides.
+TEST(Chart, OfDenseBarsAllAreOutlinedOrNone) {
+  std::set<std::ptrdiff_t> rects;
+  for (int width = 200; width < 600; width += 9) {
+    Chart chart({zrctBarChart}, Values(4, std::vector<double>(12, 1)));
+    chart.Draw({0, 0, width, 200});
+    rects.insert(1 + std::ranges::count(chart.Numbers("FillRect"), ','));
+  }
+  EXPECT_THAT(rects, testing::ElementsAre(48, 4 * 48));
 }
 
 TEST(Chart, PointsLieOnBothScalesAndBubblesHaveTheirAreas) {
@@ -162,6 +201,10 @@ TEST(Chart, PiesTakeOtherRowsOrLoseTheirLabelsWhereTheseLeaveNoRoom) {
   chart.Draw({0, 0, 360, 240});
   ASSERT_EQ(chart.regions.Slices.size(), 6u);
   EXPECT_LT(chart.regions.Slices[0].center.y, chart.regions.Slices[2].center.y);
+
+  chart.input.Series[0].LabelText = u"Green tea";
+  chart.Draw({0, 0, 416, 227});
+  EXPECT_GT(chart.regions.Slices.at(0).radii.width, 25);
 
   chart.input.Series[0].LabelText = std::u16string(99, u'x');
   chart.Draw({0, 0, 360, 240});
@@ -238,6 +281,37 @@ TEST(Chart, TextsOfAnAxisNeitherMeetNorLeaveTheChart) {
   chart.Draw({0, 0, 300, 100});
   EXPECT_EQ(chart.Texts(), "0|200000|600000|800000|1000000|Aim");
   EXPECT_THAT(chart.calls, testing::ContainsRegex("\"1000000\" [0-9]+ [0-9]+ (29[0-9]|300) "));
+}
+
+TEST(Chart, LongNamesAreSlantedRatherThanBrokenWithinWords) {
+  Chart chart({zrctBarChart}, {std::vector<double>(9, 1)});
+  chart.input.LegendVisible = 0;
+  for (int i = 0; i < 9; ++i) chart.data.Groups.Labels[i] = u"Engineering";
+  chart.data.Groups.Labels[8] = u"Human resources, training, administration and the rest of it";
+  chart.Draw({0, 0, 600, 340});
+  const std::string texts = chart.Texts();
+  EXPECT_THAT(texts, HasSubstr("Engineering|Human resources, training"));
+  EXPECT_THAT(texts, testing::EndsWith("..."));
+  EXPECT_THAT(chart.calls, HasSubstr("DrawRotateText \"Engineering\""));
+}
+
+TEST(Chart, ATextThatMovesOffTheOtherAxisNeverRunsIntoTheNext) {
+  const std::regex place("\"\\S+\" (\\d+) (\\d+) (\\d+) ");
+  for (int width = 300; width < 420; width += 5) {
+    Chart chart({zrctXYLineChart});
+    chart.data.Points[0] = {{-10, -5}, {9.5, 5}};
+    chart.input.LegendVisible = 0;
+    chart.Draw({0, 0, width, 220});
+    std::vector<Rect> texts;
+    for (std::sregex_iterator at(chart.calls.begin(), chart.calls.end(), place), end; at != end;
+         ++at) {
+      texts.push_back({std::stoi((*at)[1]), std::stoi((*at)[2]), std::stoi((*at)[3]), 0});
+    }
+    // The texts of the X axis are the last ones, and stand at one height.
+    std::erase_if(texts, [top = texts.back().top](const Rect& text) { return text.top != top; });
+    ASSERT_GT(texts.size(), 3u);
+    EXPECT_LT(texts[0].right, texts[1].left) << width;
+  }
 }
 
 TEST(Chart, LabelsOfTheLargestValuesStayWithinTheChart) {
@@ -328,6 +402,32 @@ TEST(Chart, ALegendTakesMoreColumnsOrIsCut) {
   chart.Draw(low);
   EXPECT_EQ(chart.Texts(), "a|1|b|1|... ...|合计|12");
   EXPECT_EQ(chart.regions.Legend.size(), 3u);
+
+  chart.input.LegendAtBottom = 1;
+  chart.input.LegendColumnCount = 3;
+  chart.Draw(low);
+  EXPECT_EQ(chart.Texts(), "a|1|b|1|c|1|d|1|... ...|合计|12");
+
+  chart.input.LegendAtBottom = chart.input.LegendColumnCount = 0;
+  for (auto& [index, label] : chart.data.Series.Labels) label = u"Product of some length";
+  chart.Draw(low);
+  EXPECT_EQ(chart.Texts(), "");
+}
+
+TEST(Chart, TheLegendOfALineHasItsNameOrItsValues) {
+  Chart chart({zrctLineChart}, {{1, 2}});
+  chart.data.Groups.Labels = {{0, u"May"}, {1, u"June"}};
+  chart.Draw();
+  EXPECT_TRUE(chart.regions.Legend.empty());
+  chart.input.Series[0].SeriesName = u"Rain";
+  chart.Draw();
+  EXPECT_EQ(chart.regions.Legend.size(), 1u);
+  EXPECT_THAT(chart.Texts(), testing::StartsWith("Rain|"));
+  chart.input.LegendValueVisible = 1;
+  chart.input.FillColors = {0x111111, 0x222222};
+  chart.Draw();
+  EXPECT_THAT(chart.Texts(), testing::StartsWith("May|1|June|2|"));
+  EXPECT_THAT(chart.calls, Not(HasSubstr("222222")));
 }
 
 // Whatever the numbers, the calls are few, their coordinates small, and each push has its pop.
