@@ -1,5 +1,10 @@
 #include <gtest/gtest.h>
 
+#include <cstdio>
+#include <cstdlib>
+// The library's header needs the ones above.
+#include <jpeglib.h>
+
 #include <cmath>
 #include <cstring>
 #include <random>
@@ -163,6 +168,41 @@ TEST(Images, Turn) {
             PixelsOf(Picture({{kWhite, kClear, kRed}, {kRed, kGreen, kBlue}})));
   EXPECT_EQ(PixelsOf(Turned(picture, Turn::Mirror)),
             PixelsOf(Picture({{kBlue, kGreen, kRed}, {kRed, kClear, kWhite}})));
+}
+
+// A grey picture that is stored in a scan for each frequency of so many of its channels.
+std::string JpegOfManyScans(int channels) {
+  jpeg_compress_struct writer;
+  jpeg_error_mgr errors;
+  writer.err = jpeg_std_error(&errors);
+  jpeg_create_compress(&writer);
+  unsigned char* bytes = nullptr;
+  unsigned long size = 0;
+  jpeg_mem_dest(&writer, &bytes, &size);
+  writer.image_width = writer.image_height = 16;
+  writer.input_components = 3;
+  writer.in_color_space = JCS_RGB;
+  jpeg_set_defaults(&writer);
+  std::vector<jpeg_scan_info> scans{{3, {0, 1, 2, 0}, 0, 0, 0, 0}};
+  for (int channel = 0; channel < channels; ++channel)
+    for (int frequency = 1; frequency < 64; ++frequency)
+      scans.push_back({1, {channel, 0, 0, 0}, frequency, frequency, 0, 0});
+  writer.scan_info = scans.data();
+  writer.num_scans = static_cast<int>(scans.size());
+  jpeg_start_compress(&writer, TRUE);
+  std::vector<unsigned char> row(16 * 3, 0x40);
+  for (JSAMPROW rows = row.data(); writer.next_scanline < 16;)
+    jpeg_write_scanlines(&writer, &rows, 1);
+  jpeg_finish_compress(&writer);
+  std::string file(reinterpret_cast<char*>(bytes), size);
+  jpeg_destroy_compress(&writer);
+  std::free(bytes);
+  return file;
+}
+
+TEST(Images, AJpegOfHundredsOfScansIsGivenUp) {
+  EXPECT_EQ(platform::DecodeImage(JpegOfManyScans(1)).Row(8)[8], 0xFF404040);
+  EXPECT_EQ(platform::DecodeImage(JpegOfManyScans(3)).Row(8)[8], kWhite);
 }
 
 TEST(Images, PhotosThatAreReducedAsTheyAreDecodedLookTheSame) {
