@@ -295,10 +295,20 @@ TEST_F(Layout, TextsOfTheSelectedRowStayReadable) {
   constexpr OLE_COLOR kYellowColor = 0x00FFFF;
   report->ColumnByName(u"City")->ContentCell()->ForeColor() = 0xF02020;
   report->ColumnByName(u"Name")->ContentCell()->ForeColor() = kYellowColor;
-  viewer->SelectionBackColor = kBlueColor;
+  viewer->SelectionBackColor = 0xFF9933;
   viewer->SelectionForeColor = 0xFFFFFF;
   Show(2);
+  {
+    const platform::Bitmap picture = View().Look();
+    std::uint32_t green = 0xFF;  // the least of it
+    for (int y = 22; y < 38; ++y) {
+      for (int x = 102; x < 190; ++x) green = std::min(green, picture.Row(y)[x] >> 8 & 0xFF);
+    }
+    EXPECT_LT(green, 100) << "black on light blue, while the view has no focus";
+  }
+  viewer->SelectionBackColor = kBlueColor;
   View().Click({10, 30});
+  viewer->UpdateSelRow();
   const platform::Bitmap picture = View().Look();
   // Gives the most of red and of blue that any pixel of the cell has.
   const auto brightest = [&](int left) {
