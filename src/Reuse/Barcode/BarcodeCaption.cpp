@@ -29,37 +29,37 @@ void DrawBarcodeCaption(CDrawDevice& device, std::u16string_view text, const Sym
                                                : zrtaMiddleCenter);
 }
 
+std::vector<DigitGroup> Ean8Digits(std::u16string_view digits, double, double) {
+  return {{digits.substr(0, 4), 4, 32}, {digits.substr(4), 36, 63}};
+}
+
+std::vector<DigitGroup> Ean13Digits(std::u16string_view digits, double digitWidth, double) {
+  return {{digits.substr(0, 1), -2 - digitWidth, -2},
+          {digits.substr(1, 6), 4, 46},
+          {digits.substr(7), 50, 91}};
+}
+
+std::vector<DigitGroup> UpcADigits(std::u16string_view digits, double digitWidth,
+                                   double moduleWidth) {
+  const double spare = (12 - digitWidth) * moduleWidth,
+               last = 95 + (spare < 6 ? 2 : spare / 2) / moduleWidth;
+  return {{digits.substr(0, 1), -12, 0},
+          {digits.substr(1, 5), 11, 46},
+          {digits.substr(6, 5), 51, 86},
+          {digits.substr(11), last, last + digitWidth}};
+}
+
 void DrawRetailDigits(CDrawDevice& device, std::u16string_view digits, const SymbolFrame& band,
-                      ZRBarcodeType type, double firstBar, double moduleWidth) {
-  // The places count in modules from the first bar.
-  const auto spread = [&](std::u16string_view text, double from, double to) {
-    const auto at = [&](double modules) {
-      return band.PointAt(
-          static_cast<std::int32_t>(std::floor(firstBar + modules * moduleWidth + 0.5)), 0);
-    };
-    const Point a = at(from), b = at(to);
-    band.IsHorizontal() ? DrawCharsSpread(device, text, a.x, b.x, a.y, band.Angle())
-                        : DrawCharsSpread(device, text, a.y, b.y, a.x, band.Angle());
+                      const RetailDigits& layout, double firstBar, double moduleWidth) {
+  const auto at = [&](double modules) {
+    return band.PointAt(
+        static_cast<std::int32_t>(std::floor(firstBar + modules * moduleWidth + 0.5)), 0);
   };
   const double digit = CMeasureFont(device.CurrentFont()).MeasureChar(digits.front()) / moduleWidth;
-  if (type == zrbtCodeEAN8) {
-    spread(digits.substr(0, 4), 4, 32);
-    spread(digits.substr(4), 36, 63);
-  } else if (type == zrbtCodeEAN13) {
-    spread(digits.substr(0, 1), -2 - digit, -2);
-    spread(digits.substr(1, 6), 4, 46);
-    spread(digits.substr(7), 50, 91);
-  } else if (type == zrbtCodeUPC_A) {
-    const double spare = (12 - digit) * moduleWidth,
-                 last = 95 + (spare < 6 ? 2 : spare / 2) / moduleWidth;
-    spread(digits.substr(0, 1), -12, 0);
-    spread(digits.substr(1, 5), 11, 46);
-    spread(digits.substr(6, 5), 51, 86);
-    spread(digits.substr(11), last, last + digit);
-  } else {
-    spread(type == zrbtCodeUPC_E1 ? u"1" : u"0", -12, 0);
-    spread(digits.substr(0, 6), 4, 46);
-    spread(digits.substr(6), 51, 63);
+  for (const DigitGroup& group : layout.Groups(digits, digit, moduleWidth)) {
+    const Point a = at(group.From), b = at(group.To);
+    band.IsHorizontal() ? DrawCharsSpread(device, group.Digits, a.x, b.x, a.y, band.Angle())
+                        : DrawCharsSpread(device, group.Digits, a.y, b.y, a.x, band.Angle());
   }
 }
 

@@ -4,7 +4,7 @@
 #include <array>
 #include <cmath>
 
-#include "Reuse/Barcode/BarcodeCaption.h"
+#include "Reuse/Barcode/BarcodeTypes.h"
 #include "Reuse/Barcode/C1DBarcodeCore.h"
 #include "Reuse/Barcode/CDmtxCore.h"
 #include "Reuse/Barcode/CPDF417Core.h"
@@ -29,31 +29,6 @@ std::int32_t Rounded(double place) {
   return static_cast<std::int32_t>(std::clamp(std::floor(place + 0.5), -kFarthest, kFarthest));
 }
 
-bool IsBetween(ZRBarcodeType type, ZRBarcodeType first, ZRBarcodeType last) {
-  return type >= first && type <= last;
-}
-bool IsMatrixType(ZRBarcodeType type) { return IsBetween(type, zrbtPDF417, zrbtGS1QRCode); }
-
-double AllowedRatio(ZRBarcodeType type, double ratio) {
-  if (type == zrbtPharmacode_1T || type == zrbtPharmacode_2T) return 2;
-  if (type > zrbtCode39X && !IsBetween(type, zrbtCodeCodabar, zrbtCodeUPC_Supp5)) return ratio;
-  const double lowest = type == zrbtCode25Matrix ? 2.25 : 2;
-  return ratio > lowest ? std::min(ratio, 3.0) : lowest;
-}
-
-// These types have elements of one to four modules, which no other ratio would leave readable.
-bool HasFourWidths(ZRBarcodeType type) {
-  return IsBetween(type, zrbtCode128A, zrbtCode93X) ||
-         IsBetween(type, zrbtCodeEAN8, zrbtCodeEAN128Auto);
-}
-
-// Gives the modules that are kept free before and after the bars.
-std::pair<int, int> GetQuietZones(ZRBarcodeType type) {
-  if (type == zrbtCodeEAN13) return {15, 0};
-  if (IsBetween(type, zrbtCodeUPC_A, zrbtCodeUPC_E1)) return {12, 12};
-  return type == zrbtITF_14 ? std::pair(6, 6) : std::pair(0, 0);
-}
-
 // A painter makes one drawing. It places bars in a finer unit than pixels. That is a sixth of a
 // pixel or, with a BarDPI, 1/BarDPI of one, so that 96 units make a dot of the printer.
 class BarcodePainter {
@@ -63,13 +38,16 @@ class BarcodePainter {
       : settings_(settings),
         device_(device),
         look_(look),
+        type_(RowOf(settings.BarcodeType)),
         whole_{rect, settings.Direction},
         scale_(settings_.BarDPI > 0 ? std::min(settings_.BarDPI, kHighestDpi) : kFineScale),
         textHeight_(device.CurrentFont()->Height()) {}
 
   void Draw(std::u16string_view text) {
-    const bool isMatrix = IsMatrixType(settings_.BarcodeType);
-    const std::int32_t gap = isMatrix ? std::max(textHeight_, 10) : textHeight_ / 8;
+    const auto* const matrix = std::get_if<MatrixType>(&type_);
+    const auto* const linear = std::get_if<LinearType>(&type_);
+    if (!matrix && !linear) return;
+    const std::int32_t gap = matrix ? std::max(textHeight_, 10) : textHeight_ / 8;
     const std::int32_t taken = HasCaption() ? textHeight_ + gap : 0;
     const auto farthest = static_cast<std::int32_t>(kFarthest / scale_);
     const Rect reachable{-farthest, -farthest, farthest, farthest};
@@ -84,10 +62,11 @@ class BarcodePainter {
 
     const std::string bytes = look_.CodePage ? platform::ToBytes(text, look_.CodePage)
                                              : std::string(text.begin(), text.end());
-    if (isMatrix) {
-      DrawMatrix(EncodeMatrix(bytes, text.front()), bytes);
+    if (matrix) {
+      DrawMatrix(*matrix, EncodeMatrix(*matrix, bytes, text.front()), bytes);
     } else {
-      DrawLinear(C1DBarcodeCore{settings_.BarcodeType, settings_.CheckSum != 0}.Encode(bytes));
+      DrawLinear(*linear,
+                 C1DBarcodeCore{settings_.BarcodeType, settings_.CheckSum != 0}.Encode(bytes));
     }
   }
 
@@ -123,33 +102,31 @@ class BarcodePainter {
 
   // --- linear symbols --------------------------------------------------------------------------
 
-  bool HasDigitsBelowBars() const {
-    return IsBetween(settings_.BarcodeType, zrbtCodeEAN8, zrbtCodeUPC_E1) &&
-           settings_.CaptionPosition == zrbcpBelow &&
-           (settings_.Direction == zrbdLeftToRight || settings_.BarcodeType == zrbtCodeEAN13);
+  bool HasDigitsBelowBars(const LinearType& type) const {
+    return type.Digits.Groups && settings_.CaptionPosition == zrbcpBelow &&
+           (settings_.Direction == zrbdLeftToRight || type.Digits.TurnWithBars);
   }
 
   // Gives where a bar begins and ends across the symbol.
-  std::pair<std::int32_t, std::int32_t> ExtentOf(ModuleKind kind) const {
+  std::pair<std::int32_t, std::int32_t> ExtentOf(ModuleKind kind, bool hasDigitsBelow) const {
     const std::int32_t height = bars_.Height();
     switch (kind) {
       case ModuleKind::ShortBar: return {height - Rounded(height * 2.0 / 5), height};
       case ModuleKind::UpperHalfBar: return {0, Rounded(height / 2.0)};
       case ModuleKind::LowerHalfBar: return {height - Rounded(height / 2.0), height};
       case ModuleKind::LongBar:
-        return {0, height + (HasDigitsBelowBars() ? 2 * textHeight_ * scale_ / 3 : 0)};
+        return {0, height + (hasDigitsBelow ? 2 * textHeight_ * scale_ / 3 : 0)};
       default: return {0, height};
     }
   }
 
-  void DrawLinear(const LinearSymbol& symbol) {
+  void DrawLinear(const LinearType& type, const LinearSymbol& symbol) {
     if (symbol.Runs.empty()) return;
-    settings_.BarRatio = AllowedRatio(settings_.BarcodeType, settings_.BarRatio);
-    const double ratio = HasFourWidths(settings_.BarcodeType) ? 2 : settings_.BarRatio;
+    settings_.BarRatio = type.Ratio.Nearest(settings_.BarRatio);
+    const double ratio = type.Widths == BarWidths::Four ? 2 : settings_.BarRatio;
     if (!(ratio > 0 && ratio < kFarthest)) return;
     const std::array widths{1.0, ratio, 1.5 * ratio, 2 * ratio};
-    const auto [quietBefore, quietAfter] = GetQuietZones(settings_.BarcodeType);
-    double total = quietBefore + quietAfter;
+    double total = type.Quiet.Before + type.Quiet.After;
     for (const BarRun& run : symbol.Runs) total += widths[run.WidthIndex];
 
     const double room = bars_.Length();
@@ -165,23 +142,24 @@ class BarcodePainter {
     const double begin = settings_.Alignment == zrsaNear     ? 0
                          : settings_.Alignment == zrsaCenter ? spare / 2
                                                              : spare;
-    const std::int32_t firstBar = Rounded(begin + Rounded(quietBefore * module));
-    FillRuns(symbol.Runs, widths, firstBar, module);
-    if (!HasDigitsBelowBars()) return DrawCaption(symbol.Caption, begin, total * module);
+    const std::int32_t firstBar = Rounded(begin + Rounded(type.Quiet.Before * module));
+    const bool hasDigitsBelow = HasDigitsBelowBars(type);
+    FillRuns(symbol.Runs, widths, firstBar, module, hasDigitsBelow);
+    if (!hasDigitsBelow) return DrawCaption(symbol.Caption, begin, total * module);
     if (module > scale_ / 100.0 && total * module < kFarthest) {
-      DrawRetailDigits(device_, platform::FromUtf8(symbol.Caption), Band(), settings_.BarcodeType,
+      DrawRetailDigits(device_, platform::FromUtf8(symbol.Caption), Band(), type.Digits,
                        1.0 * firstBar / scale_, module / scale_);
     }
   }
 
   void FillRuns(std::span<const BarRun> runs, const std::array<double, 4>& widths,
-                std::int32_t firstBar, double module) const {
+                std::int32_t firstBar, double module, bool hasDigitsBelow) const {
     const ScaledMode scaled(device_, scale_);
     double modules = 0;
     for (const BarRun& run : runs) {
       const std::int32_t left = Rounded(firstBar + modules * module);
       modules += widths[run.WidthIndex];
-      const auto [top, bottom] = ExtentOf(run.Kind);
+      const auto [top, bottom] = ExtentOf(run.Kind, hasDigitsBelow);
       if (run.Kind != ModuleKind::Space)
         Fill({left, top, Rounded(firstBar + modules * module), bottom});
     }
@@ -189,29 +167,33 @@ class BarcodePainter {
 
   // --- two-dimensional symbols -----------------------------------------------------------------
 
-  ModuleGrid EncodeMatrix(const std::string& bytes, char16_t firstUnit) const {
-    const ZRBarcodeType type = settings_.BarcodeType;
-    if (type == zrbtPDF417) {
-      return CPDF417Core{settings_.PDF417Rows, settings_.PDF417Columns, settings_.PDF417ErrorLevel,
-                         settings_.PDF417Simple != 0, 1.0 * bars_.Height() / bars_.Length()}
-          .Encode(bytes);
+  ModuleGrid EncodeMatrix(const MatrixType& type, const std::string& bytes,
+                          char16_t firstUnit) const {
+    switch (type.Family) {
+      case MatrixFamily::PDF417:
+        return CPDF417Core{settings_.PDF417Rows, settings_.PDF417Columns,
+                           settings_.PDF417ErrorLevel, settings_.PDF417Simple != 0,
+                           1.0 * bars_.Height() / bars_.Length()}
+            .Encode(bytes);
+      case MatrixFamily::QRCode:
+        return CQRCodeCore{type.IsGS1, look_.CodePage == kShiftJis, settings_.QRCodeVersion,
+                           settings_.QRCodeErrorLevel, settings_.QRCodeMask}
+            .Encode(bytes);
+      case MatrixFamily::DataMatrix: {
+        // The byte alone proves nothing: in UTF-8 it begins thousands of Chinese characters.
+        const bool beginsWithFnc1 = firstUnit == u'\u00E8' && bytes.starts_with(CDmtxCore::kFnc1);
+        return CDmtxCore{type.IsGS1, beginsWithFnc1, settings_.DtmxEncoding,
+                         settings_.DtmxMatrixSize}
+            .Encode(bytes);
+      }
     }
-    if (type == zrbtQRCode || type == zrbtGS1QRCode) {
-      return CQRCodeCore{type == zrbtGS1QRCode, look_.CodePage == kShiftJis,
-                         settings_.QRCodeVersion, settings_.QRCodeErrorLevel, settings_.QRCodeMask}
-          .Encode(bytes);
-    }
-    // The byte alone proves nothing: in UTF-8 it begins thousands of Chinese characters.
-    const bool beginsWithFnc1 = firstUnit == u'\u00E8' && bytes.starts_with(CDmtxCore::kFnc1);
-    return CDmtxCore{type == zrbtGS1DataMatrix, beginsWithFnc1, settings_.DtmxEncoding,
-                     settings_.DtmxMatrixSize}
-        .Encode(bytes);
+    return {};
   }
 
-  void DrawMatrix(const ModuleGrid& grid, std::string_view caption) const {
+  void DrawMatrix(const MatrixType& type, const ModuleGrid& grid, std::string_view caption) const {
     if (grid.Dark.empty()) return;
     double along = 1.0 * bars_.Length() / grid.Columns, across = 1.0 * bars_.Height() / grid.Rows;
-    const bool isSquare = settings_.BarcodeType != zrbtPDF417;
+    const bool isSquare = type.Family != MatrixFamily::PDF417;
     if (isSquare) along = std::min(along, across);
     if (settings_.BarDPI > 0) along = InWholeDots(along);
     if (isSquare) across = along;
@@ -243,6 +225,7 @@ class BarcodePainter {
   CBarcodeBaseImpl& settings_;
   CDrawDevice& device_;
   const BarcodeLook& look_;
+  const BarcodeTypeRow type_;
   const SymbolFrame whole_;  // It counts in pixels, and includes the caption.
   const std::int32_t scale_, textHeight_;
   SymbolFrame bars_{};  // It counts in the finer unit.

@@ -1,5 +1,6 @@
 #include "define/Control/CZRBarcode.h"
 
+#include "Reuse/Barcode/BarcodeTypes.h"
 #include "Reuse/Expression/ExpressionMarks.h"
 #include "Reuse/Model/ScopedValue.h"
 #include "Reuse/Numbers/LengthUnit.h"
@@ -14,18 +15,16 @@ namespace {
 using ZRReuse::kClosingMark;
 using ZRReuse::kOpeningMark;
 
-bool IsPdf417(CZRBarcode& barcode) { return barcode.BarcodeType == zrbtPDF417; }
-bool IsQRCode(CZRBarcode& barcode) {
-  return barcode.BarcodeType == zrbtQRCode || barcode.BarcodeType == zrbtGS1QRCode;
-}
-bool IsDataMatrix(CZRBarcode& barcode) {
-  return barcode.BarcodeType == zrbtDataMatrix || barcode.BarcodeType == zrbtGS1DataMatrix;
+template <ZRReuse::MatrixFamily family>
+bool Is(CZRBarcode& barcode) {
+  return ZRReuse::IsOfFamily(barcode.BarcodeType, family);
 }
 
 }  // namespace
 
 const PropertyTable<CZRBarcode>& CZRBarcode::Properties() {
   using Barcode = CZRBarcode;
+  using enum ZRReuse::MatrixFamily;
   static const PropertyTable<Barcode> table{
       Include(CZRControl::Properties()),
       EnumProperty(u"BarcodeType", &Barcode::BarcodeType, ZRReuse::ZRBarcodeTypeNames),
@@ -46,18 +45,18 @@ const PropertyTable<CZRBarcode>& CZRBarcode::Properties() {
                                    })),
       ReadOnly(StringProperty(u"DataField", OnRead(&Barcode::SetDataField))),
       NestedObject(u"Font", &Barcode::Font),
-      When(IsPdf417, Property(u"PDF417Rows", &Barcode::PDF417Rows)),
-      When(IsPdf417, Property(u"PDF417Columns", &Barcode::PDF417Columns)),
-      When(IsPdf417, Property(u"PDF417ErrorLevel", &Barcode::PDF417ErrorLevel)),
-      When(IsPdf417, Property(u"PDF417Simple", &Barcode::PDF417Simple)),
-      When(IsQRCode, Property(u"QRCodeVersion", &Barcode::QRCodeVersion)),
-      When(IsQRCode, Property(u"QRCodeErrorLevel", &Barcode::QRCodeErrorLevel)),
-      When(IsQRCode, Property(u"QRCodeMask", &Barcode::QRCodeMask)),
-      When(IsDataMatrix,
+      When(Is<PDF417>, Property(u"PDF417Rows", &Barcode::PDF417Rows)),
+      When(Is<PDF417>, Property(u"PDF417Columns", &Barcode::PDF417Columns)),
+      When(Is<PDF417>, Property(u"PDF417ErrorLevel", &Barcode::PDF417ErrorLevel)),
+      When(Is<PDF417>, Property(u"PDF417Simple", &Barcode::PDF417Simple)),
+      When(Is<QRCode>, Property(u"QRCodeVersion", &Barcode::QRCodeVersion)),
+      When(Is<QRCode>, Property(u"QRCodeErrorLevel", &Barcode::QRCodeErrorLevel)),
+      When(Is<QRCode>, Property(u"QRCodeMask", &Barcode::QRCodeMask)),
+      When(Is<DataMatrix>,
            EnumProperty(u"DtmxEncoding", &Barcode::DtmxEncoding, ZRReuse::ZRDtmxEncodingNames)),
-      When(IsDataMatrix, EnumProperty(u"DtmxMatrixSize", &Barcode::DtmxMatrixSize,
-                                      ZRReuse::ZRDtmxMatrixSizeNames)),
-      When(IsDataMatrix, Property(u"DtmxModuleSize", &Barcode::DtmxModuleSize)),
+      When(Is<DataMatrix>, EnumProperty(u"DtmxMatrixSize", &Barcode::DtmxMatrixSize,
+                                        ZRReuse::ZRDtmxMatrixSizeNames)),
+      When(Is<DataMatrix>, Property(u"DtmxModuleSize", &Barcode::DtmxModuleSize)),
   };
   return table;
 }
