@@ -169,50 +169,53 @@ constexpr std::uint32_t kAlign = 0xFF, kWordWrap = 0x100, kEndEllipsis = 0x200, 
                         kContinuesParagraph = 0x1000;
 }
 
+// A writer takes the format as it is, and a reader fills it. The binding names every field, so that
+// none is forgotten here. The caller may use further bits, and gets those that stand in the record.
 template <class Fields>
-std::uint32_t FormatBits(Fields& field, auto& format, std::uint32_t bits = 0) {
+std::uint32_t FormatFields(
+    Fields& field,
+    std::conditional_t<Fields::kReads, CTextFormatData, const CTextFormatData>& format,
+    bool withLengths, std::uint32_t bits = 0) {
   using namespace format_bits;
-  bits |= format.TextAlign & kAlign;
-  if (format.WordWrap) bits |= kWordWrap;
-  if (format.EndEllipsis) bits |= kEndEllipsis;
-  if (format.HtmlTags) bits |= kHtmlTags;
+  auto& [wordWrap, endEllipsis, align, orientation, angle, firstCharIndent, characterSpacing,
+         lineSpacing, paragraphSpacing, fontWidthRatio, htmlTags] = format;
+  bits |= align & kAlign;
+  if (wordWrap) bits |= kWordWrap;
+  if (endEllipsis) bits |= kEndEllipsis;
+  if (htmlTags) bits |= kHtmlTags;
   field(bits);
   if constexpr (Fields::kReads) {
-    format.TextAlign = static_cast<ZRTextAlign>(bits & kAlign);
-    format.WordWrap = (bits & kWordWrap) != 0;
-    format.EndEllipsis = (bits & kEndEllipsis) != 0;
-    format.HtmlTags = (bits & kHtmlTags) != 0;
+    align = static_cast<ZRTextAlign>(bits & kAlign);
+    wordWrap = (bits & kWordWrap) != 0;
+    endEllipsis = (bits & kEndEllipsis) != 0;
+    htmlTags = (bits & kHtmlTags) != 0;
   }
+  if (!withLengths) return bits;
+
+  auto direction = static_cast<std::int32_t>(orientation);
+  field(direction);
+  if constexpr (Fields::kReads) orientation = static_cast<ZRTextOrientation>(direction);
+  field(angle), field(firstCharIndent), field(characterSpacing);
+  field(lineSpacing), field(paragraphSpacing), field(fontWidthRatio);
   return bits;
 }
 
 template <class Fields>
-void FormatLengths(Fields& field, auto& format) {
-  auto orientation = static_cast<std::int32_t>(format.TextOrientation);
-  field(orientation);
-  if constexpr (Fields::kReads)
-    format.TextOrientation = static_cast<ZRTextOrientation>(orientation);
-  field(format.TextAngle), field(format.FirstCharIndent), field(format.CharacterSpacing);
-  field(format.LineSpacing), field(format.ParagraphSpacing), field(format.FontWidthRatio);
-}
-
-template <class Fields>
 void EachField(Fields& field, Is<PlainFormat> auto& format) {
-  FormatBits(field, format);
+  FormatFields(field, format, false);
 }
 
 template <class Fields>
 void EachField(Fields& field, Is<CTextFormatData> auto& format) {
-  FormatBits(field, format);
-  FormatLengths(field, format);
+  FormatFields(field, format, true);
 }
 
 template <class Fields>
 void EachField(Fields& field, Is<PieceFormat> auto& format) {
   using format_bits::kContinuesParagraph;
-  const auto bits = FormatBits(field, format, format.StartsParagraph ? 0 : kContinuesParagraph);
+  const auto bits =
+      FormatFields(field, format, true, format.StartsParagraph ? 0 : kContinuesParagraph);
   if constexpr (Fields::kReads) format.StartsParagraph = !(bits & kContinuesParagraph);
-  FormatLengths(field, format);
 }
 
 // --- all values of a record, the text behind the others ----------------------------------------

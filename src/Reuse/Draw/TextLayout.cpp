@@ -214,10 +214,12 @@ void CTextPlacer::AlignVertically(double height, bool isComplete) {
 }  // namespace
 
 bool IsPlainFormat(const CTextFormatData& format) {
-  return format.CharacterSpacing == 0 && format.LineSpacing == 0 && format.ParagraphSpacing == 0 &&
-         format.FirstCharIndent == 0 && format.FontWidthRatio == 1 &&
-         format.TextAlign < kAlignJustify && TextRules().TextWrapByWord &&
-         TextRules().TextWrapToJustify;
+  // All fields are named, so that a new one is judged here too.
+  const auto& [wordWrap, endEllipsis, align, orientation, angle, firstCharIndent, characterSpacing,
+               lineSpacing, paragraphSpacing, fontWidthRatio, htmlTags] = format;
+  return characterSpacing == 0 && lineSpacing == 0 && paragraphSpacing == 0 &&
+         firstCharIndent == 0 && fontWidthRatio == 1 && align < kAlignJustify &&
+         TextRules().TextWrapByWord && TextRules().TextWrapToJustify;
 }
 
 CPlacedText PlacePlainText(std::u16string_view text, const Rect& rect,

@@ -15,18 +15,38 @@
 
 namespace ZRDefine {
 
-const PropertyTable<CZRTextBox>& CZRTextBox::Properties() {
-  using Box = CZRTextBox;
+// Boxes and cells store the same settings, each in its own order. A new setting of TextBoxSettings
+// goes into one of these lists, and so into the templates of both.
+static const PropertyTable<TextBoxSettings>& SizeProperties() {
+  using Box = TextBoxSettings;
   static const PropertyTable<Box> table{
-      Include(CZRControl::Properties()),
-      NestedObject(u"Font", &Box::Font),
       Property(u"CanGrow", &Box::CanGrow),
       Property(u"CanShrink", &Box::CanShrink),
       Property(u"ShrinkFontToFit", &Box::ShrinkFontToFit),
-      Include(CZRTextFormat::Properties(), &Box::TextFormat),
+  };
+  return table;
+}
+static const PropertyTable<TextBoxSettings>& MoneyProperties() {
+  using Box = TextBoxSettings;
+  static const PropertyTable<Box> table{
       Property(u"ShowMoneyLabel", &Box::ShowMoneyLabel),
       Property(u"ShowMoneyLine", &Box::ShowMoneyLine),
-      TextProperty(u"GetDisplayTextScript", &Box::GetDisplayTextScript),
+  };
+  return table;
+}
+static const PropertyTable<TextBoxSettings>& ScriptProperties() {
+  static const PropertyTable<TextBoxSettings> table{
+      TextProperty(u"GetDisplayTextScript", &TextBoxSettings::GetDisplayTextScript),
+  };
+  return table;
+}
+
+const PropertyTable<CZRTextBox>& CZRTextBox::Properties() {
+  using Box = CZRTextBox;
+  static const PropertyTable<Box> table{
+      Include(CZRControl::Properties()), NestedObject(u"Font", &Box::Font),
+      Include(SizeProperties()),         Include(CZRTextFormat::Properties(), &Box::TextFormat),
+      Include(MoneyProperties()),        Include(ScriptProperties()),
   };
   return table;
 }
@@ -39,15 +59,12 @@ const PropertyTable<CZRTextBox>& CZRTextBox::CellProperties() {
       Property(u"PaddingRight", &Box::PaddingRight, 1),
       Property(u"PaddingTop", &Box::PaddingTop, 1),
       Property(u"PaddingBottom", &Box::PaddingBottom, 1),
-      Property(u"ShowMoneyLabel", &Box::ShowMoneyLabel),
-      Property(u"ShowMoneyLine", &Box::ShowMoneyLine),
+      Include(MoneyProperties()),
       EnumProperty(u"PrintType", &Box::PrintType, ZRReuse::ZRPrintTypeNames),
-      Property(u"CanGrow", &Box::CanGrow),
-      Property(u"CanShrink", &Box::CanShrink),
-      Property(u"ShrinkFontToFit", &Box::ShrinkFontToFit),
+      Include(SizeProperties()),
       Property(u"ForeColor", &Box::ForeColor),
       EnumProperty(u"Cursor", &Box::Cursor, ZRReuse::ZRDisplayCursorNames),
-      TextProperty(u"GetDisplayTextScript", &Box::GetDisplayTextScript),
+      Include(ScriptProperties()),
   };
   return table;
 }

@@ -5,9 +5,36 @@
 
 namespace ZRDefine {
 
+namespace {
+
+using Data = ZRReuse::CTextFormatData;
+
+// This stands for a value of any field.
+struct AnyValue {
+  template <class T>
+  operator T() const;
+};
+
+template <class... Values>
+constexpr std::size_t CountFields() {
+  if constexpr (requires { Data{Values{}..., AnyValue{}}; }) {
+    return CountFields<Values..., AnyValue>();
+  } else {
+    return sizeof...(Values);
+  }
+}
+
+struct TableOfAllFields : PropertyTable<Data> {
+  template <class... Rows>
+  explicit TableOfAllFields(Rows... rows) : PropertyTable(std::move(rows)...) {
+    static_assert(sizeof...(Rows) == CountFields(), "each field of the text format needs a row");
+  }
+};
+
+}  // namespace
+
 const PropertyTable<ZRReuse::CTextFormatData>& CZRTextFormat::Properties() {
-  using Data = ZRReuse::CTextFormatData;
-  static const PropertyTable<Data> table{
+  static const TableOfAllFields table{
       Property(u"WordWrap", &Data::WordWrap),
       Property(u"EndEllipsis", &Data::EndEllipsis),
       EnumProperty(u"TextAlign", &Data::TextAlign, ZRReuse::ZRTextAlignNames),
