@@ -40,12 +40,12 @@ bool CPrntGroups::NextRowBreaksPage(const CRowCursor& rows) const {
 }
 
 bool CPrntGroups::EndsPage(const CRowCursor& rows) const {
-  if (RepeatedFooters.empty() || rows[rows.Current()].kind != DetailRowKind::GroupFooter) {
+  const std::int32_t row = rows.Current();
+  if (RepeatedFooters.empty() || row < 0 || rows[row].kind != DetailRowKind::GroupFooter) {
     return false;
   }
   const auto outermost = static_cast<std::int32_t>(RepeatedFooters.front()->Group.Index);
-  const std::int32_t last = rows.GetLastFooterFrom(rows.Current());
-  return last + 1 < rows.Count() && rows[rows.Current()].group <= outermost;
+  return rows.GetLastFooterFrom(row) + 1 < rows.Count() && rows[row].group <= outermost;
 }
 
 bool CPrntGroups::IsAtEndOfPage(const CRowCursor& rows) const {
