@@ -15,8 +15,8 @@ namespace ZRReuse {
 struct TextTable {
   std::size_t recordCount = 0;
   std::vector<std::u16string> fieldNames;  // They are sorted by platform::NameLess.
-  bool joinsOthers = false;  // Its records may go where those of another table go.
-  bool fillsGrid = false;    // The detail grid gets its records, whatever gets them besides.
+  bool joinsOthers = false;                // Its records may go where those of another table go.
+  bool fillsGrid = false;  // The detail grid gets its records, whatever gets them besides.
 };
 inline bool SameNames(const std::vector<std::u16string>& a, const std::vector<std::u16string>& b) {
   return std::ranges::equal(a, b, platform::SameName);

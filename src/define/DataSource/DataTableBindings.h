@@ -1,8 +1,9 @@
 // Decides which table of a data text feeds which part of a report. The parts are the report's own
 // values, the records of its detail grid and of its charts, and the same in its sub-reports.
 //
-// A table goes to all parts that have its name in XmlTableName, else to the one whose names are most
-// like its fields'. The parts keep the names of their tables until the report's data are destroyed.
+// A table goes to all parts that have its name in XmlTableName, else to the one whose names are
+// most like its fields'. The parts keep the names of their tables until the report's data are
+// destroyed.
 #pragma once
 
 #include <map>
