@@ -115,15 +115,15 @@ TEST(Database, TurnsConnectionTextsIntoThoseOfTheDriversHere) {
        u"Driver={PostgreSQL Unicode};UID={it's};PWD={a;}}b};Server=db;Database=orders;"
        u"Port=1;SSLmode=require;UseDeclareFetch=1;Fetch=1000;"},
       {u"Provider=MSDASQL.1;Persist Security Info=False;Data Source=orders",
-       u"Persist Security Info=False;DSN=orders;"},
+       u"Persist Security Info=False;DSN=orders;CONN_TIMEOUT=15;"},
       // The data link dialog puts the items of an ODBC text into one of its own.
       {u"Provider=MSDASQL.1;Extended Properties=\"DRIVER={MySQL ODBC 5.1 Driver};SERVER=db;UID=u\"",
        u"Driver={MariaDB Unicode};SERVER=db;UID=u;CONN_TIMEOUT=15;"},
       // The ANSI driver can't read texts.
       {u"Driver={PostgreSQL ANSI};Fetch=1",
        u"Driver={PostgreSQL Unicode};Fetch=1;UseDeclareFetch=1;"},
-      {u"DSN=orders", u"DSN=orders;"},
-      {u"UID=\"open", u"UID=\"open;"},
+      {u"DSN=orders;CONN_TIMEOUT=60", u"DSN=orders;CONN_TIMEOUT=60;"},
+      {u"UID=\"open", u"UID=\"open;CONN_TIMEOUT=15;"},
   };
   for (const auto& [text, odbc] : cases) EXPECT_EQ(OdbcConnectionText(text), odbc);
   EXPECT_THROW(OdbcConnectionText(u"Provider=Unheard.Of;Data Source=x"), DatabaseError);

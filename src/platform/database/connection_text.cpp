@@ -41,7 +41,7 @@ const DatabaseFamily kFamilies[] = {
      {}},
     {{u"oracle", u"oraoledb", u"msdaora"}, {u"oracle"}, u"DBQ", {}},
 };
-const DatabaseFamily& kSqlite = kFamilies[0];
+const DatabaseFamily &kSqlite = kFamilies[0], &kMariaDb = kFamilies[2];
 
 bool Contains(std::u16string_view text, std::u16string_view part) {
   const auto same = [](char16_t a, char16_t b) { return FoldAscii(a) == FoldAscii(b); };
@@ -199,7 +199,8 @@ std::u16string OdbcConnectionText(std::u16string_view text) {
   const auto add = [&](std::u16string_view name, std::u16string_view value) {
     result.append(name).append(u"=").append(value).append(u";");
   };
-  if (!isOdbc || !driver.empty()) {
+  const bool hasDriver = !isOdbc || !driver.empty();
+  if (hasDriver) {
     add(u"Driver", u'{' + DriverHere(isOdbc ? driver : provider, family) + u'}');
   }
   if (items.empty()) add(kSqlite.source, text);
@@ -208,8 +209,9 @@ std::u16string OdbcConnectionText(std::u16string_view text) {
     const auto name = OdbcName(item.name, family ? family->source : u"DSN");
     add(name, name == item.name ? std::u16string(item.written) : Written(item.Value()));
   }
-  if (family) {
-    for (const auto& [name, value] : family->settings) {
+  // The name of a data source doesn't tell its driver. Others than MariaDB's ignore that limit.
+  if (const auto* const known = hasDriver ? family : &kMariaDb) {
+    for (const auto& [name, value] : known->settings) {
       if (ValueOf(items, name).empty()) add(name, value);
     }
   }
