@@ -9,7 +9,6 @@
 #include <vector>
 
 #include "Reuse/Format/DateTimeText.h"
-#include "Reuse/Numbers/TruncateToInteger.h"
 #include "platform/com/variant.h"
 #include "platform/database/connection_text.h"
 #include "platform/text/encoding.h"
@@ -101,18 +100,21 @@ class Query {
     }
   }
 
-  std::int64_t Integer(std::int32_t column) const {
-    if (columns_[column].kind != Kind::Integer) return ZRReuse::TruncateToInteger(Number(column));
+  // Answers nothing for more digits than 64 bits hold.
+  std::optional<std::int64_t> WholeNumber(std::int32_t column) const {
     const auto digits = Bytes(column);
-    std::int64_t integer = 0;
-    std::from_chars(digits.data(), digits.data() + digits.size(), integer);
-    return integer;
+    std::int64_t integer;
+    const auto result = std::from_chars(digits.data(), digits.data() + digits.size(), integer);
+    return result.ec == std::errc() ? std::optional(integer) : std::nullopt;
   }
 
-  DATE Date(std::int32_t column) const {
-    if (columns_[column].kind != Kind::Text) return Number(column);
-    return ZRReuse::ParseDateTimeText(platform::FromUtf8(Bytes(column))).value_or(0);
+  std::int64_t Integer(std::int32_t column) const {
+    if (columns_[column].kind == Kind::Integer) return WholeNumber(column).value_or(0);
+    const double number = Number(column);
+    return std::fabs(number) < 0x1p63 ? static_cast<std::int64_t>(number) : 0;
   }
+
+  bool IsText(std::int32_t column) const { return columns_[column].kind == Kind::Text; }
 
   Variant Value(std::int32_t column) const {
     if (IsNull(column)) return Variant::Null();
@@ -128,10 +130,8 @@ class Query {
         if (number < 0 || number >= 1) return platform::FromUtf8(bytes);
         return Variant::Date(number);
       case Kind::Integer:
-        if (ZRReuse::TruncateToInteger(number) == number) return ZRReuse::TruncateToInteger(number);
-        // A double would lose digits of a number this long.
-        if (std::fabs(number) >= 1e15) return platform::FromUtf8(bytes);
-        break;
+        if (const auto integer = WholeNumber(column)) return *integer;
+        return platform::FromUtf8(bytes);
       case Kind::Number: break;
     }
     return number;
@@ -203,6 +203,8 @@ Handle Connect(const char16_t* text) {
   const unsigned readsLocalFiles = 0;  // A server must not get to read this machine's files.
   mysql_options(connection, MYSQL_OPT_LOCAL_INFILE, &readsLocalFiles);
   mysql_options(connection, MYSQL_SET_CHARSET_NAME, "utf8mb4");
+  const unsigned connectLimit = 15;  // A server may take the connection and then say nothing.
+  mysql_options(connection, MYSQL_OPT_CONNECT_TIMEOUT, &connectLimit);
   const unsigned portNumber = static_cast<unsigned>(std::atoi(port.c_str()));
   if (mysql_real_connect(connection, host.c_str(), user.c_str(), password.c_str(),
                          database.empty() ? nullptr : database.c_str(), portNumber, nullptr, 0)) {
@@ -237,6 +239,7 @@ const char16_t* FieldName(Handle query, std::int32_t column) {
   return QueryOf(query).FieldName(column);
 }
 bool IsNull(Handle query, std::int32_t column) { return QueryOf(query).IsNull(column); }
+bool IsText(Handle query, std::int32_t column) { return QueryOf(query).IsText(column); }
 BSTR FieldAsBSTR(Handle query, std::int32_t column) { return QueryOf(query).Text(column); }
 const std::byte* FieldAsBlob(Handle query, std::int32_t column, std::int32_t* size) {
   const auto bytes = QueryOf(query).Bytes(column);
@@ -246,7 +249,7 @@ const std::byte* FieldAsBlob(Handle query, std::int32_t column, std::int32_t* si
 VARIANT_BOOL FieldAsBoolean(Handle query, std::int32_t column) {
   return QueryOf(query).Number(column) != 0 ? -1 : 0;
 }
-DATE FieldAsDateTime(Handle query, std::int32_t column) { return QueryOf(query).Date(column); }
+DATE FieldAsDateTime(Handle query, std::int32_t column) { return QueryOf(query).Number(column); }
 double FieldAsDouble(Handle query, std::int32_t column) { return QueryOf(query).Number(column); }
 std::int64_t FieldAsInt64(Handle query, std::int32_t column) {
   return QueryOf(query).Integer(column);

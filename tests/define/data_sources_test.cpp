@@ -4,6 +4,7 @@
 #include <fstream>
 
 #include "Reuse/ZRDataSource/ConnectionMessages.h"
+#include "define/Control/CZRMemoBox.h"
 #include "define/Control/CZRPictureBox.h"
 #include "define/Control/CZRStaticBox.h"
 #include "define/Report/CZRReport.h"
@@ -29,6 +30,9 @@ constexpr std::u16string_view kOrders =
     u"<Due>1899/12/1</Due><Note></Note></row>\r\n"
     u"<row><No>3</No><City></City><Amount></Amount><Paid></Paid><Due></Due><Note>\\</Note></row>"
     u"\r\n</xml>";
+
+// English, German, French and British ways of writing numbers and dates, and the usual one last.
+constexpr platform::LANGID kLanguages[] = {0x0409, 0x0407, 0x040C, 0x0809, 0x0804};
 
 ComPtr<CZRReport> ReportOfOrders() {
   auto report = CZRReport::Create();
@@ -154,9 +158,12 @@ TEST(DataSources, GiveTheSameRecords) {
       {u"TXT", csv},
       {u"XML", FromUtf8(server.Url("/orders"))},
   };
-  for (const auto& [connection, text] : sources) {
-    EXPECT_EQ(RecordsOfRun(*ReportOfQuery(connection, text)), kOrders)
-        << ToUtf8(connection) << " " << ToUtf8(text);
+  for (const platform::LANGID language : kLanguages) {
+    platform::SetLocale(language);
+    for (const auto& [connection, text] : sources) {
+      EXPECT_EQ(RecordsOfRun(*ReportOfQuery(connection, text)), kOrders)
+          << platform::NameOfLocale(language) << " " << ToUtf8(connection) << " " << ToUtf8(text);
+    }
   }
   for (const auto& connection :
        {path("orders.db"), postgreSql.ConnectionText(), mariaDb.ConnectionText(), library}) {
@@ -271,9 +278,9 @@ TEST(DataSources, ANumberThatItsFieldCannotHoldFailsTheQuery) {
   const struct {
     std::u16string query;
     bool succeeds;
-  } cases[] = {{u"select -2147483648 no", true},
-               {u"select 3000000000 no", false},
-               {u"select 123456789012345678 no", false},
+  } cases[] = {{u"select -9223372036854775808 no", true},
+               {u"select 9223372036854775808 no", false},
+               {u"select 1e19 no", false},
                {u"select 1e18 amount", false}};
   for (const auto& connection : {sqlite, mariaDb.ConnectionText(), LibraryConnection(mariaDb)}) {
     for (const auto& [query, succeeds] : cases) {
@@ -285,6 +292,221 @@ TEST(DataSources, ANumberThatItsFieldCannotHoldFailsTheQuery) {
       if (succeeds) report->DestroyData();
     }
   }
+}
+
+TEST(DataSources, WholeNumbersKeepAllTheirDigits) {
+  RecordedMessages messages;
+  const TemporaryFolder folder;
+  std::ofstream(folder.path / "a.db");
+  const auto sqlite = FromUtf8((folder.path / "a.db").native());
+  const DatabaseServer postgreSql(DatabaseServer::kPostgreSql), mariaDb(DatabaseServer::kMariaDb);
+  const std::u16string large = u"9007199254740993";  // The next double is one less.
+  for (const auto& connection : {sqlite, postgreSql.ConnectionText(), mariaDb.ConnectionText(),
+                                 LibraryConnection(mariaDb)}) {
+    SCOPED_TRACE(ToUtf8(connection));
+    platform::Database(connection.starts_with(u"MYSQL") ? mariaDb.ConnectionText() : connection)
+        .Run(u"create table if not exists calls (no bigint, city varchar(20))");
+    const auto report = ReportOfQuery(connection, u"select " + large + u" no where :No = " + large);
+    auto& number = *report->DetailGrid->Recordset->FieldByName(u"No");
+    number.SetFormat(u"#,##0");
+    auto& parameter = *report->AddParameter(u"No", zrptInteger);
+    parameter.SetAsString(large);
+    ASSERT_TRUE(report->GenerateData());
+    ASSERT_EQ(report->DetailGrid->Recordset->RecordCount(), 1);
+    EXPECT_EQ(number.AsString().str(), large);
+    EXPECT_EQ(number.DisplayText(), u"9,007,199,254,740,993");
+    EXPECT_EQ(number.AsInteger(), INT32_MAX);
+    report->DestroyData();
+  }
+  const auto report = ReportOfOrders();
+  const auto& records = *report->DetailGrid->Recordset;
+  for (const std::u16string before : {u"{\"t\":[{\"No\":", u"<x><r><No>", u"<x><r No='", u""}) {
+    const std::u16string after = before.starts_with(u'{')  ? u"}]}"
+                                 : before.ends_with(u'>')  ? u"</No></r></x>"
+                                 : before.ends_with(u'\'') ? u"'/></x>"
+                                                           : u",x";
+    EXPECT_TRUE(report->LoadDataFromXML(before + u"13800138000" + after));
+    EXPECT_EQ(records.FieldByName(u"No")->AsString(), u"13800138000");
+    EXPECT_EQ(messages.texts.size(), 0u);
+    EXPECT_FALSE(report->LoadDataFromXML(before + u"99999999999999999999" + after));
+    ASSERT_EQ(messages.texts.size(), 1u);
+    EXPECT_NE(messages.texts[0].find(u"'No'"), std::u16string::npos) << ToUtf8(messages.texts[0]);
+    messages.texts.clear();
+    report->CancelLoadData();
+  }
+}
+
+TEST(DataSources, SumsAreTheSameInEveryLocale) {
+  const RecordedMessages messages;
+  const TemporaryFolder folder;
+  std::ofstream(folder.path / "a.db");
+  const auto connection = FromUtf8((folder.path / "a.db").native());
+  platform::Database(connection).Run(u"create table money (amount decimal(10,2))");
+  platform::Database(connection).Run(u"insert into money values (100.25), (20.50)");
+  const auto report = CZRReport::Create();
+  report->ConnectionString = connection;
+  report->QuerySQL = u"select sum(amount) total from money";
+  const auto* const total = report->AddParameter(u"Total", zrptFloat);
+  CZRRecordset& records = *report->InsertDetailGrid()->Recordset;
+  records.QuerySQL = u"select amount from money order by amount desc";
+  records.AddField(u"Amount", zrftString);  // It has no type of its own.
+  auto& controls = *report->InsertReportFooter()->Controls;
+  const struct {
+    std::u16string_view name, text;
+    double value;
+  } boxes[] = {
+      {u"Sum", u"[#Sum(Amount)#]", 120.75},
+      {u"Large", u"Total: [#Sum(Amount)*10:#,##0.00#] in all", 0},
+      {u"", u"[#Large*2#]", 2415},
+      {u"Price", u"Price: [#Amount#]", 0},
+      {u"", u"[#Price*2#]", 200.5},
+      {u"Plain", u"About 12.5", 0},
+      {u"", u"[#Plain*2#]", 25},
+      {u"Shown", u"[#Large#]", 0},
+      {u"", u"[#Shown*2#]", 2415},
+  };
+  std::vector<ComPtr<CZRControl>> made;
+  for (const auto& [name, text, value] : boxes) {
+    made.push_back(controls.Add(zrctMemoBox));
+    made.back()->Name = name;
+    dynamic_cast<CZRMemoBox&>(*made.back()).Text = text;
+  }
+  for (const platform::LANGID language : kLanguages) {
+    SCOPED_TRACE(platform::NameOfLocale(language));
+    platform::SetLocale(language);
+    ASSERT_TRUE(report->GenerateData());
+    EXPECT_EQ(total->AsFloat(), 120.75);
+    records.First();
+    for (std::size_t i = 0; i < made.size(); ++i) {
+      auto& box = dynamic_cast<CZRMemoBox&>(*made[i]);
+      if (boxes[i].value == 0) continue;  // The next box reads this one.
+      EXPECT_EQ(box.AsFloat(), boxes[i].value) << ToUtf8(boxes[i].text);
+    }
+    report->DestroyData();
+  }
+  EXPECT_TRUE(messages.texts.empty());
+}
+
+TEST(DataSources, ADateFindsItsDay) {
+  const RecordedMessages messages;
+  const TemporaryFolder folder;
+  std::ofstream(folder.path / "a.db");
+  const auto sqlite = FromUtf8((folder.path / "a.db").native());
+  const DatabaseServer postgreSql(DatabaseServer::kPostgreSql), mariaDb(DatabaseServer::kMariaDb);
+  for (const auto& connection : {sqlite, postgreSql.ConnectionText(), mariaDb.ConnectionText(),
+                                 LibraryConnection(mariaDb)}) {
+    if (!connection.starts_with(u"MYSQL")) {
+      platform::Database database(connection);
+      database.Run(u"create table days (day date)");
+      database.Run(u"insert into days values ('2026-07-31'), ('2026-08-01'), ('2026-08-02')");
+    }
+    const auto report = ReportOfQuery(connection, {});
+    auto& day = *report->AddParameter(u"D", zrptDateTime);
+    day.SetAsDateTime(46235);  // 1 August 2026
+    for (const auto format : {u"", u"yyyy年M月d日", u"yyyy-MM-dd"}) {
+      day.Format = format;
+      for (const auto& [query, count] : {std::pair(u"select 1 no from days where day = :D", 1),
+                                         std::pair(u"select 1 no from days where day >= :D", 2)}) {
+        report->DetailGrid->Recordset->QuerySQL = query;
+        EXPECT_TRUE(report->GenerateData());
+        EXPECT_EQ(report->DetailGrid->Recordset->RecordCount(), count)
+            << ToUtf8(connection) << " " << ToUtf8(format) << " " << ToUtf8(query);
+        report->DestroyData();
+      }
+    }
+  }
+  EXPECT_TRUE(messages.texts.empty());
+}
+
+// MariaDB's texts and times reach fields of other types the same way through both drivers.
+TEST(DataSources, FieldsConvertWhatIsNotOfTheirType) {
+  const RecordedMessages messages;
+  const DatabaseServer mariaDb(DatabaseServer::kMariaDb);
+  const std::pair<std::u16string_view, std::u16string_view> cases[] = {
+      {u"select '' due, ' 42' no, '+4.5' amount, 'true' paid",
+       u"<No>42</No><City></City><Amount>4.5</Amount><Paid>1</Paid><Due></Due><Note></Note>"},
+      {u"select 'n/a' due, '1,234.5' amount, 'F' paid, cast('-10:00' as time) note",
+       u"<No></No><City></City><Amount>1234.5</Amount><Paid>0</Paid><Due></Due>"
+       u"<Note>-10:00:00</Note>"},
+      {u"select cast('30:15:00' as time) amount, cast('30:15:00' as time) note, "
+       u"cast('13:30' as time) due",
+       u"<No></No><City></City><Amount>1.2604</Amount><Paid></Paid><Due>13:30:00</Due>"
+       u"<Note>30:15:00</Note>"},
+  };
+  for (const auto& [query, record] : cases) {
+    for (const auto& connection : {mariaDb.ConnectionText(), LibraryConnection(mariaDb)}) {
+      EXPECT_EQ(RecordsOfRun(*ReportOfQuery(connection, query)),
+                u"<xml>\r\n<row>" + std::u16string(record) + u"</row>\r\n</xml>")
+          << ToUtf8(connection);
+    }
+  }
+  EXPECT_TRUE(messages.texts.empty());
+}
+
+TEST(DataSources, AQueryWithoutRowsShowsNothingOfAnEarlierOne) {
+  const RecordedMessages messages;
+  const TemporaryFolder folder;
+  std::ofstream(folder.path / "a.db");
+  const auto report = CZRReport::Create();
+  report->ConnectionString = FromUtf8((folder.path / "a.db").native());
+  auto& number = *report->AddParameter(u"No", zrptInteger);
+  auto& customer = *report->AddParameter(u"Customer", zrptString);
+  auto& controls = *report->InsertReportHeader()->Controls;
+  const ComPtr<CZRControl> title = controls.Add(zrctStaticBox), logo = controls.Add(zrctPictureBox);
+  title->Name = u"Title";
+  logo->Name = u"Logo";
+  auto& text = dynamic_cast<CZRStaticBox&>(*title).Text;
+  auto& picture = dynamic_cast<CZRPictureBox&>(*logo);
+  text = u"none";
+  picture.Picture()->SetBytes("own");
+  report->QuerySQL =
+      u"select no No, 'Anna' customer, 'of ' || no title, x'4142' logo "
+      u"from (select 1 no union select 2) where no = :No";
+  const auto export_ = [&](std::int32_t wanted) {
+    number.SetAsInteger(wanted);
+    EXPECT_TRUE(report->GenerateData());
+    report->DestroyData();
+    return ToUtf8(number.AsString()) + " " + ToUtf8(customer.AsString()) + " " + ToUtf8(text) +
+           " " + picture.Picture()->Bytes();
+  };
+  EXPECT_EQ(export_(1), "1 Anna of 1 AB");
+  EXPECT_EQ(export_(999), "999  none own");
+  EXPECT_EQ(export_(2), "2 Anna of 2 AB");
+  // The host gives what the query has given, and that is the host's from then on.
+  customer.SetAsString(u"Anna");
+  text = u"of 2";
+  picture.Picture()->SetBytes("AB");
+  EXPECT_EQ(export_(999), "999 Anna of 2 AB");
+  EXPECT_EQ(export_(1), "1 Anna of 1 AB");
+  EXPECT_TRUE(report->LoadDataFromXML(u"{\"Title\": \"loaded\"}"));
+  EXPECT_EQ(export_(999), "999 Anna loaded AB");
+  EXPECT_TRUE(messages.texts.empty());
+}
+
+// The limit for connecting is 15 seconds, and the threads wait side by side.
+TEST(DataSources, ASilentServerCountsAsMissing) {
+  RecordedMessages messages;
+  const int listener = socket(AF_INET, SOCK_STREAM, 0);
+  sockaddr_in address{};
+  address.sin_family = AF_INET;
+  address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+  socklen_t size = sizeof address;
+  ASSERT_EQ(bind(listener, reinterpret_cast<sockaddr*>(&address), size), 0);
+  ASSERT_EQ(listen(listener, 8), 0);
+  ASSERT_EQ(getsockname(listener, reinterpret_cast<sockaddr*>(&address), &size), 0);
+  const auto place = u"Server=127.0.0.1;Port=" + FromUtf8(std::to_string(ntohs(address.sin_port)));
+  const auto start = std::chrono::steady_clock::now();
+  std::vector<std::thread> threads;
+  for (const std::u16string driver :
+       {u"Driver=PostgreSQL Unicode;Database=x;UID=x;", u"Driver=MariaDB;UID=x;"}) {
+    threads.emplace_back(
+        [&, driver] { EXPECT_THROW(platform::Database(driver + place), platform::DatabaseError); });
+  }
+  EXPECT_FALSE(ReportOfQuery(u"MYSQL;User=x;" + place, u"select 1")->GenerateData());
+  for (auto& thread : threads) thread.join();
+  EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(40));
+  EXPECT_EQ(messages.texts.size(), 1u);
+  close(listener);
 }
 
 TEST(DataSources, TheReportsOwnQueryGivesItsValues) {
@@ -366,6 +588,11 @@ TEST(DataSources, FailuresSayWhatFailedAndHideWhoAsked) {
        {u"Unheard.Of;Extended Properties=\"UID=******;Port=1\""}},
       {u"MYSQL;server=127.0.0.1;port=1;pwd=secret", u"select 1", {u"pwd=******", u"Can't connect"}},
       {u"Provider=x;Database Password=secret", u"select 1", {u"Database Password=******"}},
+      {u"Provider=x;Key=secret;Server=db", u"select 1", {u"Key=******;Server=db"}},
+      {u"Provider=x;pqopt={user=a password=secret};Port=1", u"select 1", {u"pqopt=******;Port=1"}},
+      {u"XML",
+       u"http://127.0.0.1:1/a?id=5&access_token=secret&Password=secret#b",
+       {u"/a?id=5&access_token=******&Password=******#b"}},
       {u"postgresql://user:secret@host/db", u"select 1", {u"postgresql://user:***@host/db"}},
       {u"mysql://user:secret@host/db?port=1&password=secret",
        u"select 1",

@@ -3,11 +3,13 @@
 
 #include <fstream>
 
+#include "define/Chart/CZRChart.h"
 #include "define/Control/CZRSubReport.h"
 #include "define/Report/CZRReport.h"
 #include "define/Report/DiagnosticFiles.h"
 #include "platform/com/memory.h"
 #include "platform/files/path.h"
+#include "platform/text/encoding.h"
 #include "support/recorded_messages.h"
 #include "support/temporary_folder.h"
 
@@ -95,6 +97,80 @@ TEST(ReportData, TablesFindTheirPlaces) {
     // The parts remember their tables, and more records join the others.
     EXPECT_TRUE(report->LoadDataFromXML(text));
     EXPECT_EQ(records.RecordCount(), 2 * count);
+    report->CancelLoadData();
+  }
+}
+
+// Attributes and sections bring tables as plain elements do, but records of one kind under several
+// names belong together.
+TEST(ReportData, TablesOfAttributesAndSectionsFindTheirPlaces) {
+  const auto report = CZRReport::Create();
+  report->AddParameter(u"No", zrptString);
+  CZRRecordset& records = *report->InsertDetailGrid()->Recordset;
+  records.AddField(u"Item", zrftString);
+  records.AddField(u"Price", zrftInteger);
+  const ComPtr<CZRControl> box = report->InsertReportHeader()->Controls->Add(zrctSubReport);
+  CZRRecordset& plan = *dynamic_cast<CZRSubReport&>(*box).Report()->InsertDetailGrid()->Recordset;
+  plan.AddField(u"Month", zrftString);
+  const struct {
+    std::u16string_view text, name, planName;
+    std::int32_t records, plan;
+    std::u16string_view number;
+  } cases[] = {
+      {u"<d><head No='7'/><line Item='x' Price='1'/><line Item='y'/><plan Month='May'/></d>", u"",
+       u"", 2, 1, u"7"},
+      {u"<d><head><r No='7'/></head><line><r Item='x'/><r Price='2'/></line><plan><r Month='5'/>"
+       u"</plan></d>",
+       u"", u"", 2, 1, u"7"},
+      {u"<d><head><r><No>7</No></r></head><line><r><Item>x</Item></r></line></d>", u"", u"", 1, 0,
+       u"7"},
+      {u"<d><north Item='x'/><south Item='y'/><north Item='z'/></d>", u"", u"", 3, 0, u""},
+      {u"<d><north Item='x'/><south Item='y'/><north Item='z'/></d>", u"north", u"", 2, 0, u""},
+      {u"<d><north><r Item='x'/></north><south><r Item='y'/></south></d>", u"", u"", 2, 0, u""},
+      {u"<d><north><r Item='x'/></north><south><r Item='y'/></south></d>", u"south", u"", 1, 0,
+       u""},
+      // Values that are left out make no other table.
+      {u"<d><north Item='x' Price='1'/><south Item='y'/></d>", u"", u"", 2, 0, u""},
+      // The records' own name counts where no section has it.
+      {u"<d><all><line Item='x'/><plan Month='5'/><plan Month='6'/></all></d>", u"line", u"plan", 1,
+       2, u""},
+      // An element with the table's name and nothing in it is an empty table.
+      {u"<d><line/></d>", u"line", u"", 0, 0, u""},
+      {u"<d><line/><line/></d>", u"line", u"", 2, 0, u""},
+  };
+  for (const auto& [text, name, planName, count, planCount, number] : cases) {
+    SCOPED_TRACE(platform::ToUtf8(text) + " " + platform::ToUtf8(name));
+    records.XmlTableName = name;
+    plan.XmlTableName = planName;
+    report->ParameterByName(u"No")->Clear();
+    EXPECT_TRUE(report->LoadDataFromXML(text));
+    EXPECT_EQ(records.RecordCount(), count);
+    EXPECT_EQ(plan.RecordCount(), planCount);
+    EXPECT_EQ(report->ParameterByName(u"No")->AsString(), number);
+    report->CancelLoadData();
+  }
+}
+
+TEST(ReportData, EveryRecordsetGetsTheTableThatItNames) {
+  const auto report = CZRReport::Create();
+  CZRRecordset& records = *report->InsertDetailGrid()->Recordset;
+  records.AddField(u"City", zrftString);
+  const auto footer = report->InsertReportFooter()->Controls;
+  const ComPtr<CZRControl> box = footer->Add(zrctSubReport);
+  const auto inner = dynamic_cast<CZRSubReport&>(*box).Report()->InsertReportFooter()->Controls;
+  std::vector<ComPtr<CZRRecordset>> charts;
+  for (const auto& controls : {footer, footer, inner}) {
+    charts.push_back(dynamic_cast<CZRChart&>(*controls->Add(zrctChart)).Recordset);
+    charts.back()->AddField(u"Amount", zrftFloat);
+    charts.back()->XmlTableName = u"sales";
+  }
+  for (const auto text :
+       {uR"({"sales": [{"City": "a", "Amount": 1}, {"City": "b", "Amount": 2}]})",
+        uR"({"towns": [{"City": "a"}, {"City": "b"}], "sales": [{"Amount": 1}, {"Amount": 2}]})",
+        u"<d><towns City='a'/><towns City='b'/><sales Amount='1'/><sales Amount='2'/></d>"}) {
+    EXPECT_TRUE(report->LoadDataFromXML(text));
+    EXPECT_EQ(records.RecordCount(), 2);
+    for (const auto& chart : charts) EXPECT_EQ(chart->RecordCount(), 2);
     report->CancelLoadData();
   }
 }

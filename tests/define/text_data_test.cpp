@@ -94,6 +94,10 @@ TEST(TextData, XmlLayouts) {
       {u"  <xml><row><a>1</a><b>x&amp;y</b></row><row><a/></row></xml>\r\n\0"s,
        u"row*2(a,b) row:[a=1,b=x&y][a=]", u"one [a=1,b=x&y][a=]"},
       {u"<xml><row a='1' b='x'/><row a='2'/></xml>", u"one [a=1,b=x][a=2]"},
+      {u"<xml><row/><row a='2'/></xml>", u"one [][a=2]"},
+      {u"<xml><teas><row a='1'/><row b='2'/></teas></xml>", u"one [a=1][b=2]"},
+      {u"<xml><row><price unit='kg'>5</price><note by='x'/></row></xml>",
+       u"row*1(note,price) row:[price=5,note=]", u"one [price=5,note=]"},
       {u"<xml><m><id>1</id></m><d><id>1</id><q>2</q></d><M><ID>2</ID></M></xml>",
        u"d*1(id,q) m*2(id) m:[id=1]d:[id=1,q=2]M:[ID=2]", u"one [id=1][id=1,q=2][ID=2]"},
       {u"<xml><data><row><a>1</a></row></data><_zrparam><Title>T</Title></_zrparam></xml>",
@@ -215,6 +219,28 @@ TEST(TextData, ComesFromServersAndFiles) {
   EXPECT_EQ(recorder.batchTotal, "7");
   EXPECT_EQ(recorder.progress, "26057 26058 end");
   EXPECT_EQ(request, "POST 查询");
+
+  // 單 has these two bytes in Big5, and means something else in the engine's own code page.
+  const std::string big5 = "\xB3\xE6", utf8 = "單";
+  const std::string declared = "<?xml version='1.0' encoding='big5'?>";
+  const auto xml = [](const std::string& text) { return "<x><r><a>" + text + "</a></r></x>"; };
+  const std::pair<std::string, std::string> answers[] = {
+      {"application/json; charset=big5", R"({"a":")" + big5 + R"("})"},
+      {"text/xml;Charset=\"Big5\"; x=y", xml(big5)},
+      {"text/xml; charset=koi8-r", declared + xml(big5)},
+      {"text/xml; charset=big5", "\xEF\xBB\xBF" + xml(utf8)},
+      {"text/xml; charset=ISO-8859-1", xml(utf8)},
+      {"text/xml; charset=unheard-of", xml(utf8)},
+  };
+  for (const auto& [type, body] : answers) {
+    HttpServer typed([&](const HttpServer::Request&) {
+      return HttpServer::Answer{200, body, "Content-Type: " + type + "\r\n"};
+    });
+    Recorder answer(false, true);
+    EXPECT_TRUE(
+        LoadDataFromURL(answer, platform::FromUtf8(typed.Url("/")), {}, TextDataKind::Detect));
+    EXPECT_NE(answer.seen.find(u"a=單"), std::u16string::npos) << type;
+  }
 
   const TemporaryFolder folder;
   const std::u16string file = platform::FromUtf8((folder.path / "x.txt").native());

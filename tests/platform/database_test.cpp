@@ -20,10 +20,13 @@ using testing::ElementsAre;
 std::string Shown(const DatabaseValue& value) {
   struct {
     std::string operator()(std::monostate) { return "null"; }
-    std::string operator()(std::int32_t number) { return "i" + std::to_string(number); }
+    std::string operator()(std::int64_t number) { return "i" + std::to_string(number); }
     std::string operator()(double number) { return "f" + ToUtf8(TextOfDouble(number)); }
     std::string operator()(bool value) { return value ? "true" : "false"; }
     std::string operator()(DatabaseDate value) { return "d" + ToUtf8(TextOfDate(value.date)); }
+    std::string operator()(DatabaseDuration value) {
+      return ToUtf8(TextOfDouble(24 * value.days)) + " hours: " + ToUtf8(value.text);
+    }
     std::string operator()(std::u16string_view text) { return ToUtf8(text); }
     std::string operator()(std::span<const std::byte> bytes) {
       return "b" + std::string(reinterpret_cast<const char*>(bytes.data()), bytes.size());
@@ -62,7 +65,7 @@ void TestDatabase(Database& database, std::u16string_view bytesType, std::u16str
   EXPECT_EQ(rows->ColumnNames()[5], u"名称");
   EXPECT_THAT(
       Shown(*rows),
-      ElementsAre("i-7", "i-1", "f5000000000", "f0.5", testing::AnyOf("f12.5", "12.5"), "单价😀",
+      ElementsAre("i-7", "i-1", "i5000000000", "f0.5", testing::AnyOf("f12.5", "12.5"), "单价😀",
                   "x", "d2024/2/29", "d2024/1/31 13:05:09", "null",  //
                   "i1", "null", "null", "null", "null", "null", "null", "null", "null", "bA\xFF"));
 
@@ -106,15 +109,21 @@ TEST(Database, TurnsConnectionTextsIntoThoseOfTheDriversHere) {
       {u"driver=SQLite3 ODBC Driver;NoCreat=0;Database=a",
        u"Driver={SQLite3};NoCreat=0;Database=a;StepAPI=1;"},
       {u"Driver={MySQL ODBC 8.0 Unicode Driver};Server=db;UID=u;PWD={a;}}b}",
-       u"Driver={MariaDB Unicode};Server=db;UID=u;PWD={a;}}b};"},
+       u"Driver={MariaDB Unicode};Server=db;UID=u;PWD={a;}}b};CONN_TIMEOUT=15;"},
       {u"Provider=PostgreSQL.1 ; User ID = 'it''s' ; Password=\"a;}b\";Data Source=db;"
        u"Initial Catalog=orders; ; Extended Properties=\"Port=1;SSLmode=require\"",
        u"Driver={PostgreSQL Unicode};UID={it's};PWD={a;}}b};Server=db;Database=orders;"
        u"Port=1;SSLmode=require;UseDeclareFetch=1;Fetch=1000;"},
       {u"Provider=MSDASQL.1;Persist Security Info=False;Data Source=orders",
-       u"Persist Security Info=False;DSN=orders;"},
-      {u"DSN=orders", u"DSN=orders;"},
-      {u"UID=\"open", u"UID=\"open;"},
+       u"Persist Security Info=False;DSN=orders;CONN_TIMEOUT=15;"},
+      // The data link dialog puts the items of an ODBC text into one of its own.
+      {u"Provider=MSDASQL.1;Extended Properties=\"DRIVER={MySQL ODBC 5.1 Driver};SERVER=db;UID=u\"",
+       u"Driver={MariaDB Unicode};SERVER=db;UID=u;CONN_TIMEOUT=15;"},
+      // The ANSI driver can't read texts.
+      {u"Driver={PostgreSQL ANSI};Fetch=1",
+       u"Driver={PostgreSQL Unicode};Fetch=1;UseDeclareFetch=1;"},
+      {u"DSN=orders;CONN_TIMEOUT=60", u"DSN=orders;CONN_TIMEOUT=60;"},
+      {u"UID=\"open", u"UID=\"open;CONN_TIMEOUT=15;"},
   };
   for (const auto& [text, odbc] : cases) EXPECT_EQ(OdbcConnectionText(text), odbc);
   EXPECT_THROW(OdbcConnectionText(u"Provider=Unheard.Of;Data Source=x"), DatabaseError);
@@ -152,9 +161,11 @@ TEST(Database, GivesValuesOfTheEmbeddedOneAsTheyAreWhateverTheirColumnDeclares) 
       {u"boolean",
        "(1), (0), ('t'), ('False'), ('maybe'), (null)",
        {"true", "false", "true", "false", "maybe", "null"}},
+      // Bytes that a column has not declared.
+      {u"", "(x'41FF'), ('X''41'), (x''), (5)", {"bA\xFF", "X'41", "b", "5"}},
       {u"numeric",
        "(1.5), ('B-9'), (12345678901234567), ('" + longText + "'), (1e20), ('nan')",
-       {"f1.5", "B-9", "12345678901234567", longText, "f1E+20", "nan"}},
+       {"f1.5", "B-9", "i12345678901234567", longText, "f1E+20", "nan"}},
   };
   for (const auto& [type, values, shown] : cases) {
     Execute(database,
@@ -174,7 +185,11 @@ TEST(Database, AsksPostgreSql) {
   EXPECT_THAT(Query(database,
                     u"select time '13:30', 7::numeric, date '0044-03-15 BC', "
                     u"'00112233-4455-6677-8899-aabbccddeeff'::uuid"),
-              ElementsAre("d13:30:00", "f7", "null", "{00112233-4455-6677-8899-AABBCCDDEEFF}"));
+              ElementsAre("d13:30:00", "i7", "null", "{00112233-4455-6677-8899-AABBCCDDEEFF}"));
+  EXPECT_THAT(Query(database,
+                    u"select date 'infinity', timestamp '-infinity', date '0144-03-15 BC', "
+                    u"timestamptz '2024-01-31 13:05:09.7+00'"),
+              ElementsAre("null", "null", "null", testing::StartsWith("d2024/")));
 }
 
 TEST(Database, AsksMariaDb) {
@@ -185,7 +200,9 @@ TEST(Database, AsksMariaDb) {
   Execute(database, {u"create table odd (u int unsigned, b bit, t time, d date)",
                      u"set sql_mode = ''", u"insert into odd values (4294967295, 1, '13:30', 0)"});
   EXPECT_THAT(Query(database, u"select * from odd"),
-              ElementsAre("f4294967295", "true", "d13:30:00", "null"));
+              ElementsAre("i4294967295", "true", "d13:30:00", "null"));
+  EXPECT_THAT(Query(database, u"select cast('-10:00:00' as time), cast('30:15:00' as time)"),
+              ElementsAre("-10 hours: -10:00:00", "30.25 hours: 30:15:00"));
 }
 
 }  // namespace

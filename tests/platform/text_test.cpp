@@ -7,6 +7,7 @@
 #include "platform/text/calendar.h"
 #include "platform/text/encoding.h"
 #include "platform/text/locale.h"
+#include "platform/text/stored_text.h"
 
 namespace platform {
 namespace {
@@ -105,6 +106,77 @@ TEST(ValueText, NumbersReadToTheirLastCharacter) {
   EXPECT_EQ(LeadingInteger(u" -12.9"), -12);
   EXPECT_EQ(LeadingInteger(u"99999999999999999999999"), 2147483647);
   EXPECT_EQ(LeadingInteger(u"-99999999999"), -2147483647 - 1);
+}
+
+// Data write their numbers with a point in every locale, and people as their country does.
+TEST(ValueText, FieldsReadTheNumbersOfDataAndOfTheLocale) {
+  constexpr LANGID kEnglish = 0x0409, kGerman = 0x0407, kSwiss = 0x0807, kFrench = 0x040C;
+  const struct {
+    LANGID language;
+    std::u16string_view text;
+    double field;
+    double whole;  // This is the number of a text field, and NaN without one.
+  } cases[] = {
+      {kEnglish, u"1,234.50", 1234.5, 1234.5},
+      {kGerman, u"1,234.50", 1234.5, 1234.5},
+      {kGerman, u"-12,345,678.5", -12345678.5, -12345678.5},
+      {kEnglish, u"1,234", 1234, 1234},
+      {kGerman, u"1,234", 1.234, 1.234},
+      {kEnglish, u"1.234", 1.234, 1.234},
+      {kGerman, u"1.234", 1.234, 1.234},
+      {kEnglish, u"1,5", 1, 15},
+      {kGerman, u"1,5", 1.5, 1.5},
+      {kGerman, u"1.234,50", 1234.5, 1234.5},
+      {kGerman, u"1.234.567", 1234567, 1234567},
+      {kFrench, u"1 234,50", 1234.5, 1234.5},
+      {kSwiss, u"1'234.50", 1234.5, 1234.5},
+      {kEnglish, u" +42 ", 42, 42},
+      {kEnglish, u"12 kg", 12, NAN},
+      {kEnglish, u"no", 0, NAN},
+  };
+  for (const auto& c : cases) {
+    SCOPED_TRACE(ToUtf8(c.text) + " in " + NameOfLocale(c.language));
+    SetLocale(c.language);
+    EXPECT_EQ(FloatOfField(c.text), c.field);
+    EXPECT_EQ(IntegerOfField(c.text), static_cast<std::int64_t>(c.field));
+    double whole = NAN;
+    DoubleOfStoredText(c.text, whole);
+    EXPECT_TRUE(std::isnan(c.whole) ? std::isnan(whole) : whole == c.whole) << whole;
+  }
+  SetLocale(0x0804);
+  EXPECT_EQ(IntegerOfField(u"-9223372036854775808"), INT64_MIN);
+  EXPECT_EQ(IntegerOfField(u"9,007,199,254,740,993"), 9007199254740993);
+  EXPECT_EQ(IntegerOfField(u"9223372036854775808"), std::nullopt);
+  EXPECT_EQ(IntegerOfField(u"1e19"), std::nullopt);
+}
+
+TEST(Locale, HasTheMoneyAndDatesOfItsCountry) {
+  const struct {
+    LANGID language;
+    std::u16string_view decimal, thousands, currency, date, dateSeparator, time;
+  } cases[] = {
+      {0x0809, u".", u",", u"£", u"dd/MM/yyyy", u"/", u"HH:mm:ss"},        // United Kingdom
+      {0x080A, u".", u",", u"$", u"dd/MM/yyyy", u"/", u"H:mm:ss"},         // Mexico
+      {0x0807, u".", u"’", u"CHF", u"dd/MM/yyyy", u".", u"HH:mm:ss"},      // Switzerland
+      {0x0C09, u".", u",", u"$", u"d/M/yyyy", u"/", u"h:mm:ss tt"},        // Australia
+      {0x0415, u",", u"\u00A0", u"zł", u"d/MM/yyyy", u".", u"HH:mm:ss"},   // Poland
+      {0x041E, u".", u",", u"฿", u"d/M/yyyy", u"/", u"HH:mm:ss"},          // Thailand
+      {0x0C0C, u",", u"\u00A0", u"$", u"yyyy/MM/dd", u"-", u"HH:mm:ss"},   // Canada, in French
+      {0x040E, u",", u"\u00A0", u"Ft", u"yyyy/MM/dd", u". ", u"H:mm:ss"},  // Hungary
+      {0x0409, u".", u",", u"$", u"M/d/yyyy", u"/", u"h:mm:ss tt"},
+  };
+  for (const auto& c : cases) {
+    SCOPED_TRACE(NameOfLocale(c.language));
+    SetLocale(c.language);
+    const auto& locale = CurrentLocale();
+    EXPECT_EQ(locale.decimalSeparator, c.decimal);
+    EXPECT_EQ(locale.thousandsSeparator, c.thousands);
+    EXPECT_EQ(locale.currencySymbol, c.currency);
+    EXPECT_EQ(locale.datePattern, c.date);
+    EXPECT_EQ(locale.dateSeparator, c.dateSeparator);
+    EXPECT_EQ(locale.timePattern, c.time);
+  }
+  SetLocale(0x0804);
 }
 
 TEST(ValueText, ValuesBecomeShortTexts) {

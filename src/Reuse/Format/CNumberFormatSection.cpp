@@ -137,7 +137,8 @@ void CNumberFormatSection::ParseSigns(std::u16string_view text, std::size_t poin
   }
 }
 
-void CNumberFormatSection::Apply(double value, std::u16string& out) const {
+template <class Number>
+void CNumberFormatSection::Apply(Number value, std::u16string& out) const {
   if (color != 0) AppendColorTag(out, color);
   if (!scientific) {
     auto digits = DecimalDigits::Rounded(value, decimalPlaces + (percent ? 2 : 0));
@@ -149,19 +150,22 @@ void CNumberFormatSection::Apply(double value, std::u16string& out) const {
       return;
     }
   }
-  AppendScientific(value, out);
+  AppendScientific(DecimalDigits(value), out);
 }
 
-void CNumberFormatSection::AppendScientific(double value, std::u16string& out) const {
-  DecimalDigits digits(value);
-  int exponent = digits.IsZero() ? 0 : digits.Point() - 1 + (percent ? 2 : 0);
-  if (!digits.IsZero()) digits.SetPoint(1);
+template void CNumberFormatSection::Apply(double value, std::u16string& out) const;
+template void CNumberFormatSection::Apply(std::int64_t value, std::u16string& out) const;
+
+void CNumberFormatSection::AppendScientific(DecimalDigits digits, std::u16string& out) const {
+  const bool isZero = digits.IsZero();
+  int exponent = isZero ? 0 : digits.Point() - 1 + (percent ? 2 : 0);
+  if (!isZero) digits.SetPoint(1);
   digits.RoundAt(decimalPlaces);
   if (digits.Point() > 1) {  // Rounding has made 10.0 of 9.99.
     digits.SetPoint(1);
     ++exponent;
   }
-  AppendNumber(digits, value == 0, out);
+  AppendNumber(digits, isZero, out);
   out += u'e';
   out += exponent < 0 ? u'-' : u'+';
   AppendInteger(out, std::abs(exponent));

@@ -36,8 +36,9 @@ class CNumberFormatSection : public NumberLayout {
   void Parse(std::u16string_view text);
   // A section for zero may have no digits. All of it is then a text, in which "$" is the currency.
   void ParseForZero(std::u16string_view text);
-  // The value must be finite.
-  void Apply(double value, std::u16string& out) const;
+  // The value is a double or a std::int64_t, and must be finite.
+  template <class Number>
+  void Apply(Number value, std::u16string& out) const;
   // Writes the section as spreadsheets do. The text is empty for the default section.
   std::u16string ExcelPattern() const;
 
@@ -50,7 +51,7 @@ class CNumberFormatSection : public NumberLayout {
   void AppendLeadingSigns(const DecimalDigits& digits, std::size_t start,
                           std::u16string& out) const;
   void AppendTrailingSigns(const DecimalDigits& digits, std::u16string& out) const;
-  void AppendScientific(double value, std::u16string& out) const;
+  void AppendScientific(DecimalDigits digits, std::u16string& out) const;
 
   // Other characters stay where they stand: between the sign and the currency, before the digits,
   // and behind them.

@@ -75,6 +75,20 @@ std::u16string CValueFormatter::Format(double value) const {
   return text;
 }
 
+std::u16string CValueFormatter::Format(std::int64_t value) const {
+  const auto nearest = static_cast<double>(value);
+  if (std::fabs(nearest) < 0x1p53) return Format(nearest);
+  std::u16string text;
+  const bool isUpper = kind_ == ValueFormatKind::UpperDigits;
+  if (isUpper || kind_ == ValueFormatKind::Sections) {
+    AppendBySection(value, text);
+  } else {
+    positive_.Apply(value, text);  // Words and value maps end far below.
+  }
+  if (isUpper) KeepUpperDigits(text, 0);
+  return text;
+}
+
 void CValueFormatter::Append(double value, std::u16string& out) const {
   if (!std::isfinite(value)) return AppendNotFinite(value, out);
   switch (kind_) {
@@ -92,9 +106,10 @@ void CValueFormatter::Append(double value, std::u16string& out) const {
   }
 }
 
-void CValueFormatter::AppendBySection(double value, std::u16string& out) const {
+template <class Number>
+void CValueFormatter::AppendBySection(Number value, std::u16string& out) const {
   if (zero_ && value > zeroAbove_ && value < zeroBelow_) {
-    zero_->Apply(0, out);
+    zero_->Apply(0.0, out);
   } else {
     (value < 0 && negative_ ? *negative_ : positive_).Apply(value, out);
   }

@@ -30,6 +30,7 @@ class CValueFormatter {
 
   void Append(double value, std::u16string& out) const;
   std::u16string Format(double value) const;
+  std::u16string Format(std::int64_t value) const;  // It keeps digits that a double can't hold.
   // Writes the sections as a spreadsheet's number format. The text is empty for the default format,
   // and for the kinds without sections.
   std::u16string ToExcelFormat() const;
@@ -40,7 +41,8 @@ class CValueFormatter {
  private:
   void ParseSections(std::u16string_view format);
   void ParseValueMap(std::u16string_view pairs);
-  void AppendBySection(double value, std::u16string& out) const;
+  template <class Number>
+  void AppendBySection(Number value, std::u16string& out) const;
   void AppendInWords(double value, std::u16string& out) const;
   void AppendMapped(double value, std::u16string& out) const;
 

@@ -19,6 +19,15 @@ DecimalDigits::DecimalDigits(double value) : negative_(value < 0) {
   DropTrailingZeros();
 }
 
+DecimalDigits::DecimalDigits(std::int64_t value) : negative_(value < 0) {
+  const auto magnitude = static_cast<std::uint64_t>(value);
+  char* const first = digits_.data();
+  const auto result =
+      std::to_chars(first, first + digits_.size(), negative_ ? 0 - magnitude : magnitude);
+  count_ = point_ = static_cast<int>(result.ptr - first);
+  DropTrailingZeros();
+}
+
 double DecimalDigits::TieTolerance(int places) {
   if (places >= 11) return 0;
   return places < 4 ? 1e-9 : 1e-11;

@@ -5,6 +5,7 @@
 #pragma once
 
 #include <array>
+#include <cstdint>
 
 namespace ZRReuse {
 
@@ -12,10 +13,12 @@ class DecimalDigits {
  public:
   // The value must be finite.
   explicit DecimalDigits(double value);
+  explicit DecimalDigits(std::int64_t value);
 
   // Rounds at that many places after the point. Computed values a billionth short of a tie
   // count as one.
   static DecimalDigits Rounded(double value, int places);
+  static DecimalDigits Rounded(std::int64_t value, int) { return DecimalDigits(value); }
   static double TieTolerance(int places);  // It answers that billionth for so many places.
   void RoundAt(int places);
 
@@ -34,7 +37,7 @@ class DecimalDigits {
  private:
   void DropTrailingZeros();
 
-  std::array<char, 17> digits_;
+  std::array<char, 19> digits_;
   int count_ = 0;
   int point_ = 0;
   bool negative_ = false;

@@ -1,4 +1,4 @@
-// Paths and web addresses in messages.
+// Paths and web addresses in messages, which show no password.
 #pragma once
 
 #include <string>
@@ -6,15 +6,14 @@
 
 namespace ZRReuse {
 
-// Asterisks take the place of the password in "https://user:password@host/".
-inline std::u16string ShownLocation(std::u16string_view location) {
-  std::u16string shown(location);
-  const auto scheme = location.find(u"://");
-  if (scheme == location.npos) return shown;
-  const auto server = location.substr(0, location.find_first_of(u"/?#", scheme + 3));
-  const auto colon = server.find(u':', scheme + 3), end = server.rfind(u'@');
-  if (end != server.npos && colon < end) shown.replace(colon + 1, end - colon - 1, u"***");
-  return shown;
-}
+inline constexpr std::u16string_view kHiddenValue = u"******";
+
+// Answers whether settings and arguments of this name hold a password or the like, such as
+// "access_token" and "Database Password".
+bool IsSecretName(std::u16string_view name);
+
+// Asterisks take the place of the password in "https://user:password@host/", and of the arguments
+// with secret names.
+std::u16string ShownLocation(std::u16string_view location);
 
 }  // namespace ZRReuse

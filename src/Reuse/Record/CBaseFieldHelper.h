@@ -45,7 +45,7 @@ class CBaseFieldHelper {
   virtual bool GetBoolean() const = 0;
   virtual CY GetCurrency() const = 0;
   virtual DATE GetDateTime() const = 0;
-  virtual std::int32_t GetInteger() const = 0;
+  virtual std::int64_t GetInteger() const = 0;
   virtual double GetFloat() const = 0;
   virtual std::u16string GetString() const = 0;
 
@@ -53,7 +53,7 @@ class CBaseFieldHelper {
   virtual Taken SetBoolean(bool value) = 0;
   virtual Taken SetCurrency(CY value) = 0;
   virtual Taken SetDateTime(DATE value) = 0;
-  virtual Taken SetInteger(std::int32_t value) = 0;
+  virtual Taken SetInteger(std::int64_t value) = 0;
   virtual Taken SetFloat(double value) = 0;
   virtual Taken SetString(std::u16string_view value) = 0;
 

@@ -18,7 +18,7 @@ class CBinaryFieldHelper final : public CBaseFieldHelper {
   bool GetBoolean() const override { NotImplemented(); }
   CY GetCurrency() const override { NotImplemented(); }
   DATE GetDateTime() const override { NotImplemented(); }
-  std::int32_t GetInteger() const override { NotImplemented(); }
+  std::int64_t GetInteger() const override { NotImplemented(); }
   double GetFloat() const override { return 0; }
   std::u16string GetString() const override;
 
@@ -26,7 +26,7 @@ class CBinaryFieldHelper final : public CBaseFieldHelper {
   Taken SetBoolean(bool) override { NotImplemented(); }
   Taken SetCurrency(CY) override { NotImplemented(); }
   Taken SetDateTime(DATE) override { NotImplemented(); }
-  Taken SetInteger(std::int32_t) override { NotImplemented(); }
+  Taken SetInteger(std::int64_t) override { NotImplemented(); }
   Taken SetFloat(double) override { NotImplemented(); }
   Taken SetString(std::u16string_view text) override;
 

@@ -1,6 +1,7 @@
 #include "Reuse/Record/CBooleanFieldHelper.h"
 
 #include "platform/text/locale.h"
+#include "platform/text/stored_text.h"
 
 namespace ZRReuse {
 
@@ -13,7 +14,7 @@ Taken CBooleanFieldHelper::SetString(std::u16string_view text) {
     return SetBoolean(false);
   }
   double number;
-  return SetBoolean(platform::DoubleOfText(text, number) && std::nearbyint(number) != 0);
+  return SetBoolean(platform::DoubleOfStoredText(text, number) && std::nearbyint(number) != 0);
 }
 
 }  // namespace ZRReuse

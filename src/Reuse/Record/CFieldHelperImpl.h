@@ -38,6 +38,7 @@ class CFieldHelperImpl : public CBaseFieldHelper {
 
   // Hosts know booleans as short integers and dates as plain numbers.
   platform::Variant GetVariant() const override {
+    if constexpr (kind == VT_I8) return value_;
     auto value = AsVariant();
     if (kind == VT_BOOL) value.vt = VT_I2;
     if (kind == VT_DATE) value.vt = VT_R8;
@@ -47,9 +48,10 @@ class CFieldHelperImpl : public CBaseFieldHelper {
   CY GetCurrency() const override { return Converted(VT_CY).cy; }
   DATE GetDateTime() const override { return GetFloat(); }
   // True is 1 in every calculation, whatever number stands for it. GetInteger answers that number.
-  std::int32_t GetInteger() const override {
-    if constexpr (kind == VT_BOOL) return value_;
-    return kind == VT_CY ? Converted(VT_I4).i4 : TruncateToInteger(GetFloat());
+  std::int64_t GetInteger() const override {
+    if constexpr (kind == VT_CY) return Converted(VT_I8).i8;
+    if constexpr (kind == VT_I8 || kind == VT_BOOL) return value_;
+    return TruncateToLongInteger(GetFloat());
   }
   double GetFloat() const override {
     if constexpr (kind == VT_CY) {
@@ -57,7 +59,7 @@ class CFieldHelperImpl : public CBaseFieldHelper {
     } else if constexpr (kind == VT_BOOL) {
       return value_ != 0;
     } else {
-      return value_;
+      return static_cast<double>(value_);
     }
   }
   std::u16string GetString() const override {
@@ -81,10 +83,22 @@ class CFieldHelperImpl : public CBaseFieldHelper {
     }
   }
   Taken SetDateTime(DATE value) override { return SetFloat(value); }
-  Taken SetInteger(std::int32_t value) override { return SetFloat(value); }
+  Taken SetInteger(std::int64_t value) override {
+    if constexpr (kind == VT_I8) {
+      value_ = value;
+    } else if constexpr (kind == VT_CY) {
+      value_ = Converted(value, VT_CY).cy;
+    } else {
+      return SetFloat(static_cast<double>(value));
+    }
+    return Taken::Value;
+  }
   Taken SetFloat(double value) override {
     if constexpr (kind == VT_CY) {
       value_ = Converted(value, VT_CY).cy;
+    } else if constexpr (kind == VT_I8) {
+      if (!(std::fabs(value) < 0x1p63)) throw platform::HResultError{DISP_E_OVERFLOW};
+      value_ = static_cast<std::int64_t>(value);
     } else if constexpr (std::is_integral_v<Native>) {
       value_ = static_cast<Native>(TruncateToInteger(value));
     } else {

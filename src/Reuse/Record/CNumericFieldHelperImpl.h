@@ -4,6 +4,7 @@
 #include "Reuse/Format/CValueFormatter.h"
 #include "Reuse/Record/CFieldHelperImpl.h"
 #include "platform/text/locale.h"
+#include "platform/text/stored_text.h"
 
 namespace ZRReuse {
 
@@ -13,21 +14,34 @@ class CNumericFieldHelperImpl final : public CFieldHelperImpl<type, kind, member
   explicit CNumericFieldHelperImpl(const FieldSettings& settings)
       : CFieldHelperImpl<type, kind, member>(settings), format_(settings.Format) {}
 
+  Taken SetVariant(const VARIANT& value) override {
+    const VARIANT direct = platform::Dereferenced(value);
+    if (direct.vt != VT_BSTR) return CFieldHelperImpl<type, kind, member>::SetVariant(direct);
+    const auto text = platform::ViewOf(direct.bstr);
+    double number;
+    if (!platform::DoubleOfStoredText(text, number)) return Taken::Null;
+    if constexpr (kind == VT_I8) return this->SetInteger(platform::RoundedInteger(text));
+    return this->SetFloat(number);
+  }
+
   Taken SetString(std::u16string_view text) override {
     if constexpr (kind == VT_CY) {
-      platform::Variant number(0.0);
-      const bool isAmount = platform::DoubleOfText(text, number.r8) &&
-                            SUCCEEDED(VariantChangeType(number, number, VT_CY));
-      return isAmount ? this->SetCurrency(number.cy) : Taken::Nothing;
-    } else if constexpr (kind == VT_I4) {
-      return this->SetInteger(platform::LeadingInteger(text));
+      double amount;
+      return platform::DoubleOfText(text, amount) ? this->SetFloat(amount) : Taken::Nothing;
+    } else if constexpr (kind == VT_I8) {
+      const auto number = platform::IntegerOfField(text);
+      if (!number) throw platform::HResultError{DISP_E_OVERFLOW};
+      return this->SetInteger(*number);
     } else {
-      return this->SetFloat(platform::LeadingDouble(text));
+      return this->SetFloat(platform::FloatOfField(text));
     }
   }
 
   void FormatChanged() override { format_.Init(this->settings_.Format); }
-  std::u16string GetDisplayText() const override { return format_.Format(this->GetFloat()); }
+  std::u16string GetDisplayText() const override {
+    if constexpr (kind == VT_I8) return format_.Format(this->value_);
+    return format_.Format(this->GetFloat());
+  }
   std::u16string GetExcelFormat() const override { return format_.ToExcelFormat(); }
   // A format that spells the number in words, or maps it to a text, makes a text of it.
   ZRFieldType ValueKind() const override {
@@ -38,7 +52,7 @@ class CNumericFieldHelperImpl final : public CFieldHelperImpl<type, kind, member
   CValueFormatter format_;
 };
 
-using CIntegerFieldHelper = CNumericFieldHelperImpl<zrftInteger, VT_I4, &VARIANT::i4>;
+using CIntegerFieldHelper = CNumericFieldHelperImpl<zrftInteger, VT_I8, &VARIANT::i8>;
 using CFloatFieldHelper = CNumericFieldHelperImpl<zrftFloat, VT_R8, &VARIANT::r8>;
 using CCurrencyFieldHelper = CNumericFieldHelperImpl<zrftCurrency, VT_CY, &VARIANT::cy>;
 

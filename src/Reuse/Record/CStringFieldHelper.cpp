@@ -4,19 +4,20 @@
 
 #include "Reuse/Format/DateTimeText.h"
 #include "Reuse/Messages/Language.h"
+#include "Reuse/Text/AppendInteger.h"
 #include "platform/com/object.h"
 #include "platform/text/locale.h"
+#include "platform/text/stored_text.h"
 
 namespace ZRReuse {
 namespace {
 
 constexpr std::uint32_t kNo = 29063, kYes = 29064;
 
-// Converts the whole text to a number of the given kind. A text that is no number gives 0.
-platform::Variant NumberOf(std::u16string_view text, VARTYPE kind) {
-  platform::Variant number(0.0);
-  platform::DoubleOfText(text, number.r8);
-  if (FAILED(VariantChangeType(number, number, kind))) return {};
+// Converts the whole text to a number. A text that is no number gives 0.
+double NumberOf(std::u16string_view text) {
+  double number = 0;
+  platform::DoubleOfStoredText(text, number);
   return number;
 }
 
@@ -31,9 +32,12 @@ bool CStringFieldHelper::GetBoolean() const {
   throw platform::HResultError{E_FAIL};
 }
 
-CY CStringFieldHelper::GetCurrency() const { return NumberOf(value_, VT_CY).cy; }
-std::int32_t CStringFieldHelper::GetInteger() const { return NumberOf(value_, VT_I4).i4; }
-double CStringFieldHelper::GetFloat() const { return NumberOf(value_, VT_R8).r8; }
+CY CStringFieldHelper::GetCurrency() const {
+  platform::Variant amount(NumberOf(value_));
+  return SUCCEEDED(VariantChangeType(amount, amount, VT_CY)) ? amount.cy : CY{};
+}
+std::int64_t CStringFieldHelper::GetInteger() const { return platform::RoundedInteger(value_); }
+double CStringFieldHelper::GetFloat() const { return NumberOf(value_); }
 DATE CStringFieldHelper::GetDateTime() const { return ParseDateTimeText(value_).value_or(0); }
 
 Taken CStringFieldHelper::SetVariant(const VARIANT& value) {
@@ -51,7 +55,7 @@ Taken CStringFieldHelper::SetCurrency(CY value) {
   return SetString(platform::TextOfCurrency(value));
 }
 Taken CStringFieldHelper::SetDateTime(DATE value) { return SetString(platform::TextOfDate(value)); }
-Taken CStringFieldHelper::SetInteger(std::int32_t value) { return SetFloat(value); }
+Taken CStringFieldHelper::SetInteger(std::int64_t value) { return SetString(IntegerText(value)); }
 Taken CStringFieldHelper::SetFloat(double value) {
   return SetString(platform::TextOfDouble(value));
 }

@@ -15,7 +15,7 @@ class CStringFieldHelper final : public CBaseFieldHelper {
   bool GetBoolean() const override;
   CY GetCurrency() const override;
   DATE GetDateTime() const override;
-  std::int32_t GetInteger() const override;
+  std::int64_t GetInteger() const override;
   double GetFloat() const override;
   std::u16string GetString() const override { return value_; }
 
@@ -23,7 +23,7 @@ class CStringFieldHelper final : public CBaseFieldHelper {
   Taken SetBoolean(bool value) override;
   Taken SetCurrency(CY value) override;
   Taken SetDateTime(DATE value) override;
-  Taken SetInteger(std::int32_t value) override;
+  Taken SetInteger(std::int64_t value) override;
   Taken SetFloat(double value) override;
   Taken SetString(std::u16string_view text) override;  // An empty text stands for no value.
 

@@ -32,7 +32,7 @@ class RecordField : public FieldSettings {
   void PutBoolean(bool value) { Take(Writable().SetBoolean(value)); }
   void PutCurrency(CY value) { Take(Writable().SetCurrency(value)); }
   void PutDateTime(DATE value) { Take(Writable().SetDateTime(value)); }
-  void PutInteger(std::int32_t value) { Take(Writable().SetInteger(value)); }
+  void PutInteger(std::int64_t value) { Take(Writable().SetInteger(value)); }
   void PutFloat(double value) { Take(Writable().SetFloat(value)); }
   void PutString(std::u16string_view value) { Take(Writable().SetString(value)); }
   // Only a binary field takes bytes. It becomes null when there are none.

@@ -28,7 +28,17 @@ std::u16string Escape(std::u16string_view text, std::u16string_view special) {
 
 std::u16string HtmlEscapeText(std::u16string_view text) { return Escape(text, kHtmlSpecial); }
 
-std::u16string XmlEscapeText(std::u16string_view text) { return Escape(text, kXmlSpecial); }
+std::u16string XmlEscapeText(std::u16string_view text) {
+  const std::u16string escaped = Escape(text, kXmlSpecial);
+  std::u16string result;
+  result.reserve(escaped.size());
+  for (std::size_t next = 0; next < escaped.size();) {
+    const std::size_t at = next;
+    const char32_t character = platform::NextCharacter(escaped, next);
+    if (IsXmlCharacter(character)) result.append(escaped, at, next - at);
+  }
+  return result;
+}
 
 bool IsXmlName(std::u16string_view name) {
   const auto cannotStart = [](char16_t c) {

@@ -14,20 +14,15 @@ using platform::ConnectionItem;
 using platform::SameName;
 
 constexpr std::uint32_t kConnectionFailed = 26062, kQueryFailed = 26063, kFailureOfTarget = 27807;
-constexpr std::u16string_view kMask = u"******";
 
-// Providers have passwords of many names, such as "Database Password".
+// PostgreSQL's driver takes further settings in this one, a password among them.
+constexpr std::u16string_view kPostgreSqlOptions = u"pqopt";
+
 bool IsCredential(const ConnectionItem& item) {
-  constexpr std::u16string_view kNames[] = {u"User",     u"User ID", u"UserID", u"User Name",
-                                            u"Username", u"UID",     u"Pass"};
-  constexpr std::u16string_view kEnds[] = {u"Password", u"Passwd", u"PWD"};
+  constexpr std::u16string_view kNames[] = {
+      u"User", u"User ID", u"UserID", u"User Name", u"Username", u"UID", kPostgreSqlOptions};
   const auto isName = [&](auto name) { return SameName(item.name, name); };
-  const auto isEnd = [&](auto end) {
-    return item.name.size() >= end.size() &&
-           SameName(item.name.substr(item.name.size() - end.size()), end);
-  };
-  return !item.written.empty() &&
-         (std::ranges::any_of(kNames, isName) || std::ranges::any_of(kEnds, isEnd));
+  return !item.written.empty() && (std::ranges::any_of(kNames, isName) || IsSecretName(item.name));
 }
 
 // A connection text in the form of a web address has its items behind "?" and "&".
@@ -40,14 +35,28 @@ std::u16string WithArgumentsAsItems(std::u16string_view connectionText) {
   return text;
 }
 
+std::vector<std::u16string> CredentialsIn(std::u16string_view connectionText) {
+  std::vector<std::u16string> values;
+  for (const auto& item : platform::ConnectionItems(connectionText)) {
+    auto value = item.Value();
+    const bool hasOptions = SameName(item.name, kPostgreSqlOptions);
+    if (hasOptions) std::ranges::replace(value, u' ', u';');
+    if (hasOptions || SameName(item.name, u"Extended Properties")) {
+      std::ranges::move(CredentialsIn(value), std::back_inserter(values));
+    } else if (IsCredential(item)) {
+      values.push_back(std::move(value));
+    }
+  }
+  return values;
+}
+
 // A database that refuses a user names that user in its reason, in quotes.
 std::u16string WithoutCredentials(std::u16string reason, std::u16string_view connectionText) {
-  for (const auto& item : platform::ConnectionItems(connectionText)) {
-    if (!IsCredential(item)) continue;
+  for (const auto& credential : CredentialsIn(connectionText)) {
     for (const char16_t quote : {u'"', u'\''}) {
-      const auto value = quote + item.Value() + quote;
+      const auto value = quote + credential + quote;
       for (std::size_t at; (at = reason.find(value)) != reason.npos;) {
-        reason.replace(at, value.size(), kMask);
+        reason.replace(at, value.size(), kHiddenValue);
       }
     }
   }
@@ -72,7 +81,8 @@ std::u16string MaskCredentials(std::u16string_view connectionText) {
     if (!holdsItems && !IsCredential(item)) continue;
     const std::size_t start = item.written.data() - asItems.data();
     masked += connectionText.substr(copied, start - copied);
-    masked += holdsItems ? u'"' + MaskCredentials(item.Value()) + u'"' : std::u16string(kMask);
+    masked +=
+        holdsItems ? u'"' + MaskCredentials(item.Value()) + u'"' : std::u16string(kHiddenValue);
     copied = start + item.written.size();
   }
   return ShownLocation(masked += connectionText.substr(copied));

@@ -27,6 +27,7 @@ static DriverLibrary FunctionsOf(void* library) {
   find("FieldCount", found.FieldCount);
   find("FieldName", found.FieldName);
   find("IsNull", found.IsNull);
+  find("IsText", found.IsText);
   find("FieldAsBSTR", found.FieldAsBSTR);
   find("FieldAsBlob", found.FieldAsBlob);
   find("FieldAsBoolean", found.FieldAsBoolean);

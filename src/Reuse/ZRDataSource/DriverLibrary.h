@@ -35,6 +35,8 @@ struct DriverLibrary {
 
   // These read the current row. Texts and bytes belong to the library and last until the next row.
   ValueEntry<bool> IsNull;
+  // The column holds texts, which the field converts in place of the library.
+  ValueEntry<bool> IsText;
   ValueEntry<BSTR> FieldAsBSTR;
   // With a size below 0 the caller frees the bytes as task memory.
   Entry<const std::byte*, Handle, std::int32_t, std::int32_t*> FieldAsBlob;

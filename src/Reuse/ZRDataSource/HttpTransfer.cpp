@@ -9,6 +9,7 @@
 #include "Reuse/Messages/Messages.h"
 #include "Reuse/Messages/ShownLocation.h"
 #include "Reuse/Text/Base64.h"
+#include "Reuse/Text/SplitText.h"
 #include "Reuse/Text/Utf8Test.h"
 #include "Reuse/ZRDataSource/DataLocation.h"
 #include "Reuse/ZRDataSource/TextDataAdaptor.h"
@@ -52,6 +53,24 @@ std::string DeclaredEncoding(std::string_view bytes) {
   return std::string(rest.substr(0, rest.find(declaration[quote])));
 }
 
+// Answers the encoding that "text/xml; charset=..." names. Some servers add ISO-8859-1 without
+// knowing the text, so that one says nothing.
+std::string EncodingOfType(std::string_view contentType) {
+  const auto type = platform::FromUtf8(contentType);
+  for (const auto parameter : SplitText(type, u";")) {
+    std::u16string_view name, encoding;
+    SplitAtChar(parameter, u'=', name, encoding);
+    if (!platform::SameName(name, u"charset")) continue;
+    if (encoding.starts_with(u'"')) encoding = encoding.substr(1, encoding.find(u'"', 1) - 1);
+    if (!platform::SameName(encoding, u"ISO-8859-1")) return platform::ToUtf8(encoding);
+  }
+  return {};
+}
+
+bool BeginsWithMark(std::string_view bytes) {
+  return bytes.starts_with(kUtf8Mark) || bytes.starts_with(kUtf16Mark);
+}
+
 // Servers do mislabel UTF-8. Other encodings pass its test by chance, but hardly with a character
 // of three bytes.
 bool IsSurelyUtf8(std::string_view bytes) {
@@ -60,16 +79,18 @@ bool IsSurelyUtf8(std::string_view bytes) {
 }
 
 // There is no result for bytes whose encoding has to be found otherwise.
-std::optional<std::u16string> TextAsDeclared(std::string_view bytes) {
-  const std::string encoding = DeclaredEncoding(bytes);
+std::optional<std::u16string> TextAsDeclared(std::string_view bytes, std::string_view contentType) {
+  if (BeginsWithMark(bytes)) return std::nullopt;
+  std::string encoding = DeclaredEncoding(bytes);
+  if (encoding.empty()) encoding = EncodingOfType(contentType);
   const bool namesUtf8 = platform::SameName(platform::FromUtf8(encoding), u"UTF-8");
   if (encoding.empty() || namesUtf8) return std::nullopt;
   if (IsSurelyUtf8(bytes)) return platform::FromUtf8(bytes);
   return platform::FromBytesOfEncoding(bytes, encoding);
 }
 
-std::u16string DecodeDataBytes(std::string_view bytes) {
-  auto text = TextAsDeclared(bytes);
+std::u16string DecodeDataBytes(std::string_view bytes, std::string_view contentType = {}) {
+  auto text = TextAsDeclared(bytes, contentType);
   return text ? std::move(*text) : DecodeTextBytes(bytes);
 }
 
@@ -89,7 +110,7 @@ std::u16string UnpackedText(const platform::HttpResponse& response) {
   if (encoding == "utf-8" || encoding == "utf8") return platform::FromUtf8(*bytes);
   if (encoding == "utf-16" || encoding == "utf16")
     return DecodeTextBytes(bytes->insert(0, kUtf16Mark));
-  if (auto text = TextAsDeclared(*bytes)) return std::move(*text);
+  if (auto text = TextAsDeclared(*bytes, response.Header("Content-Type"))) return std::move(*text);
   return platform::FromBytes(*bytes, platform::AnsiCodePage());
 }
 
@@ -109,7 +130,7 @@ std::u16string DecodeHttpResponseText(const platform::HttpResponse& response) {
   if (response.body.starts_with("\xFE\xFF")) {
     throw CZRException(std::u16string(u"Unsupport unicode big endian"));
   }
-  return DecodeDataBytes(response.body);
+  return DecodeDataBytes(response.body, response.Header("Content-Type"));
 }
 
 std::optional<LocatedText> LoadTextFromURL(IzrTextDataAdaptorBase& adaptor,

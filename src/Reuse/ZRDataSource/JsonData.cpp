@@ -127,8 +127,9 @@ void LoadJsonData(std::u16string_view text, IzrTextDataAdaptorBase& adaptor) {
   Walker(text, Walker::EmptyValues::Report, collector).Walk();
   TextTables& tables = collector.tables;
   if (!tables.empty()) {
-    const bool isListOfRecords = tables.size() == 1 && tables.begin()->second.recordCount > 1;
-    if (adaptor.AcceptsParameters() && !(adaptor.HasRecordset() && isListOfRecords)) {
+    TextTable& first = tables.begin()->second;
+    first.fillsGrid = adaptor.HasRecordset() && tables.size() == 1 && first.recordCount > 1;
+    if (adaptor.AcceptsParameters() && (!first.fillsGrid || adaptor.NeedsTables(tables))) {
       adaptor.PrepareTables(std::move(tables));
     } else {
       adaptor.PrepareTable();

@@ -12,6 +12,7 @@ namespace ZRReuse {
 
 struct SqlDialect {
   bool datesInHashes = false;     // A date is written #2024-01-31#, not '2024-01-31'.
+  bool datesAreTexts = false;     // A date is compared as a text, without a time when it has none.
   bool backslashEscapes = false;  // A backslash in a text escapes the next character.
 };
 

@@ -1,6 +1,7 @@
 // The readers of data texts know no recordset and no report. They tell an adaptor what they find.
 #pragma once
 
+#include <algorithm>
 #include <map>
 #include <string>
 #include <string_view>
@@ -14,7 +15,12 @@ namespace ZRReuse {
 struct TextTable {
   std::size_t recordCount = 0;
   std::vector<std::u16string> fieldNames;  // They are sorted by platform::NameLess.
+  bool joinsOthers = false;                // Its records may go where those of another table go.
+  bool fillsGrid = false;  // The detail grid gets its records, whatever gets them besides.
 };
+inline bool SameNames(const std::vector<std::u16string>& a, const std::vector<std::u16string>& b) {
+  return std::ranges::equal(a, b, platform::SameName);
+}
 using TextTables = std::map<std::u16string, TextTable, platform::NameLess>;
 
 class IzrXmlAdaptorBase {
@@ -44,6 +50,11 @@ class IzrTextDataAdaptorBase : public IzrXmlAdaptorBase {
   virtual bool HasRecordset() const = 0;
   // Tells whether the text feeds a whole report, and not just one chart or recordset.
   virtual bool AcceptsParameters() const = 0;
+  // Tells whether a part of that report asks for the table by name.
+  virtual bool NamesTable(std::u16string_view) const { return false; }
+  // Tells whether these tables belong to different parts of that report. Otherwise all records can
+  // go to its recordset.
+  virtual bool NeedsTables(const TextTables&) const { return false; }
 
   virtual void ReadBatchTotal(const platform::HttpResponse& response) = 0;
   virtual void ShowProgressText(std::uint32_t id) = 0;

@@ -1,4 +1,8 @@
+#include <algorithm>
+#include <array>
 #include <climits>
+#include <set>
+#include <utility>
 
 #include "Reuse/ZRDataSource/DataTexts.h"
 #include "platform/xml/xml.h"
@@ -6,69 +10,164 @@
 namespace ZRReuse {
 namespace {
 
+using Attributes = std::span<const platform::XmlAttribute>;
+
 constexpr std::u16string_view kParameterSection = u"_zrparam";
 
 // Says where a text has its values. The root has the depth 1.
 enum class Layout {
   Empty,
-  Elements,    // Records are at depth 2, and have their values in child elements.
-  Attributes,  // Records are at depth 2, and have their values in attributes.
-  Sections,    // Records are at depth 3, and have their values in child elements.
+  Elements,              // Records are at depth 2, and have their values in child elements.
+  Attributes,            // Records are at depth 2, and have their values in attributes.
+  Sections,              // Records are at depth 3, and have their values in child elements.
+  SectionsOfAttributes,  // Records are at depth 3, and have their values in attributes.
 };
 
-// Finds the layout, and stops as soon as it is known. The layout Elements is known only at the end
-// of the text, and by then its tables have been listed too.
+constexpr bool HasSections(Layout layout) {
+  return layout == Layout::Sections || layout == Layout::SectionsOfAttributes;
+}
+constexpr bool HasAttributes(Layout layout) {
+  return layout == Layout::Attributes || layout == Layout::SectionsOfAttributes;
+}
+
+using Names = std::set<std::u16string, platform::NameLess>;
+
+// Finds the layout in a first reading, and the tables of the text when they are wanted. Without
+// them the reading stops as soon as the layout is known.
 class LayoutFinder : public platform::XmlHandler {
  public:
-  Layout layout = Layout::Empty;
-  bool hasParameters = false;
-  TableCollector collector;
+  explicit LayoutFinder(bool wantsTables) : wantsTables_(wantsTables) {}
 
-  bool StartElement(std::u16string_view name,
-                    std::span<const platform::XmlAttribute> attributes) override {
+  bool hasParameters = false;
+
+  bool StartElement(std::u16string_view name, Attributes attributes) override {
     ++depth_;
     if (depth_ == 2) {
       inParameters_ = platform::SameName(name, kParameterSection);
       hasParameters |= inParameters_;
     }
     if (inParameters_ || depth_ == 1) return true;
-    if (depth_ == 2) {
-      if (layout == Layout::Empty) {
-        layout = attributes.empty() ? Layout::Elements : Layout::Attributes;
-      }
-      collector.BeginTable(name);
-      collector.AppendRecord();
-    } else if (depth_ == 3) {
-      collector.SetFieldValue(name, {});
-    } else {
-      layout = Layout::Sections;
-    }
-    return layout == Layout::Elements;
+    if (depth_ == 2) StartSection(name, attributes);
+    if (depth_ == 3 && !beginsWithAttributes_) StartRecord(name, attributes);
+    if (depth_ == 4 && !beginsWithAttributes_) StartValue(name);
+    return wantsTables_ || !(beginsWithAttributes_ || hasDeepValues_);
   }
   void EndElement() override { --depth_; }
-  void Characters(std::u16string_view) override {}
+  void Characters(std::u16string_view text) override {
+    hasTexts_ |= depth_ == 3 && !inParameters_ && !platform::Trim(text).empty();
+  }
+
+  // Attributes one level deeper hold values only where no element of that depth has a text.
+  Layout FoundLayout() const {
+    if (section_.empty()) return Layout::Empty;
+    if (beginsWithAttributes_) return Layout::Attributes;
+    if (hasDeepValues_) return Layout::Sections;
+    if (record_.empty()) return hasAttributes_ ? Layout::Attributes : Layout::Elements;
+    return hasDeepAttributes_ && !hasTexts_ ? Layout::SectionsOfAttributes : Layout::Elements;
+  }
+
+  // In sections a table has the name of a section, a null character, and the name of the records.
+  TextTables& Tables(Layout layout) { return In(layout).tables; }
 
  private:
+  TableCollector& In(Layout layout) { return collectors_[static_cast<std::size_t>(layout)]; }
+
+  void AddRecord(Layout layout, std::u16string_view table, Attributes attributes = {}) {
+    In(layout).BeginTable(table);
+    In(layout).AppendRecord();
+    for (const auto& attribute : attributes) In(layout).SetFieldValue(attribute.name, {});
+  }
+  std::u16string SectionAndRecord() const { return section_ + u'\0' + record_; }
+
+  void StartSection(std::u16string_view name, Attributes attributes) {
+    if (section_.empty()) beginsWithAttributes_ = !attributes.empty();
+    section_ = name;
+    hasAttributes_ |= !attributes.empty();
+    if (hasAttributes_) AddRecord(Layout::Attributes, name, attributes);
+    if (!beginsWithAttributes_) AddRecord(Layout::Elements, name);
+  }
+
+  void StartRecord(std::u16string_view name, Attributes attributes) {
+    record_ = name;
+    In(Layout::Elements).SetFieldValue(name, {});
+    if (hasDeepValues_) AddRecord(Layout::Sections, SectionAndRecord());
+    if (attributes.empty()) return;
+    hasDeepAttributes_ = true;
+    AddRecord(Layout::SectionsOfAttributes, SectionAndRecord(), attributes);
+  }
+
+  void StartValue(std::u16string_view name) {
+    if (!std::exchange(hasDeepValues_, true)) AddRecord(Layout::Sections, SectionAndRecord());
+    In(Layout::Sections).SetFieldValue(name, {});
+  }
+
+  const bool wantsTables_;
   int depth_ = 0;
   bool inParameters_ = false;
+  bool beginsWithAttributes_ = false, hasAttributes_ = false;
+  bool hasDeepValues_ = false, hasDeepAttributes_ = false, hasTexts_ = false;
+  std::u16string section_, record_;
+  std::array<TableCollector, 5> collectors_;  // There is one for each layout.
 };
+
+// Says to which table each record of a text belongs.
+struct TableNames {
+  // In sections, records of these names are tables of their own. Others belong to their section's.
+  Names ofRecords;
+  Names ofEmptyTables;  // The only element of such a name stands for a table without records.
+
+  std::u16string_view TableOf(std::u16string_view section, std::u16string_view record) const {
+    return section.empty() || ofRecords.contains(record) ? record : section;
+  }
+};
+
+// Gives the tables of sections their names. That of the records counts where the report asks for it
+// and no section has it.
+TextTables TablesOfSections(const TextTables& found, const IzrTextDataAdaptorBase& adaptor,
+                            TableNames& names) {
+  const auto split = [](std::u16string_view name) {
+    const auto end = name.find(u'\0');
+    return std::pair(name.substr(0, end), name.substr(end + 1));
+  };
+  Names sections;
+  for (const auto& [name, table] : found) sections.emplace(split(name).first);
+  TextTables tables;
+  for (const auto& [name, table] : found) {
+    const auto [section, record] = split(name);
+    if (!sections.contains(record) && adaptor.NamesTable(record)) names.ofRecords.emplace(record);
+    TextTable& whole = tables[std::u16string(names.TableOf(section, record))];
+    whole.recordCount += table.recordCount;
+    std::vector<std::u16string> fields;
+    std::ranges::set_union(whole.fieldNames, table.fieldNames, std::back_inserter(fields),
+                           platform::NameLess());
+    whole.fieldNames = std::move(fields);
+  }
+  return tables;
+}
 
 // Reads a text whose layout is known, and hands its records and parameters to the adaptor.
 class Extractor : public platform::XmlHandler {
  public:
-  Extractor(Layout layout, IzrXmlAdaptorBase& adaptor)
-      : layout_(layout), recordDepth_(layout == Layout::Sections ? 3 : 2), adaptor_(adaptor) {}
+  Extractor(Layout layout, const TableNames& names, IzrXmlAdaptorBase& adaptor)
+      : layout_(layout),
+        recordDepth_(HasSections(layout) ? 3 : 2),
+        names_(names),
+        adaptor_(adaptor) {}
 
-  bool StartElement(std::u16string_view name,
-                    std::span<const platform::XmlAttribute> attributes) override {
+  bool StartElement(std::u16string_view name, Attributes attributes) override {
     ++depth_;
-    if (depth_ == 2) inParameters_ = platform::SameName(name, kParameterSection);
+    if (depth_ == 2) {
+      inParameters_ = platform::SameName(name, kParameterSection);
+      if (HasSections(layout_)) section_ = name;
+    }
     if (depth_ == ValueDepth()) {
       name_ = name;
       value_.clear();
     } else if (depth_ == recordDepth_ && !inParameters_) {
-      BeginRecord(name);
-      if (layout_ != Layout::Attributes) return true;
+      isRecord_ = !names_.ofEmptyTables.contains(name);
+      if (!isRecord_) return true;
+      BeginRecord(names_.TableOf(section_, name));
+      if (!HasAttributes(layout_)) return true;
       for (const auto& attribute : attributes) {
         adaptor_.SetFieldValue(attribute.name, attribute.value);
       }
@@ -83,7 +182,7 @@ class Extractor : public platform::XmlHandler {
       } else {
         adaptor_.SetFieldValue(name_, value_);
       }
-    } else if (depth_ == recordDepth_ && !inParameters_) {
+    } else if (depth_ == recordDepth_ && !inParameters_ && isRecord_) {
       adaptor_.PostRecord();
     }
     --depth_;
@@ -96,40 +195,62 @@ class Extractor : public platform::XmlHandler {
  private:
   int ValueDepth() const {
     if (inParameters_) return 3;
-    return layout_ == Layout::Attributes ? INT_MAX : recordDepth_ + 1;
+    return HasAttributes(layout_) ? INT_MAX : recordDepth_ + 1;
   }
 
-  void BeginRecord(std::u16string_view name) {
-    if (table_ != name) {
-      table_ = name;
-      adaptor_.BeginTable(name);
+  void BeginRecord(std::u16string_view table) {
+    if (table_ != table) {
+      table_ = table;
+      adaptor_.BeginTable(table);
     }
     adaptor_.AppendRecord();
   }
 
   const Layout layout_;
   const int recordDepth_;
+  const TableNames& names_;
   IzrXmlAdaptorBase& adaptor_;
   int depth_ = 0;
-  bool inParameters_ = false;
-  std::u16string table_, name_, value_;
+  bool inParameters_ = false, isRecord_ = false;
+  std::u16string section_, table_, name_, value_;
 };
+
+// Tells the adaptor what the text holds for the parts of a report.
+void PrepareReport(LayoutFinder& found, Layout layout, IzrTextDataAdaptorBase& adaptor,
+                   TableNames& names) {
+  TextTables tables = HasSections(layout) ? TablesOfSections(found.Tables(layout), adaptor, names)
+                                          : std::move(found.Tables(layout));
+  for (auto& [name, table] : tables) {
+    table.joinsOthers = layout != Layout::Elements;
+    const bool isEmpty = !HasSections(layout) && table.recordCount == 1 && table.fieldNames.empty();
+    if (!isEmpty || !adaptor.NamesTable(name)) continue;
+    names.ofEmptyTables.insert(name);
+    table.recordCount = 0;
+  }
+  if (layout == Layout::Elements || adaptor.NeedsTables(tables)) {
+    adaptor.PrepareTables(std::move(tables));
+  } else {
+    adaptor.PrepareTable();
+  }
+}
 
 }  // namespace
 
 void LoadXmlData(std::u16string_view text, IzrTextDataAdaptorBase& adaptor) {
   std::u16string error;
-  LayoutFinder finder;
+  LayoutFinder finder(adaptor.AcceptsParameters());
   if (!platform::ReadXml(text, finder, &error) && !error.empty()) ThrowDataFormatError(error);
-  if (finder.layout == Layout::Elements && adaptor.AcceptsParameters()) {
-    adaptor.PrepareTables(std::move(finder.collector.tables));
-  } else if (finder.layout != Layout::Empty) {
+  const Layout layout = finder.FoundLayout();
+  TableNames names;
+  if (layout != Layout::Empty && adaptor.AcceptsParameters()) {
+    PrepareReport(finder, layout, adaptor, names);
+  } else if (layout != Layout::Empty) {
     adaptor.PrepareTable();
   } else if (!finder.hasParameters) {
     return;
   }
 
-  Extractor extractor(finder.layout, adaptor);
+  Extractor extractor(layout, names, adaptor);
   if (platform::ReadXml(text, extractor, &error)) return;
   // The first reading stopped early and missed the damage. Half of a text must not pass for its
   // data.

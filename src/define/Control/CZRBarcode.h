@@ -4,12 +4,13 @@
 
 #include "Reuse/Barcode/CBarcodeBaseImpl.h"
 #include "define/Control/ControlKind.h"
+#include "define/Element/GivenValue.h"
 #include "define/Expression/CExpressionText.h"
 
 namespace ZRDefine {
 
 struct BarcodeSettings : ZRReuse::CBarcodeBaseImpl {
-  platform::Text Text;  // It may hold expressions between [# and #].
+  GivenValue<platform::Text> Text;  // It may hold expressions between [# and #].
 };
 
 class CZRBarcode : public ControlKind<CZRBarcode, CZRControl, BarcodeSettings> {

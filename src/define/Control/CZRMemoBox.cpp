@@ -5,7 +5,7 @@
 #include "Reuse/Messages/Messages.h"
 #include "Reuse/Model/ScopedValue.h"
 #include "define/Report/CZRReport.h"
-#include "platform/text/locale.h"
+#include "platform/text/stored_text.h"
 #include "shells/IZRMemoBox.h"
 
 namespace ZRDefine {
@@ -81,7 +81,7 @@ std::u16string_view CZRMemoBox::GetValueText(platform::Text& buffer) {
   const auto* const report = OwnerReport();
   const bool hasPages = report && report->DisplayMode() != zrrdmScreenView;
   if (!hasPages && text.UsesPageNumbers()) return {};
-  buffer = Evaluate([&] { return text.BuildText(); });
+  buffer = Evaluate([&] { return WantsDigits() ? text.BuildDigits() : text.BuildText(); });
   return buffer;
 }
 
@@ -106,8 +106,7 @@ std::optional<double> CZRMemoBox::SourceNumber() {
 
 double CZRMemoBox::AsFloat() {
   if (const auto number = SourceNumber()) return *number;
-  platform::Text buffer;
-  return platform::LeadingDouble(GetDisplayText(buffer));
+  return platform::FloatOfField(SourceDigits());
 }
 
 platform::Text CZRMemoBox::_ExportXlsFormat() {

@@ -2,12 +2,13 @@
 #pragma once
 
 #include "define/Control/CZRTextBox.h"
+#include "define/Element/GivenValue.h"
 #include "define/Expression/CExpressionText.h"
 
 namespace ZRDefine {
 
 struct MemoBoxSettings {
-  platform::Text Text;
+  GivenValue<platform::Text> Text;
   platform::Text FlowTo;  // The box of this name takes what does not fit here.
 };
 

@@ -106,7 +106,7 @@ void CZRPictureBox::LoadFromText(std::u16string_view text) {
   if (text.empty()) return;
   const auto digits = text.substr(text.front() == u'-');
   if (text.size() <= kLongestNumber && digits.find_first_not_of(u"0123456789.") == digits.npos) {
-    ImageIndex = platform::LeadingInteger(text);
+    SetImageIndex(platform::LeadingInteger(text));
     return;
   }
   std::string bytes;
@@ -125,6 +125,35 @@ void CZRPictureBox::LoadFromText(std::u16string_view text) {
   picture_->SetBytes(std::move(bytes));
   // A text that is a picture in Base64 names no file.
   if (failure && !picture_->IsValid()) ZRReuse::ShowExceptionMessageIfEnabled(*failure);
+}
+
+void CZRPictureBox::SetImageIndex(std::int32_t index) {
+  if (given_) given_->imageIndex.reset();
+  ImageIndex = index;
+}
+
+void CZRPictureBox::Cover(const VARIANT& value) {
+  if (!given_) given_ = {ImageIndex, picture_->Picture()};
+  const auto imageIndex = given_->imageIndex;
+  const auto bytes = platform::BytesOf(value);
+  if (value.vt == VT_EMPTY || value.vt == VT_NULL) {
+    ImageIndex = 0;
+    picture_->SetBytes({});
+  } else if (bytes) {
+    picture_->SetBytes(std::string(*bytes));
+  } else if (platform::Variant text; SUCCEEDED(VariantChangeType(text, value, VT_BSTR))) {
+    LoadFromText(platform::ViewOf(text.bstr));
+  }
+  given_->imageIndex = imageIndex;
+  queried_ = picture_->Picture();
+}
+
+void CZRPictureBox::Uncover() {
+  const auto given = std::exchange(given_, std::nullopt);
+  if (!given) return;
+  if (given->imageIndex) ImageIndex = *given->imageIndex;
+  if (picture_->Picture() == queried_) picture_->SetPicture(given->picture);
+  queried_.reset();
 }
 
 // --- the picture of the current record -------------------------------------------------------

@@ -3,6 +3,8 @@
 // stored in the template.
 #pragma once
 
+#include <optional>
+
 #include "define/Control/BoundField.h"
 #include "define/Control/ControlKind.h"
 #include "define/Picture/CZRPicture.h"
@@ -39,9 +41,15 @@ class CZRPictureBox : public ControlKind<CZRPictureBox, CZRControl, PictureBoxSe
   void LoadFromMemory(std::uint64_t address, std::int32_t size);
   void LoadBytes(std::string bytes);
   HRESULT LoadBmpPicture(IUnknown* picture) { return picture_->SetOlePicture(picture); }
-  void AttachSystemImage(ZRSystemImage image) { ImageIndex = image; }
+  void AttachSystemImage(ZRSystemImage image) { SetImageIndex(image); }
+  void SetImageIndex(std::int32_t index);
   // The text is a number for ImageIndex, a path or web address, or a picture in Base64.
   void LoadFromText(std::u16string_view text);
+
+  // These do for a picture that a query has found what GivenValue does for other values. Null
+  // stands for no picture.
+  void Cover(const VARIANT& value);
+  void Uncover();
 
   static const PropertyTable<CZRPictureBox>& Properties();
 
@@ -62,6 +70,13 @@ class CZRPictureBox : public ControlKind<CZRPictureBox, CZRControl, PictureBoxSe
   // Answers null unless a handler has loaded a picture for the current record.
   CZRPicture* PictureOfHandler(const CZRReport& report) const;
   std::uint32_t CurrentRecord(const CZRReport& report) const;
+
+  struct Content {
+    std::optional<std::int32_t> imageIndex;  // It is empty once the host has set another one.
+    std::shared_ptr<const platform::Picture> picture;
+  };
+  std::optional<Content> given_;                      // A query covers this.
+  std::shared_ptr<const platform::Picture> queried_;  // The query has left this picture.
 
   platform::ComPtr<CZRPicture> picture_ = CZRPicture::Create();
   BoundField field_;

@@ -2,6 +2,7 @@
 
 #include "define/Report/CZRReport.h"
 #include "define/Summary/SummaryCollector.h"
+#include "platform/text/stored_text.h"
 #include "shells/IZRStaticBox.h"
 
 namespace ZRDefine {
@@ -32,12 +33,16 @@ void CZRStaticBox::CollectSummaries(SummaryCollector& collector) {
 
 std::u16string_view CZRStaticBox::GetValueText(platform::Text& buffer) {
   PrepareIfChanged();
+  const auto* const parameter = parameter_.get();
   if (auto* const field = capturedField_.get()) {
     buffer = field->DisplayText();
-  } else if (const auto* const parameter = parameter_.get()) {
+  } else if (parameter) {
     buffer = parameter->DisplayText();
   } else {
     return Text;
+  }
+  if (WantsDigits() && parameter && parameter->IsNumeric()) {
+    buffer = platform::StoredNumber(buffer.str());
   }
   return buffer;
 }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "define/Control/CZRTextBox.h"
+#include "define/Element/GivenValue.h"
 
 namespace ZRDefine {
 
@@ -9,7 +10,7 @@ class CZRField;
 class CZRParameter;
 
 struct StaticBoxSettings {
-  platform::Text Text;
+  GivenValue<platform::Text> Text;
   platform::Text Parameter;
 };
 

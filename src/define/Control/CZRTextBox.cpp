@@ -102,6 +102,11 @@ platform::Text CZRTextBox::DisplayText() {
   return GetDisplayText(buffer);
 }
 
+std::u16string CZRTextBox::SourceDigits() {
+  const ZRReuse::ScopedValue digits(wantsDigits_, true);
+  return DisplayText().str();
+}
+
 HRESULT CZRTextBox::_FetchExportData(double& value, BSTR& format, ZRFieldType& type) {
   const CellValue cell = GetCellValue();
   value = cell.Value;

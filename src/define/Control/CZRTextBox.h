@@ -48,6 +48,7 @@ class CZRTextBox : public CZRControl, public TextBoxSettings, public TextSource 
   void SetDisplayText(std::u16string_view text);
 
   std::u16string SourceText() override { return DisplayText().str(); }
+  std::u16string SourceDigits() override;
   std::optional<double> SourceNumber() override { return std::nullopt; }
 
   virtual CellValue GetCellValue() { return {.Type = zrftString}; }
@@ -103,6 +104,7 @@ class CZRTextBox : public CZRControl, public TextBoxSettings, public TextSource 
 
   // Answers the kind's own text. The view lasts as that of GetDisplayText does.
   virtual std::u16string_view GetValueText(platform::Text& buffer) = 0;
+  bool WantsDigits() const { return wantsDigits_; }  // The text is for SourceDigits.
   void DrawContent(ZRReuse::CDrawDevice& device, const Rect& content) override;
 
  private:
@@ -115,6 +117,7 @@ class CZRTextBox : public CZRControl, public TextBoxSettings, public TextSource 
   std::optional<platform::Text> textOfHandler_;
   bool handlersRun_ = false;
   bool isDrawingOwnText_ = false;
+  bool wantsDigits_ = false;
   // While DrawPart runs, this part is the box's content, also for DrawDefault.
   const TextPart* shownPart_ = nullptr;
 };

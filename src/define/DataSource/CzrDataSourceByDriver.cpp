@@ -1,5 +1,7 @@
 #include "define/DataSource/CzrDataSourceByDriver.h"
 
+#include <cmath>
+
 #include "Reuse/Messages/Messages.h"
 #include "Reuse/ZRDataSource/ConnectionMessages.h"
 #include "Reuse/ZRDataSource/DriverLibrary.h"
@@ -49,11 +51,12 @@ class DriverQuery final : public QueryRows {
   void PutValue(std::size_t index, CZRField& field) override {
     const auto column = static_cast<std::int32_t>(index);
     if (library_.IsNull(handle_, column)) return;
-    switch (field.FieldType()) {
-      case zrftString:
-        return field.PutString(platform::ViewOf(library_.FieldAsBSTR(handle_, column)));
-      case zrftInteger:
-        return PutNumber(field, static_cast<double>(library_.FieldAsInt64(handle_, column)));
+    const auto type = field.FieldType();
+    if (type == zrftString || (type != zrftBinary && library_.IsText(handle_, column))) {
+      return field.PutDataText(platform::ViewOf(library_.FieldAsBSTR(handle_, column)));
+    }
+    switch (type) {
+      case zrftInteger: return PutInteger(column, field);
       case zrftFloat:
       case zrftCurrency: return field.PutFloat(library_.FieldAsDouble(handle_, column));
       case zrftBoolean: return field.PutFloat(library_.FieldAsBoolean(handle_, column));
@@ -70,6 +73,12 @@ class DriverQuery final : public QueryRows {
   }
 
  private:
+  void PutInteger(std::int32_t column, CZRField& field) {
+    const double value = library_.FieldAsDouble(handle_, column);
+    if (std::fabs(value) >= 0x1p63) return field.PutFloat(value);  // It is too large, and fails.
+    field.PutInteger(library_.FieldAsInt64(handle_, column));
+  }
+
   void PutBlob(std::int32_t column, CZRField& field) {
     std::int32_t size = 0;
     const std::byte* const bytes = library_.FieldAsBlob(handle_, column, &size);

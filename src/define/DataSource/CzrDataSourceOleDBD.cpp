@@ -6,7 +6,6 @@
 #include "define/Recordset/CZRField.h"
 #include "platform/text/encoding.h"
 #include "platform/text/locale.h"
-#include "platform/text/stored_text.h"
 
 namespace ZRDefine {
 namespace {
@@ -19,19 +18,15 @@ struct ValueIntoField {
   CZRField& field;
 
   void operator()(std::monostate) const {}
-  void operator()(std::int32_t value) const { field.PutInteger(value); }
-  void operator()(double value) const { PutNumber(field, value); }
+  void operator()(std::int64_t value) const { field.PutInteger(value); }
+  void operator()(double value) const { field.PutFloat(value); }
   void operator()(bool value) const { field.PutBoolean(value); }
   void operator()(DatabaseDate value) const { field.PutDateTime(value.date); }
-  void operator()(std::u16string_view value) const {
-    // A number that is too large for the field fails. As a text it would be ignored or cut.
-    const bool takesNumber = field.FieldType() == zrftCurrency || field.FieldType() == zrftInteger;
-    double number;
-    if (takesNumber && platform::DoubleOfStoredText(value, number)) {
-      return PutNumber(field, number);
-    }
-    field.PutString(value);
+  void operator()(platform::DatabaseDuration value) const {
+    if (field.FieldType() == zrftString) return field.PutString(value.text);
+    field.PutDateTime(value.days);
   }
+  void operator()(std::u16string_view value) const { field.PutDataText(value); }
   void operator()(Bytes value) const {
     if (field.FieldType() == zrftBinary) return field.PutBytes(value);
     // Some databases give texts as bytes when they do not know the characters.
@@ -43,6 +38,7 @@ struct ValueIntoField {
 struct ValueAsVariant {
   Variant operator()(std::monostate) const { return Variant::Null(); }
   Variant operator()(DatabaseDate value) const { return Variant::Date(value.date); }
+  Variant operator()(platform::DatabaseDuration value) const { return value.text; }
   Variant operator()(Bytes value) const { return Variant::Bytes(value.data(), value.size()); }
   Variant operator()(auto value) const { return Variant(value); }
 };
@@ -103,8 +99,9 @@ void CzrDataSourceOleDBD::FetchData() {
 std::unique_ptr<platform::DatabaseRows> CzrDataSourceOleDBD::Run(
     platform::Database& database, std::u16string_view statement) const {
   if (statement.find(u':') == statement.npos) return database.Run(statement);
-  const auto query =
-      RealizeQuery(statement, {database.DatesInHashes(), database.BackslashEscapes()});
+  const auto query = RealizeQuery(statement, {.datesInHashes = database.DatesInHashes(),
+                                              .datesAreTexts = database.DatesAreTexts(),
+                                              .backslashEscapes = database.BackslashEscapes()});
   if (!query.values.empty()) {
     if (auto rows = database.RunWithValues(query.markedSql, query.values)) return rows;
   }

@@ -1,19 +1,21 @@
 #include "define/DataSource/CzrTextDataLoadAdaptor.h"
 
+#include "define/DataSource/QueryRows.h"
 #include "define/Report/BatchSource.h"
 #include "define/Report/CZRReport.h"
 #include "platform/http/http.h"
 #include "platform/text/encoding.h"
 #include "platform/text/locale.h"
-#include "platform/text/stored_text.h"
 
 namespace ZRDefine {
 
-// A data text has a point in its numbers, while amounts are read as the locale writes them.
 static void PutText(CZRField& field, std::u16string_view value) {
-  const auto amount =
-      field.FieldType() == zrftCurrency ? platform::StoredNumberInLocale(value) : std::nullopt;
-  field.SetAsString(amount ? *amount : value);
+  try {
+    field.SetDataText(value);
+  } catch (const platform::HResultError& error) {
+    if (error.code != DISP_E_OVERFLOW) throw;
+    ThrowDoesNotFit(field, field.DBFieldName());
+  }
 }
 
 CzrTextDataLoadAdaptor::CzrTextDataLoadAdaptor(CZRReport* report, CZRRecordset* recordset)
@@ -33,81 +35,102 @@ void CzrTextDataLoadAdaptor::ReadBatchTotal(const platform::HttpResponse& respon
   report_->Run.batches->AnnouncedTotal = platform::LeadingInteger(platform::FromUtf8(total));
 }
 
-void CzrTextDataLoadAdaptor::FillRecords(CZRRecordset* recordset) {
-  records_ = recordset;
-  columns_.clear();
+void CzrTextDataLoadAdaptor::AddTarget(CZRRecordset* recordset, CZRReport* values) {
+  if (!recordset && !values) return;
+  targets_.push_back({recordset, recordset ? nullptr : values});
   if (recordset && !recordset->Store()) recordset->PrepareData(true);
 }
 
 // Nearly all records name their values in the same order, which spares most searches for a field.
-CZRField* CzrTextDataLoadAdaptor::FieldOfNextValue(std::u16string_view name) {
-  if (valueCount_ == columns_.size()) columns_.emplace_back();
-  Column& column = columns_[valueCount_++];
+CZRField* CzrTextDataLoadAdaptor::Target::FieldOfNextValue(std::u16string_view name) {
+  if (valueCount == columns.size()) columns.emplace_back();
+  Column& column = columns[valueCount++];
   if (column.name != name || name.empty()) {
     column.name = name;
-    column.field = records_->FieldByDBName(name);
+    column.field = records->FieldByDBName(name);
   }
   return column.field.get();
 }
 
 void CzrTextDataLoadAdaptor::PrepareTable() {
-  values_ = recordset_ ? nullptr : report_;
-  FillRecords(recordset_.get());
+  targets_.clear();
+  AddTarget(recordset_.get(), report_.get());
   if (recordset_ && !AddsBatchTo(recordset_.get())) recordset_->Empty();
 }
 
 // The handlers of Initialize may still define the fields that the values go to.
 void CzrTextDataLoadAdaptor::PrepareCSVTable() {
-  if (!AcceptsParameters()) return FillRecords(recordset_.get());
+  targets_.clear();
+  if (!AcceptsParameters()) return AddTarget(recordset_.get(), nullptr);
   report_->PrepareLoadData();
-  FillRecords(report_->DetailGrid ? report_->DetailGrid->Recordset.get() : nullptr);
+  AddTarget(report_->DetailGrid ? report_->DetailGrid->Recordset.get() : nullptr, nullptr);
 }
 
 void CzrTextDataLoadAdaptor::PrepareTables(ZRReuse::TextTables tables) {
   if (!report_) return PrepareTable();
   hasSeveralTables_ = true;
-  report_->Run.tables.DeclareTables(*report_, tables);
+  report_->Run.tables.DeclareTables(*report_, std::move(tables));
 }
 
+// A table without a target is dropped.
 void CzrTextDataLoadAdaptor::BeginTable(std::u16string_view name) {
   if (!hasSeveralTables_) return;
-  const auto* const part = report_->Run.tables.FindBindingByName(name);
-  FillRecords(part ? part->recordset.get() : nullptr);
-  values_ = part && !records_ ? part->report.get() : nullptr;
+  targets_.clear();
+  for (const auto& part : report_->Run.tables.PartsOf(name)) {
+    AddTarget(part.recordset.get(), part.report.get());
+  }
 }
 
 void CzrTextDataLoadAdaptor::AppendRecord() {
-  valueCount_ = 0;
-  if (records_) records_->Append();
+  for (Target& target : targets_) {
+    target.valueCount = 0;
+    if (target.records) target.records->Append();
+  }
 }
 
 void CzrTextDataLoadAdaptor::PostRecord() {
-  if (records_) records_->Post();
+  for (const Target& target : targets_) {
+    if (target.records) target.records->Post();
+  }
 }
 
 void CzrTextDataLoadAdaptor::CancelRecord() {
-  if (records_) records_->CancelAll();
+  for (const Target& target : targets_) {
+    if (target.records) target.records->CancelAll();
+  }
 }
 
 void CzrTextDataLoadAdaptor::EmptyRecordset() {
-  if (!records_) return;
-  if (!AddsBatchTo(records_.get()) || !records_->Store()) return records_->Empty();
-  // A damaged batch is dropped, and the batches before it stay.
-  auto order = records_->Store()->ActiveOrder();
-  order.resize(std::min<std::size_t>(order.size(), recordsBefore_));
-  records_->Store()->ReplaceOrder(std::move(order));
+  for (const Target& target : targets_) {
+    CZRRecordset* const records = target.records.get();
+    if (!records) continue;
+    if (!AddsBatchTo(records) || !records->Store()) {
+      records->Empty();
+      continue;
+    }
+    // A damaged batch is dropped, and the batches before it stay.
+    auto order = records->Store()->ActiveOrder();
+    order.resize(std::min<std::size_t>(order.size(), recordsBefore_));
+    records->Store()->ReplaceOrder(std::move(order));
+  }
 }
 
 void CzrTextDataLoadAdaptor::SetFieldValue(std::u16string_view name, std::u16string_view value) {
-  if (values_) return values_->SetTextByName(name, value);
-  if (!records_) return;
-  if (CZRField* const field = FieldOfNextValue(name)) PutText(*field, value);
+  for (Target& target : targets_) {
+    if (target.values) {
+      target.values->SetTextByName(name, value);
+    } else if (CZRField* const field = target.FieldOfNextValue(name)) {
+      PutText(*field, value);
+    }
+  }
 }
 
 void CzrTextDataLoadAdaptor::SetFieldValueAt(std::size_t position, std::u16string_view value) {
-  if (!records_) return;
-  if (CZRField* const field = records_->Fields->ItemAt(static_cast<std::int32_t>(position + 1))) {
-    PutText(*field, value);
+  for (const Target& target : targets_) {
+    const auto& fields = target.records->Fields;
+    if (auto* const field = fields->ItemAt(static_cast<std::int32_t>(position + 1))) {
+      PutText(*field, value);
+    }
   }
 }
 
@@ -118,6 +141,32 @@ void CzrTextDataLoadAdaptor::SetParameterValue(std::u16string_view name,
 
 bool CzrTextDataLoadAdaptor::AcceptsParameters() const {
   return report_ && (!recordset_ || recordset_->OwnerKind == RecordsetOwner::DetailGrid);
+}
+
+bool CzrTextDataLoadAdaptor::NamesTable(std::u16string_view name) const {
+  return report_ && ReportNamesTable(*report_, name);
+}
+
+// Where a grid knows the fields of the only table, its records go there without any matching. A
+// report that has neither a grid nor another part takes the values of all records itself.
+bool CzrTextDataLoadAdaptor::NeedsTables(const ZRReuse::TextTables& tables) const {
+  if (!AcceptsParameters() || tables.empty()) return false;
+  const bool hasParts =
+      recordset_ || std::ranges::any_of(report_->AllControls(), [](auto& control) {
+        return control->ControlType == zrctChart || control->ControlType == zrctSubReport;
+      });
+  if (!hasParts) return false;
+  const auto& [firstName, first] = *tables.begin();
+  if (tables.size() > 1) {
+    return std::ranges::any_of(tables, [&](const auto& table) {
+      return !ZRReuse::SameNames(table.second.fieldNames, first.fieldNames) ||
+             NamesTable(table.first);
+    });
+  }
+  if (!recordset_ || ReportNamesTable(*report_, firstName, recordset_.get())) return true;
+  return !first.fillsGrid && std::ranges::none_of(first.fieldNames, [this](const auto& field) {
+    return recordset_->FieldByDBName(field);
+  });
 }
 
 void CzrTextDataLoadAdaptor::ShowProgressText(std::uint32_t id) {

@@ -30,6 +30,8 @@ class CzrTextDataLoadAdaptor : public ZRReuse::IzrTextDataAdaptorBase {
 
   bool HasRecordset() const override { return bool(recordset_); }
   bool AcceptsParameters() const override;
+  bool NamesTable(std::u16string_view name) const override;
+  bool NeedsTables(const ZRReuse::TextTables& tables) const override;
   void ReadBatchTotal(const platform::HttpResponse& response) override;
   void ShowProgressText(std::uint32_t id) override;
   void EndProgress() override;
@@ -39,23 +41,26 @@ class CzrTextDataLoadAdaptor : public ZRReuse::IzrTextDataAdaptorBase {
     std::u16string name;
     platform::ComPtr<CZRField> field;  // It is null when no field has the name.
   };
+  // A table fills these records, or else sets the values of this report.
+  struct Target {
+    platform::ComPtr<CZRRecordset> records;
+    platform::ComPtr<CZRReport> values;
+    std::vector<Column> columns{};  // The previous record named its values in this order.
+    std::size_t valueCount = 0;     // The current record has brought so many values.
+
+    CZRField* FieldOfNextValue(std::u16string_view name);
+  };
 
   // While the grid on screen fetches in batches, a text adds its records to those before it.
   bool AddsBatchTo(const CZRRecordset* recordset) const;
-  void FillRecords(CZRRecordset* recordset);
-  CZRField* FieldOfNextValue(std::u16string_view name);
+  void AddTarget(CZRRecordset* recordset, CZRReport* values);
 
   // These are held, because the handlers of the records' events may take the report apart.
   const platform::ComPtr<CZRReport> report_;
   const platform::ComPtr<CZRRecordset> recordset_;
   const std::int32_t recordsBefore_;  // The recordset had so many when the text came.
   bool hasSeveralTables_ = false;
-  // The current table fills these records, or else sets the values of this report. When both are
-  // null it is dropped.
-  platform::ComPtr<CZRRecordset> records_;
-  platform::ComPtr<CZRReport> values_;
-  std::vector<Column> columns_;  // The previous record named its values in this order.
-  std::size_t valueCount_ = 0;   // The current record has brought so many values.
+  std::vector<Target> targets_;  // The current table goes to all of these.
 };
 
 }  // namespace ZRDefine

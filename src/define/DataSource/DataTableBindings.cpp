@@ -176,16 +176,92 @@ class Matcher {
 
 }  // namespace
 
-void DataTableBindings::DeclareTables(CZRReport& report, const TextTables& tables) {
+void DataTableBindings::DeclareTables(CZRReport& report, TextTables tables) {
   if (bindings_.empty()) Build(report);
+  joined_.clear();
+  JoinTablesOfSameFields(report, tables);
   Matcher(bindings_, tables).Match();
+  FeedRest(report, tables);
 }
 
-const DataTableBinding* DataTableBindings::FindBindingByName(std::u16string_view table) const {
-  const auto found = std::ranges::find_if(bindings_, [&](const DataTableBinding& binding) {
-    return !binding.table.empty() && platform::SameName(binding.table, table);
+// Records under several names are those of one table, unless a part of the report wants only some.
+void DataTableBindings::JoinTablesOfSameFields(CZRReport& report, TextTables& tables) {
+  for (auto next = tables.begin(); next != tables.end();) {
+    const auto table = next++;
+    const auto isLike = [&](const auto& other) {
+      return other.second.joinsOthers &&
+             ZRReuse::SameNames(other.second.fieldNames, table->second.fieldNames) &&
+             !ReportNamesTable(report, other.first);
+    };
+    const auto first = std::find_if(tables.begin(), table, isLike);
+    if (first == table || !isLike(*table)) continue;
+    joined_[table->first] = first->first;
+    first->second.recordCount += table->second.recordCount;
+    tables.erase(table);
+  }
+}
+
+// Tells whether the part asks for no table by name, and has all fields of this one.
+static bool MayTake(const DataTableBinding& part, const TextTable& table) {
+  if (!part.report || table.fieldNames.empty()) return false;
+  const auto& wanted = part.recordset ? part.recordset->XmlTableName : part.report->XmlTableName;
+  return wanted.empty() &&
+         NamePercentage(table.fieldNames, part.recordset
+                                              ? FieldNames(*part.recordset)
+                                              : CollectReportValueNames(*part.report)) == 100;
+}
+
+// Finds a part for each table that has none, but may go where another one goes.
+void DataTableBindings::FeedRest(CZRReport& report, const TextTables& tables) {
+  for (const auto& [name, table] : tables) {
+    if (table.fillsGrid && report.DetailGrid) {
+      const auto grid =
+          std::ranges::find(bindings_, report.DetailGrid->Recordset, &DataTableBinding::recordset);
+      if (grid != bindings_.end() && grid->table.empty()) grid->table = name;
+    }
+    if (!table.joinsOthers || !PartsOf(name).empty()) continue;
+    auto found = bindings_.end();
+    for (auto part = bindings_.begin(); part != bindings_.end(); ++part) {
+      const bool isBetter = found == bindings_.end() || (part->recordset && !found->recordset);
+      if (isBetter && MayTake(*part, table)) found = part;
+    }
+    if (found == bindings_.end()) continue;
+    if (found->table.empty()) {
+      found->table = name;
+    } else {
+      joined_[name] = found->table.str();
+    }
+  }
+}
+
+std::vector<DataTableBinding> DataTableBindings::PartsOf(std::u16string_view table) const {
+  std::u16string name(table);
+  for (auto joined = joined_.find(name); joined != joined_.end(); joined = joined_.find(name)) {
+    name = joined->second;
+  }
+  std::vector<DataTableBinding> parts;
+  std::ranges::copy_if(bindings_, std::back_inserter(parts), [&](const DataTableBinding& binding) {
+    return !binding.table.empty() && platform::SameName(binding.table, name);
   });
-  return found == bindings_.end() ? nullptr : &*found;
+  return parts;
+}
+
+bool ReportNamesTable(const CZRReport& report, std::u16string_view table,
+                      const CZRRecordset* except) {
+  const auto isNamed = [&](const platform::Text& name) {
+    return !name.empty() && platform::SameName(name, table);
+  };
+  const auto isNamedBy = [&](const CZRRecordset& recordset) {
+    return &recordset != except && isNamed(recordset.XmlTableName);
+  };
+  if (isNamed(report.XmlTableName)) return true;
+  if (report.DetailGrid && isNamedBy(*report.DetailGrid->Recordset)) return true;
+  return std::ranges::any_of(report.AllControls(), [&](const auto& control) {
+    const auto* const chart = dynamic_cast<CZRChart*>(control.get());
+    if (chart) return isNamedBy(*chart->Recordset);
+    auto* const subReport = dynamic_cast<CZRSubReport*>(control.get());
+    return subReport && ReportNamesTable(*subReport->LoadedReport(), table);
+  });
 }
 
 void DataTableBindings::Build(CZRReport& report) {

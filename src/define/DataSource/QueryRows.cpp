@@ -1,7 +1,5 @@
 #include "define/DataSource/QueryRows.h"
 
-#include <cmath>
-
 #include "Reuse/Messages/CZRException.h"
 #include "define/Report/CZRReport.h"
 
@@ -15,12 +13,8 @@ std::u16string DefaultColumnName(std::u16string_view name, std::size_t ordinal) 
           static_cast<char16_t>(u'0' + ordinal % 10)};
 }
 
-void PutNumber(CZRField& field, double value) {
-  const double whole = std::trunc(value);
-  if (field.FieldType() == zrftInteger && !(whole >= INT32_MIN && whole <= INT32_MAX)) {
-    throw platform::HResultError{DISP_E_OVERFLOW};
-  }
-  field.PutFloat(value);
+void ThrowDoesNotFit(const CZRField& field, std::u16string_view column) {
+  throw ZRReuse::CZRException(kValueDoesNotFit, {field.Name, column});
 }
 
 void AppendRows(QueryRows& rows, CZRRecordset& recordset) {
@@ -43,7 +37,7 @@ void AppendRows(QueryRows& rows, CZRRecordset& recordset) {
         rows.PutValue(column, *field);
       } catch (const platform::HResultError&) {
         recordset.Cancel();
-        throw ZRReuse::CZRException(kValueDoesNotFit, {field->Name, names[column]});
+        ThrowDoesNotFit(*field, names[column]);
       }
     }
     recordset.Post();
@@ -58,6 +52,7 @@ void SetReportValues(QueryRows& rows, CZRReport& report) {
       report.SetValueByName(DefaultColumnName(names[i], i + 1), rows.Value(i));
     }
   }
+  report.Run.BeginGeneration();  // The texts may have been read before, for their expressions.
 }
 
 }  // namespace ZRDefine

@@ -28,8 +28,9 @@ class QueryRows {
 // A column with an empty name is called Exp01, Exp02 and so on, by its position from 1.
 std::u16string DefaultColumnName(std::u16string_view name, std::size_t ordinal);
 
-// Throws when the number is too large for the field, in which it would become another one.
-void PutNumber(CZRField& field, double value);
+// Tells that a value of the column can't be held by the field, in which it would become another
+// one.
+[[noreturn]] void ThrowDoesNotFit(const CZRField& field, std::u16string_view column);
 
 void AppendRows(QueryRows& rows, CZRRecordset& recordset);
 // The values of the first row go to parameters and controls of the columns' names.

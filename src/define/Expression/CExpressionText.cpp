@@ -53,17 +53,26 @@ bool CExpressionText::IsSingleExpression() const {
   return pieces_.size() == 1 && pieces_[0].start == 0 && pieces_[0].end == text_.size();
 }
 
-std::u16string CExpressionText::BuildText() const {
-  if (IsSingleExpression()) return pieces_[0].expression->GetDisplayText();
+template <class Show>
+std::u16string CExpressionText::WithExpressions(const Show& show) const {
   std::u16string result;
   std::size_t written = 0;
   for (const Piece& piece : pieces_) {
     result.append(text_, written, piece.start - written);
     written = piece.end;
-    const auto value = piece.expression->GetDisplayText();
+    const std::u16string value = show(*piece.expression);
     result += ZRReuse::WithoutColorTag(value);
   }
   return result.append(text_, written);
+}
+
+std::u16string CExpressionText::BuildText() const {
+  if (IsSingleExpression()) return pieces_[0].expression->GetDisplayText();
+  return WithExpressions([](auto& expression) { return expression.GetDisplayText(); });
+}
+
+std::u16string CExpressionText::BuildDigits() const {
+  return WithExpressions([](auto& expression) { return expression.GetDigits(); });
 }
 
 bool CExpressionText::UsesPageNumbers() const {

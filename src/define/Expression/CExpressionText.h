@@ -36,6 +36,7 @@ class CExpressionText {
   // Builds the text for the current record. A value keeps its colour tag only when the text is
   // nothing but that value.
   std::u16string BuildText() const;
+  std::u16string BuildDigits() const;  // It differs as TextSource::SourceDigits does.
 
   bool UsesPageNumbers() const;  // Such a text shows only on pages.
   // Asks for the summaries, and for the parameters as each instance of a group has them.
@@ -43,6 +44,10 @@ class CExpressionText {
   std::vector<CZRField*> CollectFields() const;  // The fields inside of summaries are included.
 
  private:
+  // Puts what the function makes of an expression in its place.
+  template <class Show>
+  std::u16string WithExpressions(const Show& show) const;
+
   std::u16string text_;
   std::vector<Piece> pieces_;
   std::u16string madeText_, designedText_;

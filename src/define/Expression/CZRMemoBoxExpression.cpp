@@ -1,7 +1,10 @@
 #include "define/Expression/CZRMemoBoxExpression.h"
 
 #include "Reuse/Expression/ExpressionMarks.h"
+#include "Reuse/Format/ColorTag.h"
 #include "define/Expression/CExpSummaryFunField.h"
+#include "define/Expression/NamedOperands.h"
+#include "platform/text/stored_text.h"
 
 namespace ZRDefine {
 
@@ -71,6 +74,16 @@ std::u16string CZRMemoBoxExpression::GetDisplayText() {
     if (variable->IsNull()) return {};
   }
   return Formatted(Evaluate());
+}
+
+std::u16string CZRMemoBoxExpression::GetDigits() {
+  CExpressionField* const variable = format_.empty() ? OnlyOperand(Kind::Variable) : nullptr;
+  if (auto* const box = dynamic_cast<CExpTextControlField*>(variable)) return box->GetDigits();
+  const std::u16string text(ZRReuse::WithoutColorTag(GetDisplayText()));
+  const CExpressionField* const function = OnlyOperand(Kind::Function);
+  const bool isText = variable ? !variable->IsNumeric() : function && function->IsText();
+  const bool isNumber = !isText && std::holds_alternative<ZRReuse::CValueFormatter>(formatter_);
+  return isNumber ? platform::StoredNumber(text) : text;
 }
 
 std::u16string CZRMemoBoxExpression::GetExcelFormat() const {

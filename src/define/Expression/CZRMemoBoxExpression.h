@@ -21,6 +21,7 @@ class CZRMemoBoxExpression : public CZRRunTimeExpression {
   // Answers whether the value is shown in figures, not as a date, a text or in words.
   bool ShowsNumber() const;
   std::u16string GetDisplayText();
+  std::u16string GetDigits();  // It differs as TextSource::SourceDigits does.
   std::u16string GetExcelFormat() const;
 
  private:

@@ -36,6 +36,9 @@ class ExpressionNames {
 class TextSource {
  public:
   virtual std::u16string SourceText() = 0;
+  // Answers the same text, but the numbers that the engine has written in it have no mark but a
+  // ".". Texts of the template, of fields and of handlers stay as they are.
+  virtual std::u16string SourceDigits() { return SourceText(); }
   // Answers the number that the text shows. A mere text has none, and its digits are read instead.
   virtual std::optional<double> SourceNumber() = 0;
 

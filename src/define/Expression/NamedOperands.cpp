@@ -6,6 +6,7 @@
 #include "Reuse/Text/AppendInteger.h"
 #include "enum_names.h"
 #include "platform/text/locale.h"
+#include "platform/text/stored_text.h"
 
 namespace ZRDefine {
 
@@ -82,8 +83,10 @@ double CExpTextControlField::GetValue() {
     const NestedReading reading(source_, name_);
     if (const auto number = source_.SourceNumber()) return *number;
   }
+  const auto text = GetDigits();
+  if (double number; platform::DoubleOfStoredText(text, number)) return number;
   std::u16string digits;
-  for (const char16_t c : GetDisplayText()) {
+  for (const char16_t c : text) {
     if (platform::IsDigit(c) || c == u'-' || c == u'.') digits += c;
   }
   return platform::LeadingDouble(digits);
@@ -91,11 +94,11 @@ double CExpTextControlField::GetValue() {
 
 std::u16string CExpTextControlField::GetName() const { return CZRExpression::NameToText(name_); }
 
-std::u16string CExpTextControlField::GetDisplayText() {
+std::u16string CExpTextControlField::Read(std::u16string (TextSource::*text)()) {
   if (!CanRead()) return {};
   const platform::ComPtr kept(control_.get());
   const NestedReading reading(source_, name_);
-  return source_.SourceText();
+  return (source_.*text)();
 }
 
 }  // namespace ZRDefine

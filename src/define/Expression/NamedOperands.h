@@ -79,10 +79,12 @@ class CExpTextControlField final : public CExpressionField {
 
   double GetValue() override;
   std::u16string GetName() const override;
-  std::u16string GetDisplayText() override;
+  std::u16string GetDisplayText() override { return Read(&TextSource::SourceText); }
+  std::u16string GetDigits() { return Read(&TextSource::SourceDigits); }
 
  private:
   bool CanRead() const;
+  std::u16string Read(std::u16string (TextSource::*text)());
 
   std::u16string name_;
   // The link is weak, since the control may own the text with this operand.

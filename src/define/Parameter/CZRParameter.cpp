@@ -1,13 +1,16 @@
 #include "define/Parameter/CZRParameter.h"
 
+#include <algorithm>
 #include <charconv>
 #include <cmath>
 #include <optional>
 
 #include "Reuse/Format/DateTimeText.h"
 #include "Reuse/Numbers/TruncateToInteger.h"
+#include "Reuse/Text/AppendInteger.h"
 #include "define/Template/PropertyTable.h"
 #include "enum_names.h"
+#include "platform/text/calendar.h"
 #include "platform/text/locale.h"
 #include "platform/text/stored_text.h"
 #include "shells/IZRParameter.h"
@@ -19,8 +22,6 @@ using platform::Variant;
 using ZRReuse::SqlPlace;
 
 namespace {
-
-constexpr std::u16string_view kSqlDate = u"yyyy-MM-dd HH:mm:ss";
 
 std::optional<Variant> Converted(const Variant& value, VARTYPE type) {
   Variant result;
@@ -37,7 +38,7 @@ std::optional<DATE> DateOf(const Variant& value) {
 VARTYPE VariantTypeOf(ZRParameterDataType type) {
   switch (type) {
     case zrptString: return VT_BSTR;
-    case zrptInteger: return VT_I4;
+    case zrptInteger: return VT_I8;
     case zrptFloat: return VT_R8;
     case zrptBoolean: return VT_BOOL;
     default: return VT_DATE;
@@ -67,16 +68,33 @@ std::u16string SqlNumber(double value) {
   return {static_cast<const char*>(digits), end};
 }
 
+// Writes a date as databases read it. One that compares dates as texts holds most of them without a
+// time of day.
+std::u16string SqlDate(DATE date, const ZRReuse::SqlDialect& dialect) {
+  const auto time = platform::CalendarOfDate(date);
+  std::u16string text;
+  ZRReuse::AppendInteger(text, time.year, 4);
+  for (const int part : {time.month, time.day}) ZRReuse::AppendInteger(text += u'-', part, 2);
+  if (dialect.datesAreTexts && time.hour == 0 && time.minute == 0 && time.second == 0) return text;
+  ZRReuse::AppendInteger(text += u' ', time.hour, 2);
+  for (const int part : {time.minute, time.second}) ZRReuse::AppendInteger(text += u':', part, 2);
+  return text;
+}
+
 // A template that is saved in one locale must load in every other, so its numbers have a ".".
 platform::Text StoredText(const CZRParameter& parameter) {
   const ZRParameterDataType type = parameter.DataType;
   const bool isNumber = type == zrptInteger || type == zrptFloat ||
                         (type != zrptString && parameter.Value.vt == VT_R8);
+  const auto text = parameter.AsString();
+  if (!isNumber || text.IsNull()) return text;
+  if (parameter.Value.vt != VT_BSTR) return platform::StoredNumber(text.str());
   double number;
-  if (platform::CurrentLocale().decimalSeparator == u"." || !isNumber ||
-      !platform::DoubleOfText(parameter.AsString(), number)) {
-    return parameter.AsString();
+  if (platform::CurrentLocale().decimalSeparator == u"." ||
+      !platform::DoubleOfStoredText(text, number)) {
+    return text;
   }
+  if (type == zrptInteger) return ZRReuse::IntegerText(parameter.AsLongInteger());
   return platform::StoredNumber(platform::TextOfDouble(number));
 }
 
@@ -88,15 +106,23 @@ platform::ComPtr<CZRParameter> CZRParameter::Create() {
 
 // --- the value as each type ------------------------------------------------------------------
 
-std::int32_t CZRParameter::AsInteger() const {
-  if (Value.vt == VT_R8) return ZRReuse::TruncateToInteger(Value.r8);
-  if (Value.vt == VT_DATE) return ZRReuse::TruncateToInteger(Value.date);
-  const auto value = Converted(Value, VT_I4);
-  return value ? value->i4 : 0;
+std::int32_t CZRParameter::AsInteger() const { return ZRReuse::ClampToInteger(AsLongInteger()); }
+
+std::int64_t CZRParameter::AsLongInteger() const {
+  if (Value.vt == VT_R8) return ZRReuse::TruncateToLongInteger(Value.r8);
+  if (Value.vt == VT_DATE) return ZRReuse::TruncateToLongInteger(Value.date);
+  if (Value.vt == VT_BSTR) return platform::RoundedInteger(platform::ViewOf(Value.bstr));
+  const auto value = Converted(Value, VT_I8);
+  return value ? value->i8 : 0;
 }
 
 double CZRParameter::AsFloat() const {
   if (Value.vt == VT_BOOL) return Value.boolean != 0;
+  double number = 0;
+  if (Value.vt == VT_BSTR) {
+    platform::DoubleOfStoredText(platform::ViewOf(Value.bstr), number);
+    return number;
+  }
   const auto value = Converted(Value, VT_R8);
   return value ? value->r8 : 0;
 }
@@ -136,7 +162,7 @@ std::u16string CZRParameter::DisplayText() const {
   if (IsNull()) return {};
   switch (DataType) {
     case zrptString: return AsString().str();
-    case zrptInteger: return numberFormat_.Format(AsInteger());
+    case zrptInteger: return numberFormat_.Format(AsLongInteger());
     case zrptFloat: return numberFormat_.Format(AsFloat());
     case zrptBoolean: return booleanFormat_.GetText(AsBoolean());
     default: return dateFormat_.Format(AsDateTime());
@@ -153,13 +179,15 @@ std::u16string CZRParameter::GetSQLText(const SqlPlace& place) const {
   if (IsNull()) return u"NULL";
   switch (DataType) {
     case zrptString: return SqlString(AsString(), place);
-    case zrptInteger: return SqlNumber(AsInteger());
+    case zrptInteger: return ZRReuse::IntegerText(AsLongInteger());
     case zrptFloat: return SqlNumber(AsFloat());
     case zrptBoolean: return AsBoolean() ? u"True" : u"False";
     default: break;
   }
-  const ZRReuse::CDateFormat format(Format.empty() ? kSqlDate : Format.view());
-  const auto date = format.Format(AsDateTime());
+  // The column may hold texts in the parameter's format, unless that is one for readers.
+  auto date = Format.empty() ? Format.str() : ZRReuse::CDateFormat(Format).Format(AsDateTime());
+  const bool isForReaders = std::ranges::any_of(date, [](char16_t c) { return c > 0x7F; });
+  if (date.empty() || isForReaders) date = SqlDate(AsDateTime(), place.dialect);
   if (place.quote) return SqlString(date, place);
   return place.dialect.datesInHashes ? u'#' + date + u'#' : SqlString(date, {});
 }
@@ -197,7 +225,8 @@ bool CZRParameter::LoadProperties(CRPropertyDecoderBase& reader) {
   const auto text = Value.vt == VT_BSTR ? platform::ViewOf(Value.bstr) : u"";
   const bool mayBeNumber = DataType != zrptString && (DataType != zrptDateTime || !DateOf(Value));
   if (double number; mayBeNumber && platform::DoubleOfStoredText(text, number)) {
-    Value = number;
+    const bool isWhole = DataType == zrptInteger && std::fabs(number) < 0x1p63;
+    Value = isWhole ? Variant(platform::RoundedInteger(text)) : Variant(number);
   }
   NormalizeValue();
   return true;
@@ -214,7 +243,8 @@ void CZRParameter::NormalizeValue() {
     }
     type = VT_R8;
   }
-  Value = Converted(Value, type).value_or(Variant());
+  const auto converted = Converted(Value, type).value_or(Variant());
+  Value = type == VT_I8 && converted.vt == VT_I8 ? Variant(converted.i8) : converted;
 }
 
 void CZRParameter::AssignProperties(CZRObject& object) {

@@ -10,6 +10,7 @@
 #include "Reuse/Model/Collection.h"
 #include "Reuse/ZRDataSource/QueryParameters.h"
 #include "define/Element/CZRObject.h"
+#include "define/Element/GivenValue.h"
 #include "platform/com/variant.h"
 #include "zregn6.h"
 
@@ -20,7 +21,7 @@ struct ParameterSettings {
   ZRLockType Lock = zrltInherited;
   ZRParameterDataType DataType = zrptString;
   platform::Text Format;
-  platform::Variant Value;  // It may be of any kind. DataType says how it is shown.
+  GivenValue<platform::Variant> Value;  // It may be of any kind. DataType says how it is shown.
 };
 
 template <class C>
@@ -32,8 +33,10 @@ class CZRParameter : public CZRObject, public ParameterSettings {
   static platform::ComPtr<CZRParameter> Create();
 
   void SetValue(const VARIANT& value) { Value = platform::Dereferenced(value); }
-  // These convert the value. One that does not convert reads as 0, true, or the null text.
+  // These convert the value. One that does not convert reads as 0, true, or the null text, and one
+  // that is too large as the nearest integer.
   std::int32_t AsInteger() const;
+  std::int64_t AsLongInteger() const;
   double AsFloat() const;
   platform::Text AsString() const;
   VARIANT_BOOL AsBoolean() const;
@@ -45,7 +48,7 @@ class CZRParameter : public CZRObject, public ParameterSettings {
   void SetAsDateTime(DATE value) { Value = value; }
 
   bool IsNull() const { return Value.vt == VT_EMPTY || Value.vt == VT_NULL; }
-  void Clear() { Value = {}; }
+  void Clear() { Value = platform::Variant(); }
 
   // DisplayText follows a new Format only after this call, which each run of the report makes.
   void PrepareFormat();

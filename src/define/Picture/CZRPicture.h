@@ -38,6 +38,9 @@ class CZRPicture : public platform::Object {
   void SetBytes(std::string bytes) {
     picture_ = std::make_shared<const platform::Picture>(std::move(bytes));
   }
+  void SetPicture(std::shared_ptr<const platform::Picture> picture) {
+    picture_ = std::move(picture);
+  }
   bool IsValid() const { return Type() != zrptUnknown; }
 
   ZRPictureType Type() const { return static_cast<ZRPictureType>(picture_->Format()); }

@@ -3,11 +3,13 @@
 #include "Reuse/Messages/CZRException.h"
 #include "Reuse/Messages/Messages.h"
 #include "Reuse/Model/ScopedValue.h"
+#include "Reuse/Numbers/TruncateToInteger.h"
 #include "Reuse/ZRDataSource/HttpTransfer.h"
 #include "define/Recordset/CZRRecordset.h"
 #include "define/Report/CZRReport.h"
 #include "define/Template/PropertyTable.h"
 #include "enum_names.h"
+#include "platform/text/stored_text.h"
 #include "shells/IZRField.h"
 
 namespace ZRDefine {
@@ -58,6 +60,10 @@ platform::Variant CZRField::Value() {
   return IsNull() ? platform::Variant() : Helper().GetVariant();
 }
 
+std::int32_t CZRField::AsInteger() {
+  return IsNull() ? 0 : ZRReuse::ClampToInteger(Helper().GetInteger());
+}
+
 platform::Text CZRField::AsString() {
   return IsNull() ? platform::Text() : platform::Text(Helper().GetString());
 }
@@ -86,6 +92,24 @@ void CZRField::SetAsString(std::u16string_view value) {
   RequireEditing();
   if (value.empty()) {
     Clear();
+  } else {
+    PutString(value);
+  }
+}
+
+void CZRField::SetDataText(std::u16string_view value) {
+  RequireEditing();
+  if (value.empty()) {
+    Clear();
+  } else {
+    PutDataText(value);
+  }
+}
+
+void CZRField::PutDataText(std::u16string_view value) {
+  double amount;
+  if (FieldType() == zrftCurrency && platform::DoubleOfStoredText(value, amount)) {
+    PutFloat(amount);
   } else {
     PutString(value);
   }

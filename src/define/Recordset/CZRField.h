@@ -41,7 +41,7 @@ class CZRField : public CZRObject, public FieldDefinition, public ZRReuse::Recor
   CY AsCurrency() { return IsNull() ? CY{} : Helper().GetCurrency(); }
   DATE AsDateTime() { return IsNull() ? 0 : Helper().GetDateTime(); }
   double AsFloat() { return IsNull() ? 0 : Helper().GetFloat(); }
-  std::int32_t AsInteger() { return IsNull() ? 0 : Helper().GetInteger(); }
+  std::int32_t AsInteger();  // A larger number becomes the nearest one that it can answer.
   platform::Text AsString();
 
   // The setters fail unless the recordset is appending or editing a record.
@@ -52,6 +52,10 @@ class CZRField : public CZRObject, public FieldDefinition, public ZRReuse::Recor
   void SetAsFloat(double value) { RequireEditing(), PutFloat(value); }
   void SetAsInteger(std::int32_t value) { RequireEditing(), PutInteger(value); }
   void SetAsString(std::u16string_view value);
+  // These take a text of the data, in which amounts too have a point whatever the locale. The
+  // second one leaves out the checks of the first.
+  void SetDataText(std::u16string_view value);
+  void PutDataText(std::u16string_view value);
   void LoadFromFile(std::u16string_view location);
   void LoadFromBinary(IZRBinaryObject* object);
   void LoadFromMemory(std::uint64_t address, std::int32_t size);

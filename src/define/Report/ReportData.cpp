@@ -65,6 +65,7 @@ bool ReportData::BeginRun(bool processesRecords) {
   if (++Run.depth > 1) return true;
   ForgetDataOfFormerGrid();
   if (Run.dataGenerated) return true;
+  if (!Run.dataLoaded) report_.UncoverValues();
   if (!LoadOwnData()) {
     DestroyData();
     return false;
@@ -189,7 +190,9 @@ void ReportData::PrepareLoadData() {
   if (Running() && !Run.reloadPermitted) return;
   DiscardGeneratedData();
   Run.BeginGeneration();
-  if (!std::exchange(Run.dataLoaded, true) && !Run.reloadPermitted) report_.RaiseInitialize();
+  const bool isFirst = !std::exchange(Run.dataLoaded, true) && !Run.reloadPermitted;
+  if (isFirst) report_.UncoverValues();
+  if (isFirst) report_.RaiseInitialize();
   if (report_.DetailGrid) report_.DetailGrid->PrepareRecordset();
 }
 

@@ -1,5 +1,8 @@
 #include "define/Report/ReportNames.h"
 
+#include <cmath>
+
+#include "Reuse/Messages/CZRException.h"
 #include "define/Control/CZRBarcode.h"
 #include "define/Control/CZRMemoBox.h"
 #include "define/Control/CZRPictureBox.h"
@@ -61,42 +64,62 @@ CZRField* ReportNames::FieldByDBName(std::u16string_view name) const {
 
 // --- values from data ---------------------------------------------------------------------------
 
-static void SetControlText(CZRControl& control, const platform::Text& text) {
-  if (auto* const staticBox = dynamic_cast<CZRStaticBox*>(&control)) {
-    staticBox->Text = text;
-  } else if (auto* const memoBox = dynamic_cast<CZRMemoBox*>(&control)) {
-    memoBox->Text = text;
-  } else if (auto* const barcode = dynamic_cast<CZRBarcode*>(&control)) {
-    barcode->Text = text;
-  } else if (auto* const pictureBox = dynamic_cast<CZRPictureBox*>(&control)) {
-    pictureBox->LoadFromText(text);
-  }
+// Answers null for a control that has no text of its own.
+static GivenValue<platform::Text>* TextOf(CZRControl* control) {
+  if (auto* const staticBox = dynamic_cast<CZRStaticBox*>(control)) return &staticBox->Text;
+  if (auto* const memoBox = dynamic_cast<CZRMemoBox*>(control)) return &memoBox->Text;
+  if (auto* const barcode = dynamic_cast<CZRBarcode*>(control)) return &barcode->Text;
+  return nullptr;
+}
+
+// A whole number of more than 64 bits would become another one.
+static void RequireFit(const CZRParameter& parameter, const VARIANT& value) {
+  constexpr std::uint32_t kValueDoesNotFit = 27810;
+  if (parameter.DataType != zrptInteger) return;
+  const bool isText = value.vt == VT_BSTR;
+  const bool fits = isText ? platform::IntegerOfField(platform::ViewOf(value.bstr)).has_value()
+                           : value.vt != VT_R8 || std::fabs(value.r8) < 0x1p63;
+  if (!fits) throw ZRReuse::CZRException(kValueDoesNotFit, {parameter.Name, parameter.Name});
 }
 
 void ReportNames::SetTextByName(std::u16string_view name, std::u16string_view text) {
   if (auto* const parameter = ParameterByName(name)) {
-    const auto number =
-        parameter->DataType == zrptFloat ? platform::StoredNumberInLocale(text) : std::nullopt;
-    parameter->SetAsString(number ? *number : text);
-  } else if (auto* const control = ControlByName(name)) {
-    SetControlText(*control, text);
+    RequireFit(*parameter, platform::Variant(text));
+    return parameter->SetAsString(text);
+  }
+  auto* const control = ControlByName(name);
+  if (auto* const ownText = TextOf(control)) {
+    *ownText = text;
+  } else if (auto* const pictureBox = dynamic_cast<CZRPictureBox*>(control)) {
+    pictureBox->LoadFromText(text);
   }
 }
 
 void ReportNames::SetValueByName(std::u16string_view name, const VARIANT& value) {
-  if (auto* const parameter = ParameterByName(name)) return parameter->SetValue(value);
-  auto* const control = ControlByName(name);
-  if (!control) return;
-  const bool isNull = value.vt == VT_EMPTY || value.vt == VT_NULL;
-  const auto bytes = platform::BytesOf(value);
-  auto* const pictureBox = dynamic_cast<CZRPictureBox*>(control);
-  if (pictureBox && (isNull || bytes)) {
-    if (isNull) pictureBox->ImageIndex = 0;
-    return pictureBox->Picture()->SetBytes(std::string(bytes.value_or(std::string_view())));
+  hasCoveredValues_ = true;
+  if (auto* const parameter = ParameterByName(name)) {
+    RequireFit(*parameter, value);
+    return parameter->Value.Cover(value);
   }
-  platform::Variant text;
-  const bool isText = !isNull && SUCCEEDED(VariantChangeType(text, value, VT_BSTR));
-  SetControlText(*control, isText ? platform::ViewOf(text.bstr) : std::u16string_view());
+  auto* const control = ControlByName(name);
+  if (auto* const ownText = TextOf(control)) {
+    const bool isNull = value.vt == VT_EMPTY || value.vt == VT_NULL;
+    platform::Variant text;
+    const bool isText = !isNull && SUCCEEDED(VariantChangeType(text, value, VT_BSTR));
+    ownText->Cover(isText ? platform::ViewOf(text.bstr) : std::u16string_view());
+  } else if (auto* const pictureBox = dynamic_cast<CZRPictureBox*>(control)) {
+    pictureBox->Cover(value);
+  }
+}
+
+void ReportNames::UncoverValues() {
+  if (!std::exchange(hasCoveredValues_, false)) return;
+  for (const auto& parameter : *report_.Parameters) parameter->Value.Uncover();
+  for (const auto& control : AllControls()) {
+    if (auto* const ownText = TextOf(control.get())) ownText->Uncover();
+    if (auto* const pictureBox = dynamic_cast<CZRPictureBox*>(control.get())) pictureBox->Uncover();
+  }
+  report_.Run.BeginGeneration();  // The texts may have expressions again.
 }
 
 // --- system variables ---------------------------------------------------------------------------

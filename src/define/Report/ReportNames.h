@@ -31,9 +31,11 @@ class ReportNames : public ExpressionNames {
   CZRField* FieldByName(std::u16string_view name) const { return FindRecordsetField(name); }
   CZRField* FieldByDBName(std::u16string_view name) const;
 
-  // These give a value from the data to the parameter of that name, or else to the control.
-  void SetValueByName(std::u16string_view name, const VARIANT& value);
+  // These give a value from the data to the parameter of that name, or else to the control. A data
+  // text's value stays, while a query's lasts until UncoverValues.
   void SetTextByName(std::u16string_view name, std::u16string_view text);
+  void SetValueByName(std::u16string_view name, const VARIANT& value);
+  void UncoverValues();
 
   // Answers the variable's present value, a date as its number. Groups count from 1 and matter
   // only to group variables. The variable of a grid or group that does not exist is 0.
@@ -54,6 +56,7 @@ class ReportNames : public ExpressionNames {
   CZRReport& report_;
   ControlList foundControls_;
   std::size_t nextControl_ = 0;
+  bool hasCoveredValues_ = false;
 };
 
 }  // namespace ZRDefine

@@ -17,6 +17,7 @@
 #include <concepts>
 #include <optional>
 #include <type_traits>
+#include <utility>
 
 #include "platform/com/object.h"
 #include "platform/com/text.h"
@@ -122,6 +123,13 @@ void GiveObject(I** target, T* object) {
   }
 }
 
+// Hosts and scripts know whole numbers of 32 bits. They get a larger one as a floating-point
+// number.
+inline Variant ForHost(Variant value) {
+  const bool isLarge = value.vt == VT_I8 && !std::in_range<std::int32_t>(value.i8);
+  return isLarge ? Variant(static_cast<double>(value.i8)) : value;
+}
+
 template <class Target, class Value>
 void Give(Target* target, const Value& value) {
   if constexpr (kIsOptional<Value>) {  // Without a value the caller's variable stays as it is.
@@ -129,7 +137,7 @@ void Give(Target* target, const Value& value) {
   } else if constexpr (std::is_same_v<Target, BSTR>) {
     *target = NewBstr(std::u16string_view(value));
   } else if constexpr (std::is_same_v<Target, VARIANT>) {
-    *target = Variant(value).Detach();
+    *target = ForHost(value).Detach();
   } else if constexpr (std::is_pointer_v<Target>) {
     if constexpr (std::is_pointer_v<Value> || std::is_null_pointer_v<Value>) {
       GiveObject(target, value);

@@ -15,6 +15,10 @@ class Variant : public VARIANT {
  public:
   Variant() : VARIANT{} {}
   Variant(std::int32_t value) : Variant(VT_I4) { i4 = value; }
+  Variant(std::int64_t value) : Variant(VT_I8) {  // A number of 32 bits has their usual kind.
+    i8 = value;
+    if (std::in_range<std::int32_t>(value)) *this = static_cast<std::int32_t>(value);
+  }
   Variant(double value) : Variant(VT_R8) { r8 = value; }
   Variant(bool value) : Variant(VT_BOOL) { boolean = value ? -1 : 0; }
   Variant(CY value) : Variant(VT_CY) { cy = value; }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <deque>
 #include <mutex>
 #include <optional>
 
@@ -33,14 +34,14 @@ const DatabaseFamily kFamilies[] = {
      {u"postgresql unicode", u"postgres"},
      u"Server",
      {{u"UseDeclareFetch", u"1"}, {u"Fetch", u"1000"}}},
-    {{u"mysql", u"maria"}, {u"maria", u"mysql"}, u"Server", {}},
+    {{u"mysql", u"maria"}, {u"maria", u"mysql"}, u"Server", {{u"CONN_TIMEOUT", u"15"}}},
     {{u"sql server", u"sqloledb", u"sqlncli", u"msoledbsql"},
      {u"sql server", u"freetds"},
      u"Server",
      {}},
     {{u"oracle", u"oraoledb", u"msdaora"}, {u"oracle"}, u"DBQ", {}},
 };
-const DatabaseFamily& kSqlite = kFamilies[0];
+const DatabaseFamily &kSqlite = kFamilies[0], &kMariaDb = kFamilies[2];
 
 bool Contains(std::u16string_view text, std::u16string_view part) {
   const auto same = [](char16_t a, char16_t b) { return FoldAscii(a) == FoldAscii(b); };
@@ -72,10 +73,12 @@ DriverNames InstalledDrivers() {
   return drivers;
 }
 
+// An ANSI driver can't read all texts, so another one of its family goes before it.
 std::optional<std::u16string> FindDriver(const DriverNames& drivers, std::u16string_view wanted,
                                          const DatabaseFamily* family) {
+  const bool isAnsi = family && Contains(wanted, u"ansi");
   for (const auto& driver : drivers) {
-    if (SameName(driver, wanted)) return driver;
+    if (!isAnsi && SameName(driver, wanted)) return driver;
   }
   if (!family) return std::nullopt;
   for (const auto part : family->installed) {
@@ -168,8 +171,25 @@ std::vector<ConnectionItem> ConnectionItems(std::u16string_view text) {
   return items;
 }
 
+// The data link dialog puts the items of an ODBC text into one of its own. The values of such items
+// are views into the list of texts.
+static std::vector<ConnectionItem> AllItems(std::u16string_view text,
+                                            std::deque<std::u16string>& nestedTexts) {
+  std::vector<ConnectionItem> items;
+  for (const auto& item : ConnectionItems(text)) {
+    if (SameName(item.name, u"Extended Properties")) {
+      std::ranges::copy(AllItems(nestedTexts.emplace_back(item.Value()), nestedTexts),
+                        std::back_inserter(items));
+    } else {
+      items.push_back(item);
+    }
+  }
+  return items;
+}
+
 std::u16string OdbcConnectionText(std::u16string_view text) {
-  const auto items = ConnectionItems(text);
+  std::deque<std::u16string> nestedTexts;
+  const auto items = AllItems(text, nestedTexts);
   const auto provider = ValueOf(items, u"Provider");
   const auto driver = items.empty() ? u"SQLite3" : ValueOf(items, u"Driver");
   const bool isOdbc = provider.empty() || Contains(provider, u"msdasql");
@@ -179,21 +199,19 @@ std::u16string OdbcConnectionText(std::u16string_view text) {
   const auto add = [&](std::u16string_view name, std::u16string_view value) {
     result.append(name).append(u"=").append(value).append(u";");
   };
-  if (!isOdbc || !driver.empty()) {
+  const bool hasDriver = !isOdbc || !driver.empty();
+  if (hasDriver) {
     add(u"Driver", u'{' + DriverHere(isOdbc ? driver : provider, family) + u'}');
   }
   if (items.empty()) add(kSqlite.source, text);
   for (const auto& item : items) {
     if (SameName(item.name, u"Provider") || SameName(item.name, u"Driver")) continue;
-    if (SameName(item.name, u"Extended Properties")) {
-      result += item.Value() + u';';
-      continue;
-    }
     const auto name = OdbcName(item.name, family ? family->source : u"DSN");
     add(name, name == item.name ? std::u16string(item.written) : Written(item.Value()));
   }
-  if (family) {
-    for (const auto& [name, value] : family->settings) {
+  // The name of a data source doesn't tell its driver. Others than MariaDB's ignore that limit.
+  if (const auto* const known = hasDriver ? family : &kMariaDb) {
+    for (const auto& [name, value] : known->settings) {
       if (ValueOf(items, name).empty()) add(name, value);
     }
   }

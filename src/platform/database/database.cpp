@@ -51,6 +51,11 @@ Database::Database(std::u16string_view connectionText)
       return function(connection, nullptr, text, length, nullptr, 0, nullptr, SQL_DRIVER_NOPROMPT);
     };
   };
+  // A server that takes the connection and then says nothing counts as missing after so many
+  // seconds. Not every driver heeds this; see CONN_TIMEOUT in connection_text.cpp.
+  constexpr std::intptr_t kConnectLimit = 15;
+  SQLSetConnectAttr(*connection_, SQL_ATTR_LOGIN_TIMEOUT, reinterpret_cast<void*>(kConnectLimit),
+                    SQL_IS_UINTEGER);
   connection_->Check(
       connection_->Call(connect(SQLDriverConnect), connect(SQLDriverConnectW), text));
 
@@ -60,8 +65,11 @@ Database::Database(std::u16string_view connectionText)
     return std::string_view(driver).find(name) != std::string_view::npos;
   };
   connection_->isNarrow = isDriver("sqlite");
-  // MariaDB's driver takes many times as long for UTF-16.
-  isUtf8_ = connection_->isNarrow || isDriver("maodbc");
+  // MariaDB's driver takes many times as long for UTF-16, and drops the sign of times. PostgreSQL's
+  // gives the current date for an infinite one.
+  traits_ = {.isUtf8 = connection_->isNarrow || isDriver("maodbc"),
+             .hasTextTimes = isDriver("maodbc"),
+             .hasTextDates = isDriver("psqlodbc")};
 }
 
 Database::~Database() = default;
@@ -69,7 +77,7 @@ Database::~Database() = default;
 std::unique_ptr<DatabaseRows> Database::Run(std::u16string_view sql) {
   auto statement = std::make_unique<OdbcHandle>(SQL_HANDLE_STMT, connection_.get());
   statement->Check(statement->Call(SQLExecDirect, SQLExecDirectW, sql));
-  return std::make_unique<DatabaseRows>(std::move(statement), isUtf8_);
+  return std::make_unique<DatabaseRows>(std::move(statement), traits_);
 }
 
 std::unique_ptr<DatabaseRows> Database::RunWithValues(std::u16string_view sql,
@@ -101,9 +109,10 @@ std::unique_ptr<DatabaseRows> Database::RunWithValues(std::u16string_view sql,
   SQLSMALLINT columns;
   if (!SQL_SUCCEEDED(SQLNumResultCols(*statement, &columns))) return nullptr;
   statement->Check(SQLExecute(*statement));
-  return std::make_unique<DatabaseRows>(std::move(statement), isUtf8_);
+  return std::make_unique<DatabaseRows>(std::move(statement), traits_);
 }
 
+bool Database::DatesAreTexts() const { return connection_->isNarrow; }
 bool Database::TakesOneStatement() const { return connection_->isNarrow; }
 
 bool Database::BackslashEscapes() {
@@ -118,7 +127,7 @@ bool Database::DatesInHashes() {
   constexpr std::size_t kLiteralPrefix = 3;
   auto statement = std::make_unique<OdbcHandle>(SQL_HANDLE_STMT, connection_.get());
   if (!SQL_SUCCEEDED(SQLGetTypeInfo(*statement, SQL_TYPE_TIMESTAMP))) return false;
-  DatabaseRows types(std::move(statement), isUtf8_);
+  DatabaseRows types(std::move(statement), traits_);
   return FirstValueIs(types, kLiteralPrefix, u"#");
 }
 

@@ -29,15 +29,16 @@ class Database {
   std::unique_ptr<DatabaseRows> RunWithValues(std::u16string_view sql,
                                               const std::vector<std::u16string>& values);
 
-  // These two tell how the database reads texts and dates in SQL.
+  // These tell how the database reads texts and dates in SQL.
   bool BackslashEscapes();
   bool DatesInHashes();
+  bool DatesAreTexts() const;  // SQLite compares dates as texts.
   // SQLite takes no batch of statements; whoever has one runs them in turn.
   bool TakesOneStatement() const;
 
  private:
   std::unique_ptr<OdbcHandle> environment_, connection_;
-  bool isUtf8_ = false;
+  DriverTraits traits_;
 };
 
 }  // namespace platform

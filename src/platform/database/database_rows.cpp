@@ -15,19 +15,19 @@
 namespace platform {
 namespace {
 
-enum class Kind { Text, Bytes, Integer, LongInteger, Number, Boolean, Date, Time, Guid };
+enum class Kind { Text, Bytes, Integer, Number, Boolean, Date, Time, Guid };
 
 Kind KindOf(SQLSMALLINT type, SQLSMALLINT decimals) {
   switch (type) {
     case SQL_TINYINT:
     case SQL_SMALLINT:
-    case SQL_INTEGER: return Kind::Integer;
-    case SQL_BIGINT: return Kind::LongInteger;
+    case SQL_INTEGER:
+    case SQL_BIGINT: return Kind::Integer;
     case SQL_REAL:
     case SQL_FLOAT:
     case SQL_DOUBLE: return Kind::Number;
     case SQL_DECIMAL:
-    case SQL_NUMERIC: return decimals == 0 ? Kind::LongInteger : Kind::Number;
+    case SQL_NUMERIC: return decimals == 0 ? Kind::Integer : Kind::Number;
     case SQL_BIT: return Kind::Boolean;
     case SQL_DATE:
     case SQL_TYPE_DATE:
@@ -54,18 +54,46 @@ DatabaseValue DateOf(const SQL_TIMESTAMP_STRUCT& time) {
   return DatabaseDate{date};
 }
 
-// Answers nothing when the characters are no number, or have more digits than a double holds.
-std::optional<DatabaseValue> NumberOf(std::string_view digits, Kind kind) {
-  constexpr std::size_t kExactDigits = 15;
+// Reads what the driver writes for a date as a text, such as "2024-01-31 13:05:09.5".
+DatabaseValue DateOfDriver(std::string_view text) {
+  SQLSMALLINT parts[6] = {};
+  const char* at = text.data();
+  const char* const end = at + text.size();
+  for (SQLSMALLINT& part : parts) {
+    if (at != end) at = std::from_chars(at, end, part).ptr;
+    if (at != end) ++at;
+  }
+  const auto unsignedPart = [&](int index) { return static_cast<SQLUSMALLINT>(parts[index]); };
+  return DateOf(SQL_TIMESTAMP_STRUCT{parts[0], unsignedPart(1), unsignedPart(2), unsignedPart(3),
+                                     unsignedPart(4), unsignedPart(5), 0});
+}
+
+// Reads a time such as "13:05:09" or "-100:30:00". The text is kept for one that no day has.
+DatabaseValue TimeOfDriver(std::string_view characters, std::u16string& text) {
+  const bool isNegative = characters.starts_with('-');
+  int parts[3] = {};
+  const char* at = characters.data() + isNegative;
+  const char* const end = characters.data() + characters.size();
+  for (int& part : parts) {
+    if (at != end) at = std::from_chars(at, end, part).ptr;
+    if (at != end) ++at;
+  }
+  const double days = (parts[0] * 3600 + parts[1] * 60 + parts[2]) / 86400.0;
+  if (!isNegative && days < 1) return DatabaseDate{days};
+  FromUtf8(characters, text);
+  return DatabaseDuration{isNegative ? -days : days, text};
+}
+
+// Answers nothing when the characters are no number, or have more digits than 64 bits hold.
+std::optional<DatabaseValue> NumberOf(std::string_view digits) {
   const char* const end = digits.data() + digits.size();
   const auto isRead = [&](auto& number) {
     const auto result = std::from_chars(digits.data(), end, number);
     return result.ec == std::errc() && result.ptr == end;
   };
-  if (std::int32_t integer; kind == Kind::Integer && isRead(integer)) return integer;
+  if (std::int64_t integer; isRead(integer)) return integer;
   const bool isWhole = digits.find_first_not_of("-0123456789") == digits.npos;
-  if (isWhole && digits.size() - digits.starts_with('-') > kExactDigits) return std::nullopt;
-  if (double number; isRead(number) && !std::isnan(number)) return number;
+  if (double number; !isWhole && isRead(number) && !std::isnan(number)) return number;
   return std::nullopt;
 }
 
@@ -101,14 +129,28 @@ std::optional<DatabaseValue> DateOf(std::u16string text) {
 
 // Answers a value of the column's kind where the characters are one, else their text in the buffer.
 DatabaseValue ValueOfText(std::string_view characters, Kind kind, std::u16string& buffer) {
-  if (kind == Kind::Integer || kind == Kind::LongInteger || kind == Kind::Number) {
-    if (const auto number = NumberOf(characters, kind)) return *number;
+  if (kind == Kind::Integer || kind == Kind::Number) {
+    if (const auto number = NumberOf(characters)) return *number;
   }
   FromUtf8(characters, buffer);
   std::optional<DatabaseValue> value;
   if (kind == Kind::Boolean) value = BooleanOf(buffer);
   if (kind == Kind::Date || kind == Kind::Time) value = DateOf(buffer);
   return value.value_or(std::u16string_view(buffer));
+}
+
+// SQLite's driver writes bytes as X'4142' where a column has not declared them.
+bool ReadBytesLiteral(std::string_view characters, std::vector<std::byte>& bytes) {
+  if (!characters.starts_with("X'") || !characters.ends_with('\'')) return false;
+  const auto digits = characters.substr(2, characters.size() - 3);
+  if (digits.size() % 2) return false;
+  bytes.clear();
+  for (std::size_t i = 0; i < digits.size(); i += 2) {
+    const int high = HexDigit(digits[i]), low = HexDigit(digits[i + 1]);
+    if (high < 0 || low < 0) return false;
+    bytes.push_back(static_cast<std::byte>(16 * high + low));
+  }
+  return true;
 }
 
 }  // namespace
@@ -123,12 +165,13 @@ struct DatabaseRows::Column {
   std::vector<SQLLEN> sizes{};
   std::vector<std::byte> longValue{};  // The current value is here when it is read by itself.
   std::u16string text{};  // The current value's text is here when it can't be read in place.
+  std::vector<std::byte> bytes{};  // The same holds for its bytes.
 
   std::size_t EndMarkSize() const { return type == SQL_C_WCHAR ? 2 : type == SQL_C_CHAR; }
 };
 
-DatabaseRows::DatabaseRows(std::unique_ptr<OdbcHandle> statement, bool isUtf8)
-    : statement_(std::move(statement)), isUtf8_(isUtf8) {
+DatabaseRows::DatabaseRows(std::unique_ptr<OdbcHandle> statement, DriverTraits traits)
+    : statement_(std::move(statement)), traits_(traits) {
   SQLSMALLINT count = 0;
   for (;;) {
     statement_->Check(SQLNumResultCols(*statement_, &count));
@@ -166,10 +209,11 @@ DatabaseRows::Column DatabaseRows::Describe(std::size_t index) {
   const bool isLong = size == 0 || size > kLongestBound;
   // SQLite keeps any text in any column, and its driver changes or drops what it can't convert.
   const bool isLooselyTyped = statement_->isNarrow && kind != Kind::Text && kind != Kind::Bytes;
-  if (isLooselyTyped) return {kind, SQL_C_CHAR, kMostDigits};
+  const bool isWritten = isLooselyTyped || (kind == Kind::Date && traits_.hasTextDates) ||
+                         (kind == Kind::Time && traits_.hasTextTimes);
+  if (isWritten) return {kind, SQL_C_CHAR, kMostDigits};
   switch (kind) {
-    case Kind::Integer:
-    case Kind::LongInteger: return {kind, SQL_C_CHAR, kMostDigits};
+    case Kind::Integer: return {kind, SQL_C_CHAR, kMostDigits};
     case Kind::Number: return {kind, SQL_C_DOUBLE, sizeof(double)};
     case Kind::Boolean: return {kind, SQL_C_UTINYINT, 1};  // Some drivers fail at SQL_C_BIT.
     case Kind::Date: return {kind, SQL_C_TYPE_TIMESTAMP, sizeof(SQL_TIMESTAMP_STRUCT)};
@@ -179,7 +223,7 @@ DatabaseRows::Column DatabaseRows::Describe(std::size_t index) {
     case Kind::Text: break;
   }
   // No character takes more than four bytes, in either encoding.
-  const SQLSMALLINT characters = isUtf8_ ? SQL_C_CHAR : SQL_C_WCHAR;
+  const SQLSMALLINT characters = traits_.isUtf8 ? SQL_C_CHAR : SQL_C_WCHAR;
   return {kind, characters, isLong ? kStep : 4 * (size + 1), isLong};
 }
 
@@ -194,7 +238,7 @@ void DatabaseRows::Bind() {
   SQLSetStmtAttr(*statement_, SQL_ATTR_ROW_ARRAY_SIZE, reinterpret_cast<void*>(rows), 0);
   SQLSetStmtAttr(*statement_, SQL_ATTR_ROWS_FETCHED_PTR, &fetchedRows_, 0);
   for (std::size_t i = 0; i < columns_.size(); ++i) {
-    auto& [kind, type, width, isLong, values, sizes, longValue, text] = columns_[i];
+    auto& [kind, type, width, isLong, values, sizes, longValue, text, bytes] = columns_[i];
     sizes.resize(rows);
     if (isLong) continue;
     values.resize(rows * width);
@@ -271,24 +315,27 @@ DatabaseValue DatabaseRows::Value(std::size_t index) {
     return result;
   };
   if (statement_->isNarrow && column.kind != Kind::Bytes) {
+    if (ReadBytesLiteral(characters, column.bytes)) return std::span<const std::byte>(column.bytes);
     return ValueOfText(characters, column.kind, column.text);
   }
   switch (column.kind) {
     case Kind::Bytes: return *bytes;
     case Kind::Number: return read(double());
     case Kind::Boolean: return read(std::uint8_t()) != 0;
-    case Kind::Date: return DateOf(read(SQL_TIMESTAMP_STRUCT()));
+    case Kind::Date:
+      if (column.type == SQL_C_CHAR) return DateOfDriver(characters);
+      return DateOf(read(SQL_TIMESTAMP_STRUCT()));
     case Kind::Integer:
-    case Kind::LongInteger:
-      if (const auto number = NumberOf(characters, column.kind)) return *number;
+      if (const auto number = NumberOf(characters)) return *number;
       if (characters.find(',') != characters.npos) {
         // The column has decimals after all, with the separator of the host's locale.
         std::string digits(characters);
         std::ranges::replace(digits, ',', '.');
-        if (const auto number = NumberOf(digits, column.kind)) return *number;
+        if (const auto number = NumberOf(digits)) return *number;
       }
       break;
     case Kind::Time: {
+      if (column.type == SQL_C_CHAR) return TimeOfDriver(characters, column.text);
       const auto time = read(SQL_TIME_STRUCT());
       return DatabaseDate{(time.hour * 3600 + time.minute * 60 + time.second) / 86400.0};
     }

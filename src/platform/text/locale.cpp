@@ -1,8 +1,11 @@
 #include "platform/text/locale.h"
 
+#include <unicode/dcfmtsym.h>
 #include <unicode/dtfmtsym.h>
+#include <unicode/smpdtfmt.h>
 #include <unicode/uloc.h>
 
+#include <memory>
 #include <optional>
 
 namespace platform {
@@ -22,13 +25,75 @@ const LocaleSettings kLocales[] = {
     {0x0816, u",", u".", u"€", u"/", u":", u"dd/MM/yyyy", u"HH:mm:ss"},
 };
 
+std::u16string TextOf(const icu::UnicodeString& text) {
+  return {text.getBuffer(), static_cast<std::size_t>(text.length())};
+}
+
+struct Pattern {
+  std::u16string fields;     // The separators between them are "/" or ":".
+  std::u16string separator;  // It really stands between the first two.
+};
+
+// Reads a pattern such as "dd.MM.yy" or "h:mm:ss a". Words in it are left out.
+Pattern ReadPattern(const icu::DateFormat* format, char16_t mark) {
+  Pattern result;
+  icu::UnicodeString pattern;
+  if (const auto* const simple = dynamic_cast<const icu::SimpleDateFormat*>(format)) {
+    simple->toPattern(pattern);
+  }
+  std::u16string between;
+  bool hasNumber = false, isQuoted = false;
+  for (std::int32_t i = 0; i < pattern.length(); ++i) {
+    const char16_t c = pattern[i];
+    if (c == u'\'') isQuoted = !isQuoted;
+    if (isQuoted || c == u'\'' || c == u'\u200E' || c == u'\u200F') continue;
+    if (c == u'a') {
+      result.fields += hasNumber ? u" tt" : u"tt ";
+    } else if (std::u16string_view(u"dMyHhms").find(c) == std::u16string_view::npos) {
+      if (!IsAsciiLetter(c)) between += IsWhiteSpace(c) ? u' ' : c;
+    } else if (hasNumber && result.fields.back() == c) {
+      if (c != u'y') result.fields += c;
+    } else {
+      if (hasNumber && result.separator.empty()) result.separator = between;
+      if (hasNumber) result.fields += mark;
+      result.fields.append(c == u'y' ? 4 : 1, c);
+      hasNumber = true;
+      between.clear();
+    }
+  }
+  if (Trim(result.separator).empty()) result.separator = mark;
+  return result;
+}
+
+// Asks the library for what its country writes, in the calendar and the digits of the engine.
+LocaleSettings LibrarySettings(LANGID language, const std::string& name) {
+  UErrorCode status = U_ZERO_ERROR;
+  const icu::Locale locale((name + "@calendar=gregorian;numbers=latn").c_str());
+  const icu::DecimalFormatSymbols symbols(locale, status);
+  using Symbol = icu::DecimalFormatSymbols::ENumberFormatSymbol;
+  const auto symbol = [&](Symbol which) { return TextOf(symbols.getConstSymbol(which)); };
+  auto thousands = symbol(Symbol::kGroupingSeparatorSymbol);
+  if (IsWhiteSpace(thousands.front())) thousands = u"\u00A0";  // More fonts have this blank.
+
+  using icu::DateFormat;
+  const std::unique_ptr<DateFormat> date(
+      DateFormat::createDateInstance(DateFormat::kShort, locale)),
+      time(DateFormat::createTimeInstance(DateFormat::kMedium, locale));
+  const auto [dateFields, dateSeparator] = ReadPattern(date.get(), u'/');
+  const auto [timeFields, timeSeparator] = ReadPattern(time.get(), u':');
+  return {language,      symbol(Symbol::kDecimalSeparatorSymbol),
+          thousands,     symbol(Symbol::kCurrencySymbol),
+          dateSeparator, timeSeparator,
+          dateFields,    timeFields};
+}
+
 LocaleSettings SettingsFor(LANGID language) {
-  const auto family = [](LANGID id) { return id & 0x3FF; };
-  LocaleSettings settings = kLocales[0];
   for (const LocaleSettings& locale : kLocales) {
     if (locale.language == language) return locale;
-    if (family(locale.language) == family(language)) settings = locale;
   }
+  if (const auto name = NameOfLocale(language); !name.empty())
+    return LibrarySettings(language, name);
+  LocaleSettings settings = kLocales[0];
   settings.language = language;
   return settings;
 }
@@ -41,8 +106,7 @@ LocaleSettings& Settings() {
 template <std::size_t count>
 void CopyNames(std::array<std::u16string, count>& names, const icu::UnicodeString* source) {
   for (std::u16string& name : names) {
-    name.assign(source->getBuffer(), static_cast<std::size_t>(source->length()));
-    ++source;
+    name = TextOf(*source++);
   }
 }
 

@@ -29,7 +29,7 @@ struct LocaleSettings {
   // In these usual patterns, "/" and ":" stand for the separators.
   std::u16string datePattern, timePattern;
 };
-// A language without settings of its own takes those of its family, else the English ones.
+// An unknown language takes the English settings.
 void SetLocale(LANGID language);
 const LocaleSettings& CurrentLocale();
 // Answers a name such as "zh_CN", which is empty for an unknown language.

@@ -11,11 +11,21 @@
 namespace platform {
 namespace {
 
+constexpr auto kNone = std::u16string_view::npos;
+
 // The number at the start of a text, its decimal point written as "." for std::from_chars.
 struct NumberText {
   std::string number;
   std::size_t end = 0;  // The number ends here; 0 means that there is none.
 };
+
+// Data that come from elsewhere have other blanks and apostrophes than the locale writes.
+bool SeparatesThousands(char16_t c, char16_t separator) {
+  constexpr std::u16string_view kApostrophes = u"'’";
+  const auto isApostrophe = [&](char16_t mark) { return kApostrophes.find(mark) != kNone; };
+  return c == separator || (IsWhiteSpace(c) && IsWhiteSpace(separator)) ||
+         (isApostrophe(c) && isApostrophe(separator));
+}
 
 // Takes the digits at the front of rest; separators may stand between them.
 bool TakeDigits(std::u16string_view& rest, std::string& number, char16_t separator = 0) {
@@ -23,8 +33,8 @@ bool TakeDigits(std::u16string_view& rest, std::string& number, char16_t separat
   for (; !rest.empty(); rest.remove_prefix(1)) {
     if (IsDigit(rest[0])) {
       number += static_cast<char>(rest[0]);
-    } else if (!separator || rest[0] != separator || number.size() == before || rest.size() < 2 ||
-               !IsDigit(rest[1])) {
+    } else if (!separator || !SeparatesThousands(rest[0], separator) || number.size() == before ||
+               rest.size() < 2 || !IsDigit(rest[1])) {
       break;
     }
   }
@@ -70,11 +80,28 @@ bool ValueOf(const std::string& number, double& value) {
   return isSmall;
 }
 
-bool WholeNumber(std::u16string_view text, double& value) {
+// Answers the integer toward zero, or nothing when 64 bits can't hold it.
+std::optional<std::int64_t> IntegerOf(const std::string& number) {
+  const char* const end = number.data() + number.size();
+  if (number.find('e') == number.npos) {
+    std::int64_t integer = 0;
+    if (std::from_chars(number.data(), end, integer).ec == std::errc()) return integer;
+    return std::nullopt;
+  }
+  double value;
+  if (!ValueOf(number, value) || std::fabs(value) >= 0x1p63) return std::nullopt;
+  return static_cast<std::int64_t>(value);
+}
+
+// The functions below answer an empty number unless the whole text is one.
+std::string WholeNumber(std::u16string_view text, char16_t decimal, char16_t thousands = 0) {
+  NumberText number = ReadNumber(text, decimal, thousands);
+  return number.end == text.size() ? std::move(number.number) : std::string();
+}
+
+std::string NumberInLocale(std::u16string_view text) {
   const LocaleSettings& locale = CurrentLocale();
-  const NumberText number =
-      ReadNumber(text, locale.decimalSeparator[0], locale.thousandsSeparator[0]);
-  return number.end && number.end == text.size() && ValueOf(number.number, value);
+  return WholeNumber(text, locale.decimalSeparator[0], locale.thousandsSeparator[0]);
 }
 
 // Takes the locale's symbol, or either sign of the yuan, from the front or the end.
@@ -89,15 +116,52 @@ bool TakeCurrencySymbol(std::u16string_view& text) {
 }
 
 // Reads what formats make of an amount, such as "-￥5", "￥1,200.50" and "(5)".
-bool AmountOfText(std::u16string_view text, double& value) {
+std::string AmountInLocale(std::u16string_view text) {
   const bool inParentheses = text.starts_with(u'(') && text.ends_with(u')');
   const bool isNegative = inParentheses || text.starts_with(u'-');
   if (isNegative) text = text.substr(1, text.size() - 1 - inParentheses);
-  if (!TakeCurrencySymbol(text) && !inParentheses) return false;
+  if (!TakeCurrencySymbol(text) && !inParentheses) return {};
   text = Trim(text);
-  if ((isNegative && text.starts_with(u'-')) || !WholeNumber(text, value)) return false;
-  if (isNegative) value = -value;
-  return true;
+  if (isNegative && text.starts_with(u'-')) return {};
+  auto number = NumberInLocale(text);
+  if (isNegative && !number.empty()) number.insert(0, 1, '-');
+  return number;
+}
+
+std::string NumberOrAmount(std::u16string_view text) {
+  auto number = NumberInLocale(text);
+  return number.empty() ? AmountInLocale(text) : number;
+}
+
+// Answers whether the last separator has three digits behind it. In "1,5" and "1,2,3" commas don't
+// part thousands.
+bool HasThousands(std::u16string_view text, char16_t decimal, char16_t thousands) {
+  const auto isSeparator = [&](char16_t c) { return SeparatesThousands(c, thousands); };
+  const auto whole = text.substr(0, text.find(decimal));
+  const auto last = std::find_if(whole.rbegin(), whole.rend(), isSeparator);
+  const auto isDigit = [](char16_t c) { return IsDigit(c); };
+  return last != whole.rend() && std::count_if(whole.rbegin(), last, isDigit) == 3;
+}
+
+// Reads a number that needs no locale: "1234.5", or "1,234.50" with both marks.
+std::string NumberInData(std::u16string_view text) {
+  auto number = WholeNumber(text, u'.');
+  const bool hasBoth = number.empty() && text.find(u'.') != kNone && HasThousands(text, u'.', u',');
+  return hasBoth ? WholeNumber(text, u'.', u',') : number;
+}
+
+// Answers the number of a field's text, of which the digits at the front count at least.
+std::string NumberOfField(std::u16string_view text) {
+  text = Trim(text);
+  if (auto number = NumberInData(text); !number.empty()) return number;
+  const LocaleSettings& locale = CurrentLocale();
+  const char16_t decimal = locale.decimalSeparator[0], thousands = locale.thousandsSeparator[0];
+  const bool hasSeparators =
+      std::ranges::any_of(text, [&](char16_t c) { return SeparatesThousands(c, thousands); });
+  if (!hasSeparators || HasThousands(text, decimal, thousands)) {
+    if (auto number = NumberOrAmount(text); !number.empty()) return number;
+  }
+  return ReadNumber(text, u'.').number;
 }
 
 }  // namespace
@@ -136,34 +200,51 @@ std::u16string TextOfCurrency(CY value) {
   return text;
 }
 
-bool DoubleOfText(std::u16string_view text, double& value) {
-  text = Trim(text);
+// A number that is too large for a double counts as none.
+static bool Take(const std::string& number, double& value) {
   double result;
-  if (!WholeNumber(text, result) && !AmountOfText(text, result)) return false;
+  if (number.empty() || !ValueOf(number, result)) return false;
   value = result;
   return true;
+}
+
+bool DoubleOfText(std::u16string_view text, double& value) {
+  return Take(NumberOrAmount(Trim(text)), value);
 }
 
 bool DoubleOfStoredText(std::u16string_view text, double& value) {
   text = Trim(text);
-  const NumberText number = ReadNumber(text, u'.');
-  if (!number.end || number.end != text.size()) return DoubleOfText(text, value);
-  double result;
-  if (!ValueOf(number.number, result)) return false;
-  value = result;
-  return true;
+  const auto number = NumberInData(text);
+  return Take(number.empty() ? NumberOrAmount(text) : number, value);
 }
 
-std::optional<std::u16string> StoredNumberInLocale(std::u16string_view text) {
-  double number;
-  if (CurrentLocale().decimalSeparator == u"." || !DoubleOfStoredText(text, number)) {
-    return std::nullopt;
-  }
-  return TextOfDouble(number);
+std::int64_t RoundedInteger(std::u16string_view text) {
+  double number = 0;
+  if (!DoubleOfStoredText(text, number)) return 0;
+  if (std::fabs(number) < 0x1p53) return static_cast<std::int64_t>(std::nearbyint(number));
+  constexpr std::int64_t kLargest = std::numeric_limits<std::int64_t>::max();
+  return IntegerOfField(text).value_or(number < 0 ? -kLargest - 1 : kLargest);
+}
+
+double FloatOfField(std::u16string_view text) {
+  const auto number = NumberOfField(text);
+  double value = 0;
+  if (!number.empty()) ValueOf(number, value);
+  return value;
+}
+
+std::optional<std::int64_t> IntegerOfField(std::u16string_view text) {
+  const auto number = NumberOfField(text);
+  return number.empty() ? 0 : IntegerOf(number);
 }
 
 std::u16string StoredNumber(std::u16string text) {
-  std::replace(text.begin(), text.end(), CurrentLocale().decimalSeparator.front(), u'.');
+  const LocaleSettings& locale = CurrentLocale();
+  if (const auto symbol = text.find(locale.currencySymbol); symbol != text.npos) {
+    text.erase(symbol, locale.currencySymbol.size());  // It may have a point of its own.
+  }
+  std::erase(text, locale.thousandsSeparator.front());
+  std::ranges::replace(text, locale.decimalSeparator.front(), u'.');
   return text;
 }
 

@@ -1,17 +1,24 @@
 // Reading what files and databases hold, which the locale and the ANSI code page don't decide.
 #pragma once
 
+#include <cstdint>
 #include <optional>
 #include <string>
 #include <string_view>
 
 namespace platform {
 
-// Reads like DoubleOfText, but "." is the decimal point whatever the locale.
+// Reads like DoubleOfText, but "1.5" and "1,234.50" mean the same whatever the locale.
 bool DoubleOfStoredText(std::u16string_view text, double& value);
-// Answers a stored number as the locale writes it, or nothing when the text can stay as it is.
-std::optional<std::u16string> StoredNumberInLocale(std::u16string_view text);
-// Gives a number that the locale has written the "." of stored ones.
+// These read the same for a number field. Of a text that is no number as a whole, such as "12 kg"
+// or an English "1,5", they take the digits at the front, or else 0. There is no integer when 64
+// bits can't hold it.
+double FloatOfField(std::u16string_view text);
+std::optional<std::int64_t> IntegerOfField(std::u16string_view text);
+// Answers the integer nearest to the number of DoubleOfStoredText, with all its digits, or 0
+// without a number.
+std::int64_t RoundedInteger(std::u16string_view text);
+// Gives numbers that the locale has written the "." of stored ones, and no other marks.
 std::u16string StoredNumber(std::u16string text);
 
 // Decodes an encoding as documents name it, such as "ISO-8859-1". There is no result for an

@@ -111,7 +111,11 @@ TEST(FieldValue, HostsSeeBooleansAsShortsAndDatesAsNumbers) {
 TEST(FieldValue, LimitsOfNumbers) {
   Field integer(zrftInteger), currency(zrftCurrency);
   integer.PutFloat(1e12);
-  EXPECT_EQ(integer.Helper().GetInteger(), INT32_MIN);
+  EXPECT_EQ(integer.Helper().GetInteger(), 1000000000000);
+  integer.PutString(u"-9007199254740993");
+  EXPECT_EQ(integer.Text(), u"-9007199254740993");
+  EXPECT_THROW(integer.PutFloat(1e19), HResultError);
+  EXPECT_THROW(integer.PutString(u"99999999999999999999"), HResultError);
   currency.PutFloat(2.5);
   EXPECT_THROW(currency.PutFloat(1e300), HResultError);
   currency.PutString(u"no amount");

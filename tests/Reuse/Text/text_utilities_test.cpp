@@ -40,6 +40,7 @@ TEST(SplitText, SkipsEmptyPiecesButKeepsEmptyLines) {
 TEST(MarkupEscape, OnlyHtmlKeepsBlanks) {
   EXPECT_EQ(HtmlEscapeText(u"a < \"b\""), u"a&nbsp;&lt;&nbsp;&quot;b&quot;");
   EXPECT_EQ(XmlEscapeText(u"a < b & <c>"), u"a &lt; b &amp; &lt;c&gt;");
+  EXPECT_EQ(XmlEscapeText(u"a\v\tb\n\x1F😀\xD83D\xFFFF."), u"a\tb\n😀.");
 }
 
 TEST(Names, PassWhereTheyCanStand) {

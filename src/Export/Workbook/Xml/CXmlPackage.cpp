@@ -18,10 +18,8 @@ bool LooksEscaped(std::u16string_view text) {
          std::ranges::all_of(text.substr(2, 4), isHex);
 }
 
-bool FitsInXml(char32_t c) {
-  if (c < u' ') return c == u'\t' || c == u'\n';
-  return c < 0xD800 || (c >= 0xE000 && c != 0xFFFE && c != 0xFFFF);
-}
+// Readers of XML would drop a carriage return.
+bool FitsInXml(char32_t c) { return c != u'\r' && ZRReuse::IsXmlCharacter(c); }
 
 }  // namespace
 
