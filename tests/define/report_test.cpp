@@ -187,6 +187,15 @@ TEST_F(Report, SubReportsShowTheirParentsBackground) {
   EXPECT_EQ(child->GetAttachedDesigner(), report->Dispatch());
 }
 
+TEST_F(Report, NamesAMissingBackgroundOnceInALoadOfData) {
+  report->SetBackImageFile(u"/nowhere/letterhead.png");
+  for (int page = 0; page < 3; ++page) EXPECT_EQ(report->GetBackImagePicture(), nullptr);
+  EXPECT_EQ(user.texts.size(), 1u);
+  report->PrepareLoadData();
+  EXPECT_EQ(report->GetBackImagePicture(), nullptr);
+  EXPECT_EQ(user.texts.size(), 2u);
+}
+
 TEST_F(Report, PageBreaksAroundIt) {
   const struct {
     ZRNewPageStyle header, footer;

@@ -67,6 +67,7 @@ void CZRReport::Reset() {
   ReportSettings::operator=({});
   CloseScripts();
   fileBackImage_.reset();
+  backImageTried_ = -1;
   Font->SetOwnFont(platform::DefaultReportFont()->Description());
   DetailGrid.reset();
   PageHeader.reset();
@@ -250,13 +251,17 @@ bool CZRReport::SharePrintSetupGetOptionEnabled(ZRSharePrintSetupOption option) 
 // --- pictures --------------------------------------------------------------------------------
 
 void CZRReport::SetBackImageFile(std::u16string_view location) {
-  if (BackImageFile != location) fileBackImage_.reset();
+  if (BackImageFile != location) {
+    fileBackImage_.reset();
+    backImageTried_ = -1;
+  }
   BackImageFile = location;
 }
 
 CZRPicture* CZRReport::GetBackImagePicture() {
   if (BackImage) return BackImage.get();
-  if (!fileBackImage_ && !BackImageFile.empty()) {
+  const bool isWanted = !fileBackImage_ && !BackImageFile.empty();
+  if (isWanted && std::exchange(backImageTried_, Run.generation) != Run.generation) {
     fileBackImage_ = CZRPicture::CreateFromFile(BackImageFile);
   }
   return fileBackImage_.get();

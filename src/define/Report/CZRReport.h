@@ -206,6 +206,7 @@ class CZRReport : public ControlOwner,
   // These two are made at the first need. The picture is the one that BackImageFile names.
   platform::ComPtr<CZRGraphics> graphics_;
   platform::ComPtr<CZRPicture> fileBackImage_;
+  std::int32_t backImageTried_ = -1;  // A missing file is looked for once in each load of data.
 };
 
 }  // namespace ZRDefine
