@@ -75,7 +75,7 @@ class DriverQuery final : public QueryRows {
  private:
   void PutInteger(std::int32_t column, CZRField& field) {
     const double value = library_.FieldAsDouble(handle_, column);
-    if (std::fabs(value) >= 0x1p63) return field.PutFloat(value);  // It is too large, and fails.
+    if (value >= 0x1p63 || value < -0x1p63) return field.PutFloat(value);  // It is too large, and fails.
     field.PutInteger(library_.FieldAsInt64(handle_, column));
   }
 
