@@ -211,6 +211,13 @@ TEST_F(PageRun, FailsWhenTheBreakOfAHandlerFails) {
   EXPECT_TRUE(messages.texts[0].starts_with(u"打印页面尺寸太小"));
 }
 
+TEST_F(PageRun, TellsWhyItFails) {
+  Let("GeneratePagesBegin", "true", "grid.Groups.RemoveAll()");
+  EXPECT_EQ(Run(), "");
+  ASSERT_EQ(messages.texts.size(), 2u);
+  EXPECT_NE(messages.texts[0].find(u"：a group was removed"), std::u16string::npos);
+}
+
 TEST_F(PageRun, MirrorsCutsAndMarksPagesByWhereTheyStandInTheEnd) {
   report->MirrorMargins = report->ContinuePrint = 1;
   report->SetDesignRightMargin(0.125);

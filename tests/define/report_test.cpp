@@ -222,7 +222,7 @@ TEST_F(Report, FailuresOfferToSaveIt) {
   user.chosenPath = folder.path.u16string();
   report->Title = u"a";
   report->QuerySQL = u"select";
-  ReportError(*report, kUnknownError, {"define\\Report", "DoPrint", 3113});
+  ReportError(*report, ZRReuse::GetLangString(kUnknownError), {"define\\Report", "DoPrint", 3113});
   ASSERT_EQ(user.texts.size(), 2u);
   EXPECT_TRUE(
       user.texts[0].starts_with(u"发生未知的错误，任务已经中止。\r\n代码文件：define\\Report；函数"

@@ -58,7 +58,7 @@ bool CPrintEngine::GeneratePages(CzrPageDevice& device, CPageSet& pageSet,
   });
   report_.RaiseGeneratePagesEnd();
   report_.EndProgress();
-  if (!done) ZRDefine::ReportError(report_, kNoPages, kPlace);
+  if (!done) ZRDefine::ReportError(report_, ZRReuse::GetLangString(kNoPages), kPlace);
   return done;
 }
 

@@ -1,5 +1,7 @@
 #include "Reuse/Messages/Messages.h"
 
+#include <new>
+
 #include "Reuse/Messages/ShownLocation.h"
 #include "Reuse/Text/AppendInteger.h"
 #include "Reuse/Window/UserInterface.h"
@@ -9,7 +11,7 @@ namespace ZRReuse {
 
 namespace {
 
-constexpr std::uint32_t kUnknownError = 26001;
+constexpr std::uint32_t kUnknownError = 26001, kOutOfMemory = 26065, kCause = 27820;
 constexpr std::size_t kShownDataLength = 1000;
 
 std::u16string ErrorOrUnknown(std::u16string_view error) {
@@ -72,11 +74,22 @@ std::u16string TextWithSource(std::u16string_view text, const SourcePlace& place
 void ShowErrorWithSourceIfEnabled(std::u16string_view text, const SourcePlace& place) {
   ShowErrorMessageIfEnabled(TextWithSource(text, place));
 }
-void ShowErrorWithSourceByIdIfEnabled(std::uint32_t id, const SourcePlace& place) {
-  ShowErrorWithSourceIfEnabled(GetLangString(id), place);
+
+std::u16string TextWithCause(std::u16string_view text, const std::exception_ptr& failure) {
+  std::u16string cause;
+  try {
+    if (failure) std::rethrow_exception(failure);
+  } catch (const std::bad_alloc&) {
+    cause = GetLangString(kOutOfMemory);
+  } catch (const std::exception& exception) {
+    cause = platform::FromUtf8(exception.what());
+  } catch (...) {
+  }
+  std::u16string whole(text);
+  return cause.empty() ? whole : whole + GetLangString(kCause, {cause});
 }
-void ShowInternalErrorAtIfEnabled(const SourcePlace& place) {
-  ShowErrorWithSourceByIdIfEnabled(kUnknownError, place);
+void ShowInternalErrorAtIfEnabled(const SourcePlace& place, const std::exception_ptr& failure) {
+  ShowErrorWithSourceIfEnabled(TextWithCause(GetLangString(kUnknownError), failure), place);
 }
 
 void ShowTextDataParseFailMessage(std::u16string_view location, std::u16string_view error,

@@ -3,6 +3,8 @@
 #pragma once
 
 #include <cstdint>
+#include <exception>
+#include <string>
 #include <string_view>
 
 #include "Reuse/Messages/CZRException.h"
@@ -41,8 +43,12 @@ struct SourcePlace {
 };
 std::u16string TextWithSource(std::u16string_view text, const SourcePlace& place);
 void ShowErrorWithSourceIfEnabled(std::u16string_view text, const SourcePlace& place);
-void ShowErrorWithSourceByIdIfEnabled(std::uint32_t id, const SourcePlace& place);
-void ShowInternalErrorAtIfEnabled(const SourcePlace& place);
+
+// Adds what an unexpected exception says about its cause. A catch block needs to name no failure.
+std::u16string TextWithCause(std::u16string_view text,
+                             const std::exception_ptr& failure = std::current_exception());
+void ShowInternalErrorAtIfEnabled(const SourcePlace& place,
+                                  const std::exception_ptr& failure = std::current_exception());
 
 // These tell that a template or data could not be read from a location, or saved there. An empty
 // error stands for an unknown one.

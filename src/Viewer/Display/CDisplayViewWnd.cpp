@@ -175,7 +175,9 @@ void CDisplayViewWnd::DrawTree(platform::DeviceContext& context) {
   } catch (const CZRException& exception) {
     showOnce([=] { ShowExceptionMessageIfEnabled(exception); });
   } catch (...) {
-    showOnce([] { ShowInternalErrorAtIfEnabled({"Display\\DispReport", "Draw", 333}); });
+    showOnce([failure = std::current_exception()] {
+      ShowInternalErrorAtIfEnabled({"Display\\DispReport", "Draw", 333}, failure);
+    });
   }
 }
 

@@ -35,10 +35,10 @@ void ReportAndSave(std::u16string_view failure, std::u16string_view proposedName
 
 }  // namespace
 
-void ReportError(CZRReport& report, std::uint32_t id, const ZRReuse::SourcePlace& place) {
-  const auto text = ZRReuse::TextWithSource(GetLangString(id), place);
-  if (!ZRReuse::Switches().DebugMode) return ZRReuse::ShowErrorMessageIfEnabled(text);
-  if (AskToSave(text)) DoSaveReportDataToXMLAndSelDir(report);
+void ReportError(CZRReport& report, std::u16string_view text, const ZRReuse::SourcePlace& place) {
+  const auto failure = ZRReuse::TextWithSource(text, place);
+  if (!ZRReuse::Switches().DebugMode) return ZRReuse::ShowErrorMessageIfEnabled(failure);
+  if (AskToSave(failure)) DoSaveReportDataToXMLAndSelDir(report);
 }
 
 void ShowFontFailure(const platform::FontError& error) {
@@ -58,7 +58,7 @@ bool TryStep(CZRReport& report, const ZRReuse::SourcePlace& place,
     ShowFontFailure(error);
   } catch (...) {
     report.EndProgress();
-    ReportError(report, kUnknownError, place);
+    ReportError(report, ZRReuse::TextWithCause(GetLangString(kUnknownError)), place);
   }
   return false;
 }
@@ -70,7 +70,7 @@ void TryAndShow(std::uint32_t id, const ZRReuse::SourcePlace& place,
   } catch (const ZRReuse::CZRException& exception) {
     ZRReuse::ShowExceptionMessageIfEnabled(exception);
   } catch (...) {
-    ZRReuse::ShowErrorWithSourceByIdIfEnabled(id, place);
+    ZRReuse::ShowErrorWithSourceIfEnabled(ZRReuse::TextWithCause(GetLangString(id)), place);
   }
 }
 

@@ -15,16 +15,16 @@ class CZRReport;
 
 inline constexpr std::uint32_t kUnknownError = 26001;
 
-// Tells the user with the text of that id that an operation on the report has ended early.
-void ReportError(CZRReport& report, std::uint32_t id, const ZRReuse::SourcePlace& place);
+// Tells the user with that text that an operation on the report has ended early.
+void ReportError(CZRReport& report, std::u16string_view text, const ZRReuse::SourcePlace& place);
 void ShowFontFailure(const platform::FontError& error);
 
 // Runs a step of a report's run. If it throws, the progress window is closed, the user is told why,
-// and the answer is false. A failure without a text of its own goes to ReportError.
+// and the answer is false. A failure that nobody expected goes to ReportError.
 bool TryStep(CZRReport& report, const ZRReuse::SourcePlace& place,
              const std::function<void()>& step);
 // Runs a step after whose failure there is nothing to save, and only shows what it throws. The id
-// is that of the message for a failure without a text of its own.
+// is that of the message for a failure that nobody expected.
 void TryAndShow(std::uint32_t id, const ZRReuse::SourcePlace& place,
                 const std::function<void()>& step);
 

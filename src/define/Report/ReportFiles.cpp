@@ -66,7 +66,7 @@ bool ReportFiles::LoadFromText(std::u16string_view text, const TemplateForm& for
     throw;
   } catch (...) {
     report_.Reset();
-    throw CZRException(kUnknownError);
+    throw CZRException(ZRReuse::TextWithCause(ZRReuse::GetLangString(kUnknownError)));
   }
   if (broken) report_.Reset();
   report_.StorageFormat = form.StorageFormat;

@@ -45,6 +45,15 @@ TEST_F(Messages, InternalErrorsNameTheirPlace) {
                           u"代码行：12"));
 }
 
+TEST_F(Messages, UnexpectedFailuresTellTheirCause) {
+  const auto told = [](const auto& exception) {
+    return TextWithCause(u"It failed.", std::make_exception_ptr(exception));
+  };
+  EXPECT_EQ(told(std::runtime_error("no group")), u"It failed.\r\n原因：no group");
+  EXPECT_EQ(told(std::bad_alloc()), u"It failed.\r\n原因：" + GetLangString(26065));
+  EXPECT_EQ(told(1), u"It failed.");
+}
+
 TEST_F(Messages, UnreadableDataIsShownInPart) {
   ShowTextDataParseFailMessage(u"a.json", {}, std::u16string(999, u'x'));
   ShowTextDataParseFailMessage(u"a.json", {}, std::u16string(2000, u'x'));
