@@ -279,6 +279,7 @@ TEST(DataSources, ANumberThatItsFieldCannotHoldFailsTheQuery) {
     std::u16string query;
     bool succeeds;
   } cases[] = {{u"select -9223372036854775808 no", true},
+               {u"select 9223372036854775807 no", true},
                {u"select 9223372036854775808 no", false},
                {u"select 1e19 no", false},
                {u"select 1e18 amount", false}};

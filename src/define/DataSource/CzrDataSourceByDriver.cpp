@@ -73,10 +73,13 @@ class DriverQuery final : public QueryRows {
   }
 
  private:
+  // The text of a large number tells whether 64 bits can hold it.
   void PutInteger(std::int32_t column, CZRField& field) {
-    const double value = library_.FieldAsDouble(handle_, column);
-    if (value >= 0x1p63 || value < -0x1p63) return field.PutFloat(value);  // It is too large, and fails.
-    field.PutInteger(library_.FieldAsInt64(handle_, column));
+    if (std::fabs(library_.FieldAsDouble(handle_, column)) < 0x1p53) {
+      field.PutInteger(library_.FieldAsInt64(handle_, column));
+    } else {
+      field.PutString(platform::ViewOf(library_.FieldAsBSTR(handle_, column)));
+    }
   }
 
   void PutBlob(std::int32_t column, CZRField& field) {
