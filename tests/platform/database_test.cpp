@@ -186,8 +186,10 @@ TEST(Database, AsksPostgreSql) {
                     u"select time '13:30', 7::numeric, date '0044-03-15 BC', "
                     u"'00112233-4455-6677-8899-aabbccddeeff'::uuid"),
               ElementsAre("d13:30:00", "i7", "null", "{00112233-4455-6677-8899-AABBCCDDEEFF}"));
-  EXPECT_THAT(Query(database, u"select date 'infinity', timestamptz '2024-01-31 13:05:09.7+00'"),
-              ElementsAre("null", testing::StartsWith("d2024/")));
+  EXPECT_THAT(Query(database,
+                    u"select date 'infinity', timestamp '-infinity', "
+                    u"timestamptz '2024-01-31 13:05:09.7+00'"),
+              ElementsAre("null", "null", testing::StartsWith("d2024/")));
 }
 
 TEST(Database, AsksMariaDb) {

@@ -56,6 +56,7 @@ DatabaseValue DateOf(const SQL_TIMESTAMP_STRUCT& time) {
 
 // Reads what the driver writes for a date as a text, such as "2024-01-31 13:05:09.5".
 DatabaseValue DateOfDriver(std::string_view text) {
+  if (text.ends_with("BC")) return {};
   SQLSMALLINT parts[6] = {};
   const char* at = text.data();
   const char* const end = at + text.size();
