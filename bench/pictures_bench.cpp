@@ -1,5 +1,5 @@
-// Picture files to a PDF document that shows one on each page. The floor is img2pdf, which only puts
-// them into the document: the files stay in the folder that the benchmark names, so
+// Picture files to a PDF document that shows one on each page. The floor is img2pdf, which only
+// puts them into the document: the files stay in the folder that the benchmark names, so
 //   time img2pdf FOLDER/photo* > /dev/null; time img2pdf FOLDER/small* > /dev/null
 #include <benchmark/benchmark.h>
 

@@ -181,7 +181,8 @@ void ReportData::DropGeneratedGrid() {
   Run.BeginGeneration();
   grid->DiscardRows();
   grid->Recordset->ReleaseData();
-  if (report_.DetailGrid && report_.DetailGrid->CrossTab) report_.DetailGrid->CrossTab->Counted = {};
+  if (report_.DetailGrid && report_.DetailGrid->CrossTab)
+    report_.DetailGrid->CrossTab->Counted = {};
 }
 
 // --- data from the host ----------------------------------------------------------------------
