@@ -26,4 +26,10 @@ double ContrastOf(OLE_COLOR one, OLE_COLOR other) {
   return (lighter + kStrayLight) / (darker + kStrayLight);
 }
 
+OLE_COLOR ReadableColor(OLE_COLOR wanted, OLE_COLOR other, OLE_COLOR ground) {
+  constexpr double kReadable = 3;
+  const bool isHard = ContrastOf(wanted, ground) < std::min(kReadable, ContrastOf(other, ground));
+  return isHard ? other : wanted;
+}
+
 }  // namespace ZRReuse

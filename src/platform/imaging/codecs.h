@@ -24,6 +24,7 @@ Bitmap DecodeTiff(std::string_view file);
 Size SizeOfJpeg(std::string_view file);
 Size SizeOfPng(std::string_view file);
 
+bool IsOpaque(const Bitmap& bitmap);
 // Answers whether the bitmap has at most 1,000 colours. Such a picture packs best as it is, and a
 // photo by the differences of its pixels.
 bool HasFewColors(const Bitmap& bitmap);

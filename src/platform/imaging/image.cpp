@@ -12,13 +12,6 @@ namespace {
 
 using namespace std::string_view_literals;
 
-bool IsOpaque(const Bitmap& bitmap) {
-  for (std::int32_t y = 0; y < bitmap.Height(); ++y)
-    for (std::int32_t x = 0; x < bitmap.Width(); ++x)
-      if (bitmap.Row(y)[x] < 0xFF000000) return false;
-  return true;
-}
-
 Bitmap OnWhite(const Bitmap& bitmap) {
   Bitmap result = bitmap;
   for (std::int32_t y = 0; y < result.Height(); ++y) {
@@ -87,6 +80,13 @@ ImageSize MeasureImage(std::string_view bytes) {
                           std::max(size.width, size.height) <= Bitmap::kLongestSide &&
                           std::int64_t{size.width} * size.height <= Bitmap::kMostPixels;
   return {isDrawable ? size : Size{}};
+}
+
+bool IsOpaque(const Bitmap& bitmap) {
+  for (std::int32_t y = 0; y < bitmap.Height(); ++y)
+    for (std::int32_t x = 0; x < bitmap.Width(); ++x)
+      if (bitmap.Row(y)[x] < 0xFF000000) return false;
+  return true;
 }
 
 bool HasFewColors(const Bitmap& bitmap) {

@@ -89,15 +89,6 @@ PackedPixels Pack(const Bitmap& bitmap, int channels, PutPixel putPixel) {
           std::string(Deflater(kLevel).Deflate(rows))};
 }
 
-bool IsOpaque(const Bitmap& bitmap) {
-  for (std::int32_t y = 0; y < bitmap.Height(); ++y) {
-    const std::uint32_t* const row = bitmap.Row(y);
-    if (std::any_of(row, row + bitmap.Width(), [](std::uint32_t c) { return c < 0xFF000000; }))
-      return false;
-  }
-  return true;
-}
-
 }  // namespace
 
 PackedPixels PackColors(const Bitmap& bitmap) {

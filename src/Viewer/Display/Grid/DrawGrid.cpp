@@ -105,9 +105,7 @@ std::optional<SelectionColors> GridPainter::ColorsOfSelection() const {
   SelectionColors paler{
       ChangeChannels(colors.Back, [](OLE_COLOR part) { return std::min(part + 50, 255U); }),
       ChangeChannels(colors.Fore, [](OLE_COLOR part) { return part * 80 / 100; })};
-  constexpr double kReadable = 3;
-  const double contrast = ZRReuse::ContrastOf(paler.Fore, paler.Back);
-  if (contrast < std::min(kReadable, ZRReuse::ContrastOf(0, paler.Back))) paler.Fore = 0;
+  paler.Fore = ZRReuse::ReadableColor(paler.Fore, 0, paler.Back);
   return paler;
 }
 

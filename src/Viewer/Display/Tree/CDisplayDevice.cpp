@@ -5,12 +5,8 @@
 namespace ZRDisplay {
 
 void CDisplayDevice::SelectTextColor(OLE_COLOR color) {
-  using ZRReuse::ContrastOf;
-  constexpr double kReadable = 3;
   if (color != 0 && Selected) {
-    const double contrast = ContrastOf(color, Selected->Back);
-    if (contrast < std::min(kReadable, ContrastOf(Selected->Fore, Selected->Back)))
-      color = Selected->Fore;
+    color = ZRReuse::ReadableColor(color, Selected->Fore, Selected->Back);
   }
   CDCDevice::SelectTextColor(color);
 }
