@@ -124,17 +124,21 @@ TEST_F(OptionDialogs, TheMailThatTheUserDescribesIsSent) {
                    testing::EndsWith(".pdf")}));
 }
 
-TEST_F(OptionDialogs, AFolderThatWasBrowsedToButCancelledIsNotRemembered) {
+TEST_F(OptionDialogs, AFolderThatWasBrowsedToIsRememberedUnlessItWasCancelled) {
+  auto& settings = COptionIni::OfProcess();
+  const std::u16string remembered = settings.GetExportPath();
   user.chosenPath = File(u"chosen");
-  user.inForm = [&](Form& form) {
-    form.Command(249);
-    EXPECT_EQ(form[221].Text, File(u"chosen.pdf"));
-    EXPECT_TRUE(COptionIni::ExportPathPicked);
-  };
-  EXPECT_FALSE(report->ExportDirect(zretPDF, File(u"a"), true, false));
-  const std::u16string remembered = COptionIni::OfProcess().GetExportPath();
-  EXPECT_TRUE(report->ExportDirect(zretPDF, File(u"a"), false, false));
-  EXPECT_EQ(COptionIni::OfProcess().GetExportPath(), remembered);
+  for (const bool accepts : {false, true}) {
+    user.inForm = [&](Form& form) {
+      form.Command(249);
+      EXPECT_EQ(form[221].Text, File(u"chosen.pdf"));
+      if (accepts) form.Command(IDOK);
+    };
+    EXPECT_EQ(report->ExportDirect(zretPDF, File(u"a"), true, false), accepts);
+    EXPECT_TRUE(report->ExportDirect(zretPDF, File(u"a"), false, false));
+    EXPECT_EQ(settings.GetExportPath(), accepts ? folder.path.u16string() : remembered);
+  }
+  settings.SetExportPath(remembered);
 }
 
 }  // namespace

@@ -156,7 +156,13 @@ TEST_F(Exports, RemembersAFolderThatTheUserChose) {
   const auto option = report->PrepareExport(zretPDF);
   const auto file = folder.path / "chosen/a.pdf";
   option->FileName = TextOf(file);
-  COptionIni::OfProcess().ExportPathPicked = true;
+  option->ExportPathPicked = true;
+  EXPECT_TRUE(report->Export(0));
+
+  option->FileName = TextOf(file / "no folder");
+  option->ExportPathPicked = true;
+  EXPECT_FALSE(report->Export(0));
+  option->FileName = TextOf(folder.path / "a.pdf");  // The host goes on with the same option.
   EXPECT_TRUE(report->Export(0));
   EXPECT_TRUE(Export(zretPDF, folder.path / "b.pdf"));  // given by the host
   EXPECT_TRUE(Export(zretPDF, "c.pdf"));

@@ -87,7 +87,7 @@ void CE2BaseOptionDlg::Browse() {
       GetLangString(description), GetLangString(extension), FileName());
   if (chosen.empty()) return;
   FileName() = WithFolderAndExtension(chosen);
-  COptionIni::ExportPathPicked = true;
+  isPathPicked_ = true;
 }
 
 void CE2BaseOptionDlg::OnCommand(std::int32_t id) {
@@ -115,6 +115,7 @@ bool CE2BaseOptionDlg::ValidateFileName() {
 
 bool CE2BaseOptionDlg::OnOK() {
   if (!ValidateFileName() || !ValidateOptions()) return false;
+  option_.ExportPathPicked |= isPathPicked_;
   option_.MailTo = mailTo_;
   option_.MailSubject = mailSubject_;
   option_.MailText = mailText_;

@@ -42,6 +42,7 @@ class CE2BaseOptionDlg : public ZRReuse::Form {
   void Browse();
 
   CZRExportOption& option_;
+  bool isPathPicked_ = false;
   platform::Text mailTo_, mailSubject_, mailText_;
 };
 

@@ -35,6 +35,8 @@ class CZRExportOption : public platform::Object {
   platform::Text MailTo, MailSubject, MailText;
   VARIANT_BOOL AbortShowOptionDlg = 0;  // The next ShowOptionDlg agrees without a dialog.
   VARIANT_BOOL AbortOpenFile = 0;
+  // The user has picked the folder in the dialog, so the next export with this option remembers it.
+  bool ExportPathPicked = false;
 
   virtual ZRExportType ExportType() const = 0;
   virtual FileTextIds FileTexts() const = 0;

@@ -17,8 +17,6 @@ namespace ZRDefine {
 constexpr std::size_t kMostPrinters = 11;
 constexpr std::u16string_view kPrintOffset = u"[PrintOffset]", kExportPath = u"[ExportPath]";
 
-thread_local bool COptionIni::ExportPathPicked = false;
-
 COptionIni& COptionIni::OfProcess() {
   static COptionIni options(platform::DataFolder() / "Veltrane/ZorbelReport/option.ini");
   return options;
@@ -66,7 +64,6 @@ std::u16string COptionIni::GetExportPath() {
 void COptionIni::SetExportPath(std::u16string_view path) {
   const std::lock_guard lock(mutex_);
   Load();
-  ExportPathPicked = false;
   if (path == exportPath_) return;
   exportPath_ = path;
   Save();

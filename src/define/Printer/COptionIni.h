@@ -29,8 +29,6 @@ class COptionIni {
 
   std::u16string GetExportPath();
   void SetExportPath(std::u16string_view path);
-  // It is set when the user has picked a folder during the thread's present export.
-  static thread_local bool ExportPathPicked;
 
  private:
   struct PrintOffset {

@@ -3,7 +3,6 @@
 #include "Reuse/Messages/Messages.h"
 #include "Reuse/Model/ScopedValue.h"
 #include "define/Control/CZRTextBox.h"
-#include "define/Printer/COptionIni.h"
 #include "define/Report/CZRReport.h"
 #include "define/Report/RecordsPlace.h"
 #include "define/Script/CzrScriptEngine.h"
@@ -218,7 +217,6 @@ void ReportEvents::RaisePrintAborted() { RaiseToHost(Event::PrintAborted); }
 
 void ReportEvents::RaiseExportBegin(platform::Object& option) {
   report_.Run.abortExport = false;
-  COptionIni::OfProcess().ExportPathPicked = false;
   Raise({report_.ExportBeginScript, u"ExportBeginScript", &option}, Event::ExportBegin,
         option.Dispatch());
 }

@@ -82,6 +82,7 @@ bool ReportExport::ExportDirect(ZRExportType type, std::u16string_view fileName,
 bool ReportExport::ExportWithOption(CZRExportOption& option, bool showsOptionDlg, bool opens) {
   const platform::ComPtr<CZRReport> kept(&report_);  // A handler may release the report.
   UnprepareExport();
+  option.ExportPathPicked = false;  // An earlier export may have been cancelled.
   report_.RaiseExportBegin(option);
   if (report_.Run.abortExport) return true;
   if (showsOptionDlg) {
@@ -107,6 +108,8 @@ bool ReportExport::Export(VARIANT_BOOL doneOpen) {
 
 bool ReportExport::DoExportToFile(CZRExportOption& option, bool opens) {
   const platform::ComPtr<CZRReport> kept(&report_);  // A handler may release the report.
+  // Whether this export succeeds or fails, the next one may go to a folder of the host's.
+  const bool isPathPicked = std::exchange(option.ExportPathPicked, false);
   bool isWritten = false;
   const bool isDone = TryStep(report_, {"define\\Report", "DoExportToFile", 4223}, [&] {
     ExportDefaultFileName(option, report_.Title, option.MailExportFile);
@@ -121,8 +124,9 @@ bool ReportExport::DoExportToFile(CZRExportOption& option, bool opens) {
   if (!isDone || !isWritten) return false;
   HandToPrograms(report_, option, opens);
   report_.RaiseExportEnd(option);
-  auto& settings = COptionIni::OfProcess();
-  if (settings.ExportPathPicked) settings.SetExportPath(ZRReuse::GetFolderOfPath(option.FileName));
+  if (isPathPicked) {
+    COptionIni::OfProcess().SetExportPath(ZRReuse::GetFolderOfPath(option.FileName));
+  }
   return true;
 }
 
