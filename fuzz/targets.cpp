@@ -7,6 +7,9 @@
 #include "Export/ExportToCell.h"
 #include "Export/ExportToPDF.h"
 #include "Export/PdfSheetWriter.h"
+#include "Export/Text/CE2RTFWriter.h"
+#include "Export/Text/CE2TXTWriter.h"
+#include "Export/Workbook/CE2XLSWriter.h"
 #include "Print/Document/DocumentBytes.h"
 #include "Print/Document/DocumentData.h"
 #include "Print/PrintEngine/CPrintEngine.h"
@@ -66,12 +69,14 @@ bool HasSystemColor(CZRReport& report) {
   return std::regex_search(platform::ToUtf8(SavedAs(report, zrdtObject)), kSystemColor);
 }
 
-void ExportCells(CZRReport& report, ZRExportType type) {
+template <ZRExportType type, class Writer, class Option>
+void ExportCells(CZRReport& report) {
   report.LoadDataFromXML(kRecords);
   const auto option = report.CreateExportOption(type);
   ZRReuse::CTaskMemBuffer file;
   try {
-    ZRExport::ExportToCell(report, dynamic_cast<CZRE2CellOption&>(*option), file);
+    Writer writer(dynamic_cast<Option&>(*option), ZRExport::AverageCharWidthOf(report));
+    ZRExport::ExportToCell(report, writer, file);
   } catch (const ZRReuse::CZRException&) {  // such as more columns than the format has
   }
 }
@@ -147,8 +152,11 @@ void MakePages(std::string_view templateBytes) {
   }
   report->DestroyData();
   // The input's length chooses the format. HTML is left out, for it writes its pictures as files.
-  constexpr ZRExportType kCellTypes[] = {zretXLS, zretRTF, zretTXT};
-  if (isShort) ExportCells(*report, kCellTypes[templateBytes.size() % std::size(kCellTypes)]);
+  constexpr void (*kExports[])(CZRReport&) = {
+      ExportCells<zretXLS, ZRExport::CE2XLSWriter, CZRE2XLSOption>,
+      ExportCells<zretRTF, ZRExport::CE2RTFWriter, CZRE2RTFOption>,
+      ExportCells<zretTXT, ZRExport::CE2TXTWriter, CZRE2TXTOption>};
+  if (isShort) kExports[templateBytes.size() % std::size(kExports)](*report);
 }
 
 // The input is a document's content before it is compressed: a change to the compressed bytes would

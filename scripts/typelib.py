@@ -4,7 +4,8 @@
 usage: typelib.py res/zregn6.idl OUTPUT_FOLDER
 
 Writes zregn6.h (for hosts), type_library.h/.cpp (the member tables behind calls by name),
-enum_names.h/.cpp (the names that templates and expressions use) and shells/INTERFACE.h
+enum_names.h/.cpp (the names that templates and expressions use), enum_values.h and
+shells/INTERFACE.h
 (see src/platform/com/shell.h). The source form is described at the top of res/zregn6.idl.
 """
 import os
@@ -319,6 +320,15 @@ def write_enum_names(library):
     return '\n'.join(header) + end, '\n'.join(source) + end
 
 
+def write_enum_values(library):
+    out = ['// All values of each enumeration. A table proves with them that it has a row for each.\n'
+           '#pragma once\n\n#include "zregn6.h"\n\nnamespace ZRReuse {\n']
+    for name, enum in library.enums.items():
+        constants = ', '.join(constant for constant, _ in enum['constants'])
+        out.append(f'inline constexpr {name} {name}Values[] = {{{constants}}};')
+    return '\n'.join(out) + '\n\n}  // namespace ZRReuse\n'
+
+
 def shell_function(library, member, function, put):
     """Writes one function of a shell, which finds the plain member that fits and calls it."""
     if member.unimplemented:
@@ -406,7 +416,8 @@ def main():
     try:
         files = {'zregn6.h': write_public_header(library),
                  'type_library.h': TYPE_LIBRARY_HEADER,
-                 'type_library.cpp': write_member_tables(library)}
+                 'type_library.cpp': write_member_tables(library),
+                 'enum_values.h': write_enum_values(library)}
         files['enum_names.h'], files['enum_names.cpp'] = write_enum_names(library)
         for i in library.interfaces.values():
             if not i.events:

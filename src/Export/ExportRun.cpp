@@ -3,6 +3,11 @@
 #include "Export/ExportToCell.h"
 #include "Export/ExportToImage.h"
 #include "Export/ExportToPDF.h"
+#include "Export/Text/CE2CSVWriter.h"
+#include "Export/Text/CE2HTMWriter.h"
+#include "Export/Text/CE2RTFWriter.h"
+#include "Export/Text/CE2TXTWriter.h"
+#include "Export/Workbook/CE2XLSWriter.h"
 #include "Print/PrintEngine/ResultPages.h"
 #include "Reuse/Window/UserInterface.h"
 #include "define/Report/CZRReport.h"
@@ -11,28 +16,50 @@
 namespace ZRExport {
 
 using namespace ZRDefine;
+using ZRPrint::CPageSet;
 
-bool ExportRun(CZRReport& report, const CZRExportOption& option, ZRReuse::CTaskMemBuffer& output) {
-  const ZRReuse::WaitCursor cursor;
-  if (const auto* const cells = dynamic_cast<const CZRE2CellOption*>(&option)) {
-    bool isWritten = false;
-    TryStep(report, {"Print\\PrintEngine", "ExportToCell", 0},
-            [&] { isWritten = ExportToCell(report, *cells, output); });
-    return isWritten;
-  }
-  const auto* const pdf = dynamic_cast<const CZRE2PDFOption*>(&option);
-  const auto* const image = dynamic_cast<const CZRE2IMGOption*>(&option);
+namespace {
+
+template <class Writer, class Option>
+bool WriteCells(CZRReport& report, const CZRExportOption& option, ZRReuse::CTaskMemBuffer& output) {
+  bool isWritten = false;
+  TryStep(report, {"Print\\PrintEngine", "ExportToCell", 0}, [&] {
+    Writer writer(static_cast<const Option&>(option), AverageCharWidthOf(report));
+    isWritten = ExportToCell(report, writer, output);
+  });
+  return isWritten;
+}
+
+bool WritePages(CZRReport& report, std::string_view function,
+                const std::function<void(const CPageSet&)>& write) {
   const ZRPrint::ResultPages pages(report);
   if (!pages.get()) return false;
   constexpr std::uint32_t kExportingData = 26073;
   report.SetProgressText(kExportingData);  // Making the pages has ended the progress.
-  return TryStep(report, {"Print\\PrintEngine", pdf ? "ExportToPDF" : "ExportToImage", 0}, [&] {
-    if (pdf) {
-      ExportToPDF(*pages.get(), report.Title, *pdf, output);
-    } else {
-      ExportToImage(*pages.get(), *image, output);
-    }
-  });
+  return TryStep(report, {"Print\\PrintEngine", function, 0}, [&] { write(*pages.get()); });
+}
+
+}  // namespace
+
+// Without a default, the compiler names each type that has no writer.
+bool ExportRun(CZRReport& report, const CZRExportOption& option, ZRReuse::CTaskMemBuffer& output) {
+  const ZRReuse::WaitCursor cursor;
+  switch (option.ExportType()) {
+    case zretXLS: return WriteCells<CE2XLSWriter, CZRE2XLSOption>(report, option, output);
+    case zretTXT: return WriteCells<CE2TXTWriter, CZRE2TXTOption>(report, option, output);
+    case zretHTM: return WriteCells<CE2HTMWriter, CZRE2HTMOption>(report, option, output);
+    case zretRTF: return WriteCells<CE2RTFWriter, CZRE2RTFOption>(report, option, output);
+    case zretCSV: return WriteCells<CE2CSVWriter, CZRE2CSVOption>(report, option, output);
+    case zretPDF:
+      return WritePages(report, "ExportToPDF", [&](const CPageSet& pages) {
+        ExportToPDF(pages, report.Title, static_cast<const CZRE2PDFOption&>(option), output);
+      });
+    case zretIMG:
+      return WritePages(report, "ExportToImage", [&](const CPageSet& pages) {
+        ExportToImage(pages, static_cast<const CZRE2IMGOption&>(option), output);
+      });
+  }
+  return false;
 }
 
 }  // namespace ZRExport

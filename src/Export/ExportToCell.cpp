@@ -6,11 +6,6 @@
 #include <utility>
 
 #include "Export/Cells/CzrCellDevice.h"
-#include "Export/Text/CE2CSVWriter.h"
-#include "Export/Text/CE2HTMWriter.h"
-#include "Export/Text/CE2RTFWriter.h"
-#include "Export/Text/CE2TXTWriter.h"
-#include "Export/Workbook/CE2XLSWriter.h"
 #include "Print/PrintEngine/CPrintEngine.h"
 #include "Reuse/Draw/CMeasureFont.h"
 #include "Reuse/Messages/CZRException.h"
@@ -23,30 +18,6 @@ using namespace ZRDefine;
 using ZRPrint::CPrintEngine;
 
 constexpr std::uint32_t kNothingToExport = 26055, kExportingData = 26073;
-
-// The average width that a font states may count its ideographs too, so common letters are
-// measured.
-std::int32_t AverageCharWidthOf(const Font* font) {
-  constexpr std::u16string_view kLetters = u"etaoin shrdl";
-  const double width = ZRReuse::CMeasureFont(font).MeasureLine(kLetters) / kLetters.size();
-  return std::max(static_cast<std::int32_t>(width + 0.5), 1);
-}
-
-std::unique_ptr<CE2CellWriter> CreateCellWriter(const CZRE2CellOption& option,
-                                                std::int32_t charWidth) {
-  switch (option.ExportType()) {
-    case zretXLS:
-      return std::make_unique<CE2XLSWriter>(static_cast<const CZRE2XLSOption&>(option), charWidth);
-    case zretTXT:
-      return std::make_unique<CE2TXTWriter>(static_cast<const CZRE2TXTOption&>(option), charWidth);
-    case zretHTM:
-      return std::make_unique<CE2HTMWriter>(static_cast<const CZRE2HTMOption&>(option), charWidth);
-    case zretRTF:
-      return std::make_unique<CE2RTFWriter>(static_cast<const CZRE2RTFOption&>(option), charWidth);
-    default:
-      return std::make_unique<CE2CSVWriter>(static_cast<const CZRE2CSVOption&>(option), charWidth);
-  }
-}
 
 // A unique_ptr with this deleter releases the report's data when its scope ends.
 struct DataRelease {
@@ -79,12 +50,19 @@ std::optional<bool> WriteReport(CZRReport& report, CE2CellWriter& writer) {
 
 }  // namespace
 
-bool ExportToCell(CZRReport& report, const CZRE2CellOption& option,
-                  ZRReuse::CTaskMemBuffer& output) {
-  const auto writer = CreateCellWriter(option, AverageCharWidthOf(report.Font->UsingFont()));
-  const auto hasCells = WriteReport(report, *writer);
+// The average width that a font states may count its ideographs too, so common letters are
+// measured.
+std::int32_t AverageCharWidthOf(const CZRReport& report) {
+  constexpr std::u16string_view kLetters = u"etaoin shrdl";
+  const ZRReuse::CMeasureFont font(report.Font->UsingFont());
+  const double width = font.MeasureLine(kLetters) / kLetters.size();
+  return std::max(static_cast<std::int32_t>(width + 0.5), 1);
+}
+
+bool ExportToCell(CZRReport& report, CE2CellWriter& writer, ZRReuse::CTaskMemBuffer& output) {
+  const auto hasCells = WriteReport(report, writer);
   if (!hasCells) return false;
-  if (*hasCells) writer->EndDocument(output);
+  if (*hasCells) writer.EndDocument(output);
   if (output.Bytes().empty()) throw ZRReuse::CZRException(kNothingToExport);
   return true;
 }

@@ -11,18 +11,16 @@
 //    or fills a workbook (Workbook/CXlsBook.h).
 #pragma once
 
-#include "Reuse/Files/CTaskMemBuffer.h"
-#include "define/Export/ExportOptions.h"
-
-namespace ZRDefine {
-class CZRReport;
-}
+#include "Export/Cells/CE2CellWriter.h"
 
 namespace ZRExport {
 
+// Writers need the width of a letter in the report's font, in pixels.
+std::int32_t AverageCharWidthOf(const ZRDefine::CZRReport& report);
+
 // Makes the report's data and lays it out anew; the pages that a view shows stay as they are.
 // Answers false when the user has been told what failed. Other failures are thrown.
-bool ExportToCell(ZRDefine::CZRReport& report, const ZRDefine::CZRE2CellOption& option,
+bool ExportToCell(ZRDefine::CZRReport& report, CE2CellWriter& writer,
                   ZRReuse::CTaskMemBuffer& output);
 
 }  // namespace ZRExport

@@ -4,6 +4,7 @@
 #include <span>
 
 #include "Reuse/Messages/Language.h"
+#include "define/Export/ExportFormats.h"
 #include "define/Utility/LocatedBytes.h"
 #include "platform/imaging/image.h"
 #include "zregn6.h"
@@ -11,6 +12,7 @@
 namespace ZRViewer {
 
 using namespace ZRReuse;
+using ZRDefine::ExportFormat, ZRDefine::ExportFormats, ZRDefine::FileMenuItem;
 
 namespace {
 
@@ -36,7 +38,7 @@ constexpr ToolCommand kDisplayContent[] = {
 
 struct StandardButton {
   ToolCommand command;
-  ToolId id;
+  std::int32_t id;
   Glyph image;
   std::optional<ViewerKind> onlyIn{};
 };
@@ -47,8 +49,6 @@ constexpr StandardButton kButtons[] = {
     {zrtctPageSetup, kPageSetupButton, glyphs::kPageSetup},
     {zrtctPrinterSetup, kPrinterSetupButton, glyphs::kPrinterSetup},
     {zrtctExport, kExportButton, glyphs::kExport},
-    {zrtctExportXLSBtn, kWorkbookButton, glyphs::kWorkbook},
-    {zrtctExportPDFBtn, kPdfButton, glyphs::kPdf},
     {zrtctMail, kMailButton, glyphs::kMail},
     {zrtctContinuousPage, kContinuousPageButton, glyphs::kContinuousPages, ViewerKind::Preview},
     {zrtctSinglePage, kSinglePageButton, glyphs::kSinglePage, ViewerKind::Preview},
@@ -68,30 +68,32 @@ constexpr StandardButton kButtons[] = {
     {zrtctClose, kCloseButton, glyphs::kClose},
 };
 
-struct FileItem {
-  ToolCommand command;
-  std::int32_t id;
-  std::uint32_t text;
-};
+// The formats of exports have more buttons.
+const std::vector<StandardButton>& StandardButtons() {
+  static const std::vector<StandardButton> buttons = [] {
+    std::vector<StandardButton> all(std::begin(kButtons), std::end(kButtons));
+    for (const ExportFormat& format : ExportFormats()) {
+      if (const auto& button = format.Button) {
+        all.push_back({button->Command, button->Id, button->Image});
+      }
+    }
+    return all;
+  }();
+  return buttons;
+}
 
-// In both menus the first item is the default and the last one is the document file.
-constexpr FileItem kExportItems[] = {
-    {zrtctExportXLS, 32789, 28138}, {zrtctExportRTF, 32834, 28139},
-    {zrtctExportPDF, 32799, 28140}, {zrtctExportHTM, 32790, 28141},
-    {zrtctExportCSV, 32792, 28142}, {zrtctExportTXT, 32791, 28143},
-    {zrtctExportIMG, 32796, 28144}, {zrtctSaveDocument, 25053, 28145},
-};
-constexpr FileItem kMailItems[] = {
-    {zrtctMailXLS, 32813, 28146}, {zrtctMailRTF, 32836, 28147},
-    {zrtctMailPDF, 32814, 28148}, {zrtctMailHTM, 32815, 28149},
-    {zrtctMailCSV, 32816, 28150}, {zrtctMailTXT, 32817, 28151},
-    {zrtctMailIMG, 32818, 28152}, {zrtctMailSaveDocument, 32839, 28153},
-};
-
-// The display makes no pages, so it offers no document file.
-std::span<const FileItem> ItemsOfMenu(ToolId button, ViewerKind viewer) {
-  const std::span all = button == kMailButton ? std::span(kMailItems) : std::span(kExportItems);
-  return all.first(all.size() - (viewer == ViewerKind::Display ? 1 : 0));
+// In both menus the first item is the default and the last one is the document file. The display
+// makes no pages, so it offers none.
+std::vector<FileMenuItem> ItemsOfMenu(ToolId button, ViewerKind viewer) {
+  const bool mails = button == kMailButton;
+  std::vector<FileMenuItem> items;
+  for (const ExportFormat& format : ExportFormats()) {
+    items.push_back(mails ? format.MailItem : format.ExportItem);
+  }
+  if (viewer == ViewerKind::Display) return items;
+  items.push_back(mails ? FileMenuItem{zrtctMailSaveDocument, 32839, 28153}
+                        : FileMenuItem{zrtctSaveDocument, 25053, 28145});
+  return items;
 }
 
 // Ids near the end of the range wrap around rather than overflow.
@@ -102,12 +104,13 @@ ToolCommand CommandOfCustomButton(std::int32_t id) {
 }  // namespace
 
 std::optional<ToolCommand> CommandOfId(std::int32_t id) {
-  for (const StandardButton& button : kButtons) {
+  for (const StandardButton& button : StandardButtons()) {
     if (button.id == id) return button.command;
   }
-  for (const std::span menu : {std::span(kExportItems), std::span(kMailItems)}) {
-    const auto item = std::ranges::find(menu, id, &FileItem::id);
-    if (item != menu.end()) return item->command;
+  for (const ToolId menu : {kExportButton, kMailButton}) {
+    for (const FileMenuItem& item : ItemsOfMenu(menu, ViewerKind::Preview)) {
+      if (item.Id == id) return item.Command;
+    }
   }
   return std::nullopt;
 }
@@ -148,7 +151,7 @@ void CToolbarContent::Reset() {
        isPreview ? Commands(kPreviewContent) : Commands(kDisplayContent))
     Add(command);
   for (const ToolId menu : {kExportButton, kMailButton}) {
-    for (const FileItem& item : ItemsOfMenu(menu, viewer_)) Add(item.command);
+    for (const FileMenuItem& item : ItemsOfMenu(menu, viewer_)) Add(item.Command);
   }
 }
 
@@ -184,19 +187,20 @@ std::vector<ToolItem> CToolbarContent::MakeItems(const Placer& place) {
 }
 
 void CToolbarContent::PlaceButton(ToolCommand command, std::vector<ToolItem>& items) const {
-  const auto button = std::ranges::find(kButtons, command, &StandardButton::command);
-  if (button == std::end(kButtons) || button->onlyIn.value_or(viewer_) != viewer_) return;
+  const auto& buttons = StandardButtons();
+  const auto button = std::ranges::find(buttons, command, &StandardButton::command);
+  if (button == buttons.end() || button->onlyIn.value_or(viewer_) != viewer_) return;
   items.push_back({command == zrtctBookmark ? ToolKind::CheckButton : ToolKind::Button, button->id,
                    GetLangString(button->id), button->image});
 }
 
 std::vector<MenuItem> CToolbarContent::MakeMenu(ToolId button) const {
-  const std::span all = ItemsOfMenu(button, viewer_);
+  const std::vector<FileMenuItem> all = ItemsOfMenu(button, viewer_);
   std::vector<MenuItem> menu;
-  for (const FileItem& item : all) {
-    if (!Contains(item.command)) continue;
+  for (const FileMenuItem& item : all) {
+    if (!Contains(item.Command)) continue;
     menu.push_back(
-        {.Id = item.id, .Text = GetLangString(item.text), .IsDefault = &item == &all[0]});
+        {.Id = item.Id, .Text = GetLangString(item.Text), .IsDefault = &item == &all[0]});
   }
   return menu;
 }

@@ -15,7 +15,7 @@ namespace ZRViewer {
 
 using ToolCommand = std::int32_t;
 
-// Each of these buttons stands for one command.
+// Each of these buttons stands for one command, and so do those of the formats in ExportFormats.h.
 enum ToolId : std::int32_t {
   kExportButton = 25017,
   kMailButton = 25028,
@@ -28,8 +28,6 @@ enum ToolId : std::int32_t {
   kFindDialogButton = 25037,
   kBookmarkButton = 25040,
   kRefreshButton = 25041,
-  kWorkbookButton = 25042,
-  kPdfButton = 25043,
   kPrintButton = 25044,
   kPageSetupButton = 25045,
   kPrinterSetupButton = 25046,

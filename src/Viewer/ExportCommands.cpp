@@ -1,29 +1,35 @@
 #include "Viewer/ExportCommands.h"
 
+#include "define/Export/ExportFormats.h"
 #include "define/Report/CZRReport.h"
 
 namespace ZRViewer {
 
 namespace {
 
-// The commands of each menu are numbered in the order of the types.
-std::optional<ZRExportType> ExportTypeOfCommand(ToolCommand command) {
-  if (command == zrtctExportXLSBtn) return zretXLS;
-  if (command == zrtctExportPDFBtn) return zretPDF;
-  for (const ToolCommand first : {zrtctExportXLS, zrtctMailXLS}) {
-    if (command < first || command > first + zretIMG - zretXLS) continue;
-    return static_cast<ZRExportType>(zretXLS + command - first);
+struct ExportCommand {
+  ZRExportType Type;
+  bool Mails;
+};
+
+std::optional<ExportCommand> Find(ToolCommand command) {
+  for (const auto& format : ZRDefine::ExportFormats()) {
+    const bool mails = command == format.MailItem.Command;
+    if (mails || command == format.ExportItem.Command ||
+        (format.Button && command == format.Button->Command)) {
+      return ExportCommand{format.Type, mails};
+    }
   }
   return std::nullopt;
 }
 
 }  // namespace
 
-bool IsExportCommand(ToolCommand command) { return ExportTypeOfCommand(command).has_value(); }
+bool IsExportCommand(ToolCommand command) { return Find(command).has_value(); }
 
 void RunExportCommand(ZRDefine::CZRReport& report, ToolCommand command) {
-  const bool mails = command >= zrtctMailXLS;
-  const auto option = report.CreateExportOption(ExportTypeOfCommand(command).value());
+  const auto [type, mails] = Find(command).value();
+  const auto option = report.CreateExportOption(type);
   option->MailExportFile = mails;
   report.ExportWithOption(*option, true, !mails);
 }

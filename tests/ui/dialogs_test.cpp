@@ -15,6 +15,7 @@
 #include <thread>
 
 #include "Reuse/Window/UserInterface.h"
+#include "define/Export/ExportFormats.h"
 #include "define/Report/CZRReport.h"
 #include "support/print_server.h"
 #include "support/temporary_folder.h"
@@ -61,18 +62,18 @@ void ExpectGoodLayout(QDialog& dialog) {
 }
 
 TEST_F(Dialogs, EveryExportDialogStoresOnEnterAndNotOnEscape) {
-  for (const auto type : {zretXLS, zretTXT, zretHTM, zretRTF, zretPDF, zretCSV, zretIMG}) {
-    CZRExportOption& option = *report->PrepareExport(type);
+  for (const ExportFormat& format : ExportFormats()) {
+    CZRExportOption& option = *report->PrepareExport(format.Type);
     const std::u16string file = (folder.path / "a.b").u16string();
     for (const bool accepts : {false, true}) {
       WhenShown<QDialog>([&](QDialog& dialog) {
         ExpectGoodLayout(dialog);
         Item<QLineEdit>(dialog, 221).setText(QString::fromStdU16String(file));
         Item<QCheckBox>(dialog, 259).click();
-        Screenshot(dialog, QString("export-%1").arg(type));
+        Screenshot(dialog, QString("export-%1").arg(format.Type));
         Press(Item<QLineEdit>(dialog, 221), accepts ? Qt::Key_Return : Qt::Key_Escape);
       });
-      EXPECT_EQ(option.ShowOptionDlg(), accepts) << type;
+      EXPECT_EQ(option.ShowOptionDlg(), accepts) << format.Type;
       EXPECT_EQ(option.FileName.str(), accepts ? file : u"");
       EXPECT_EQ(option.MailExportFile, accepts);
     }

@@ -3,6 +3,7 @@
 #include "Reuse/Messages/Language.h"
 #include "Reuse/Text/AppendInteger.h"
 #include "Viewer/Preview/CPrintViewerWnd.h"
+#include "define/Export/ExportFormats.h"
 
 namespace ZRPrint {
 
@@ -71,9 +72,12 @@ std::vector<MenuItem> CPreviewToolbar::MakeContextMenu() const {
 void CPreviewToolbar::UpdateToolbarState(ViewChanges changes) {
   Toolbar& toolbar = frame_.GetToolbar();
   const CPrntPageViewWnd& view = frame_.PageView;
-  for (const ToolId id : {kPageSetupButton, kPrinterSetupButton, kExportButton, kMailButton,
-                          kWorkbookButton, kPdfButton}) {
-    toolbar.Enable(id, !frame_.Run.ShowsDocument());
+  const bool hasReport = !frame_.Run.ShowsDocument();
+  for (const ToolId id : {kPageSetupButton, kPrinterSetupButton, kExportButton, kMailButton}) {
+    toolbar.Enable(id, hasReport);
+  }
+  for (const auto& format : ZRDefine::ExportFormats()) {
+    if (format.Button) toolbar.Enable(format.Button->Id, hasReport);
   }
   toolbar.Enable(kZoomInButton, view.CanZoomIn());
   toolbar.Enable(kZoomOutButton, view.CanZoomOut());

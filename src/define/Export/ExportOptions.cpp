@@ -5,36 +5,20 @@
 #include "Reuse/Files/FolderPaths.h"
 #include "Reuse/Text/AppendInteger.h"
 #include "define/Export/CWebPictures.h"
-#include "define/Export/OptionDialogs.h"
+#include "define/Export/ExportFormats.h"
 #include "platform/text/locale.h"
-#include "shells/IZRE2CSVOption.h"
-#include "shells/IZRE2HTMOption.h"
-#include "shells/IZRE2IMGOption.h"
-#include "shells/IZRE2PDFOption.h"
-#include "shells/IZRE2RTFOption.h"
-#include "shells/IZRE2TXTOption.h"
-#include "shells/IZRE2XLSOption.h"
 
 namespace ZRDefine {
 
 platform::ComPtr<CZRExportOption> CZRExportOption::Create(ZRExportType type) {
-  switch (type) {
-    case zretXLS: return platform::MakeObject<CZRE2XLSOption>();
-    case zretTXT: return platform::MakeObject<CZRE2TXTOption>();
-    case zretHTM: return platform::MakeObject<CZRE2HTMOption>();
-    case zretRTF: return platform::MakeObject<CZRE2RTFOption>();
-    case zretPDF: return platform::MakeObject<CZRE2PDFOption>();
-    case zretCSV: return platform::MakeObject<CZRE2CSVOption>();
-    case zretIMG: break;
-  }
-  return platform::MakeObject<CZRE2IMGOption>();
+  return ExportFormatOf(type).CreateOption();
 }
 
 bool CZRExportOption::ShowOptionDlg() {
   if (std::exchange(AbortShowOptionDlg, 0)) return true;
   // The host runs on while the dialog shows, and may release the option meanwhile.
   const platform::ComPtr<CZRExportOption> kept(this);
-  return CreateOptionDialog(*this)->Run();
+  return ExportFormatOf(ExportType()).CreateDialog(*this)->Run();
 }
 
 std::u16string CZRExportOption::NameOfFile(std::size_t index) const {

@@ -1,8 +1,8 @@
 // An option holds the settings of one export, and there is a class for each type of file.
 //
 // The report makes the option and keeps it until the export ends. The host sets it, and so may the
-// user in a dialog (OptionDialogs.h). The writers in Export/ read it and make the files in memory,
-// and ExportFiles.h names and writes them.
+// user in a dialog (ExportFormats.cpp). The writers in Export/ read it and make the files in
+// memory, and ExportFiles.h names and writes them.
 #pragma once
 
 #include <cstdint>

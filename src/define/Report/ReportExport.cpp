@@ -65,9 +65,9 @@ void HandToPrograms(const CZRReport& report, const CZRExportOption& option, bool
 platform::ComPtr<CZRExportOption> ReportExport::CreateExportOption(ZRExportType type) {
   auto option = CZRExportOption::Create(type);
   option->Report = &report_;
-  if (auto* const sheet = dynamic_cast<CZRE2XLSOption*>(option.get());
-      sheet && IsSqueezed(report_)) {
-    sheet->SameAsPrint = sheet->ExportPageBreak = sheet->ExportPageHeaderFooter = 0;
+  if (type == zretXLS && IsSqueezed(report_)) {
+    auto& sheet = static_cast<CZRE2XLSOption&>(*option);
+    sheet.SameAsPrint = sheet.ExportPageBreak = sheet.ExportPageHeaderFooter = 0;
   }
   return option;
 }

@@ -10,6 +10,8 @@ namespace {
 
 using testing::ElementsAre, testing::HasSubstr, testing::Not, testing::SizeIs, testing::StartsWith;
 
+constexpr std::int32_t kPdfButton = 25043;
+
 template <class Item>
 std::vector<int> IdsOf(const std::vector<Item>& items) {
   std::vector<int> ids;

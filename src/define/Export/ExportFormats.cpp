@@ -1,4 +1,4 @@
-#include "define/Export/OptionDialogs.h"
+#include "define/Export/ExportFormats.h"
 
 #include <algorithm>
 
@@ -6,7 +6,15 @@
 #include "Reuse/Messages/Language.h"
 #include "Reuse/Window/FormItems.h"
 #include "define/Report/CZRReport.h"
+#include "enum_values.h"
 #include "platform/text/encoding.h"
+#include "shells/IZRE2CSVOption.h"
+#include "shells/IZRE2HTMOption.h"
+#include "shells/IZRE2IMGOption.h"
+#include "shells/IZRE2PDFOption.h"
+#include "shells/IZRE2RTFOption.h"
+#include "shells/IZRE2TXTOption.h"
+#include "shells/IZRE2XLSOption.h"
 
 namespace ZRDefine {
 
@@ -190,24 +198,63 @@ class CE2PDFOptionDlg : public CE2BaseOptionDlg {
   CZRE2PDFOption& option_;
 };
 
-template <class Dialog, class Option>
-std::unique_ptr<CE2BaseOptionDlg> Create(CZRExportOption& option) {
-  return std::make_unique<Dialog>(static_cast<Option&>(option));
+// --- the table ---------------------------------------------------------------------------------
+
+template <class Option, class Dialog>
+constexpr ExportFormat Format(ZRExportType type, FileMenuItem exportItem, FileMenuItem mailItem,
+                              std::optional<FileButton> button = {}) {
+  return {type,
+          exportItem,
+          mailItem,
+          button,
+          []() -> platform::ComPtr<CZRExportOption> { return platform::MakeObject<Option>(); },
+          [](CZRExportOption& option) -> std::unique_ptr<CE2BaseOptionDlg> {
+            return std::make_unique<Dialog>(static_cast<Option&>(option));
+          }};
 }
+
+constexpr ExportFormat kFormats[] = {
+    Format<CZRE2XLSOption, CE2XLSOptionDlg>(
+        zretXLS, {zrtctExportXLS, 32789, 28138}, {zrtctMailXLS, 32813, 28146},
+        FileButton{zrtctExportXLSBtn, 25042, glyphs::kWorkbook}),
+    Format<CZRE2RTFOption, CE2RTFOptionDlg>(zretRTF, {zrtctExportRTF, 32834, 28139},
+                                            {zrtctMailRTF, 32836, 28147}),
+    Format<CZRE2PDFOption, CE2PDFOptionDlg>(zretPDF, {zrtctExportPDF, 32799, 28140},
+                                            {zrtctMailPDF, 32814, 28148},
+                                            FileButton{zrtctExportPDFBtn, 25043, glyphs::kPdf}),
+    Format<CZRE2HTMOption, CE2HTMOptionDlg>(zretHTM, {zrtctExportHTM, 32790, 28141},
+                                            {zrtctMailHTM, 32815, 28149}),
+    Format<CZRE2CSVOption, CE2CSVOptionDlg>(zretCSV, {zrtctExportCSV, 32792, 28142},
+                                            {zrtctMailCSV, 32816, 28150}),
+    Format<CZRE2TXTOption, CE2TXTOptionDlg>(zretTXT, {zrtctExportTXT, 32791, 28143},
+                                            {zrtctMailTXT, 32817, 28151}),
+    Format<CZRE2IMGOption, CE2IMGOptionDlg>(zretIMG, {zrtctExportIMG, 32796, 28144},
+                                            {zrtctMailIMG, 32818, 28152}),
+};
+
+constexpr bool HasRow(ZRExportType type) {
+  return std::ranges::count(kFormats, type, &ExportFormat::Type) == 1;
+}
+static_assert(std::ranges::all_of(ZRExportTypeValues, HasRow), "each ZRExportType needs a row");
+
+constexpr bool IsOfDisplay(std::int32_t command) {
+  return std::ranges::count_if(ZRToolControlType2Values,
+                               [=](auto value) { return value == command; }) == 1;
+}
+constexpr bool HasBothToolbars(const ExportFormat& format) {
+  return IsOfDisplay(format.ExportItem.Command) && IsOfDisplay(format.MailItem.Command) &&
+         (!format.Button || IsOfDisplay(format.Button->Command));
+}
+static_assert(std::ranges::all_of(kFormats, HasBothToolbars),
+              "ZRToolControlType2 needs the commands of each format too");
 
 }  // namespace
 
-std::unique_ptr<CE2BaseOptionDlg> CreateOptionDialog(CZRExportOption& option) {
-  switch (option.ExportType()) {
-    case zretXLS: return Create<CE2XLSOptionDlg, CZRE2XLSOption>(option);
-    case zretTXT: return Create<CE2TXTOptionDlg, CZRE2TXTOption>(option);
-    case zretHTM: return Create<CE2HTMOptionDlg, CZRE2HTMOption>(option);
-    case zretRTF: return Create<CE2RTFOptionDlg, CZRE2RTFOption>(option);
-    case zretPDF: return Create<CE2PDFOptionDlg, CZRE2PDFOption>(option);
-    case zretCSV: return Create<CE2CSVOptionDlg, CZRE2CSVOption>(option);
-    case zretIMG: break;
-  }
-  return Create<CE2IMGOptionDlg, CZRE2IMGOption>(option);
+std::span<const ExportFormat> ExportFormats() { return kFormats; }
+
+const ExportFormat& ExportFormatOf(ZRExportType type) {
+  const auto* const format = std::ranges::find(kFormats, type, &ExportFormat::Type);
+  return format == std::end(kFormats) ? ExportFormatOf(zretIMG) : *format;
 }
 
 }  // namespace ZRDefine
