@@ -19,7 +19,8 @@ std::unique_ptr<ViewWindow> QtViewWindow::CreateFrame(CZRWindowBase& handler,
                                                       platform::Object& owner, QWidget* parent,
                                                       platform::Size size) {
   auto family = std::make_shared<WindowFamily>(owner);
-  auto* const widget = family->Frame = new ViewWidget(family, handler, parent);
+  auto* const widget = new ViewWidget(family, handler, parent);
+  family->Frame = &handler;
   widget->preferredSize = {size.width, size.height};
   widget->resize(widget->preferredSize);
   widget->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);

@@ -9,7 +9,7 @@
 #include <QLineEdit>
 #include <QValidator>
 
-#include "ui/ViewWidget.h"
+#include "Reuse/Window/CZRWindowBase.h"
 #include "ui/icons.h"
 #include "ui/input.h"
 #include "ui/texts.h"
@@ -82,7 +82,8 @@ ToolbarWidget::ToolbarWidget(std::shared_ptr<WindowFamily> family, QWidget& pare
 void ToolbarWidget::SetItems(const std::vector<ToolItem>& items, const QColor& ground) {
   // One of the old items may be in the middle of its click, so they are deleted later.
   items_.clear();
-  if (isAncestorOf(QApplication::focusWidget()) && family_->Frame) family_->Frame->setFocus();
+  if (isAncestorOf(QApplication::focusWidget()) && family_->Frame)
+    family_->Frame->Window().SetFocus();
   for (QAction* action : actions()) {
     if (QWidget* old = widgetForAction(action)) old->setObjectName({});
     removeAction(action);
@@ -198,7 +199,7 @@ bool ToolbarWidget::ScrollByKey(const QKeyEvent& press) {
   const bool scrolls = key == ZRReuse::VK_PRIOR || key == ZRReuse::VK_NEXT ||
                        key == ZRReuse::VK_UP || key == ZRReuse::VK_DOWN;
   if (!scrolls || shift & zrssAlt) return false;
-  Run([&] { family_->Frame->Handler()->OnKeyDown(shift, key); });
+  Run([&] { family_->Frame->OnKeyDown(shift, key); });
   return true;
 }
 

@@ -40,8 +40,8 @@ void ViewWidget::End() {
 }
 
 void ViewWidget::Detach() {
-  handler_ = nullptr;
   if (IsFrame()) family_->Frame = nullptr;
+  handler_ = nullptr;
 }
 
 void ViewWidget::ReportSize() {

@@ -33,7 +33,7 @@ class ViewWidget final : public QWidget {
   bool event(QEvent* event) override;
   void paintEvent(QPaintEvent* event) override;
 
-  bool IsFrame() const { return family_->Frame == this; }
+  bool IsFrame() const { return handler_ && family_->Frame == handler_; }
   void Run(const std::function<void(ZRReuse::CZRWindowBase&)>& call);
   void HandleMouse(const QMouseEvent& event);
   void HandleKey(const QKeyEvent& event);

@@ -4,7 +4,6 @@
 #include <QWheelEvent>
 
 #include "Reuse/Window/CZRWindowBase.h"
-#include "ui/ViewWidget.h"
 #include "ui/failures.h"
 #include "ui/input.h"
 
@@ -25,5 +24,5 @@ void WindowFamily::TurnWheel(QWheelEvent& event) {
   wheelRest_ -= delta;
   const ZRReuse::WheelEvent wheel{delta, ShiftStatesOf(event.modifiers()),
                                   static_cast<std::uint32_t>(QApplication::wheelScrollLines())};
-  Run([&] { Frame->Handler()->OnMouseWheel(wheel); });
+  Run([&] { Frame->OnMouseWheel(wheel); });
 }

@@ -10,14 +10,17 @@
 #include "platform/com/object.h"
 
 class QWheelEvent;
-class ViewWidget;
+
+namespace ZRReuse {
+class CZRWindowBase;
+}
 
 class WindowFamily : public std::enable_shared_from_this<WindowFamily> {
  public:
   explicit WindowFamily(platform::Object& owner) : owner_(&owner) {}
 
-  // The frame is null once it has ended.
-  ViewWidget* Frame = nullptr;
+  // This is what handles the frame's events, and null once the frame has ended.
+  ZRReuse::CZRWindowBase* Frame = nullptr;
 
   // Runs the call while the control is kept alive, and shows the user what it throws. Nothing runs
   // after the end of the frame or of the control. The calling widget may be gone afterwards.
