@@ -19,6 +19,7 @@
 
 #include "platform/database/database.h"
 #include "platform/files/read_file.h"
+#include "platform/text/encoding.h"
 #include "support/temporary_folder.h"
 
 class DatabaseServer {

@@ -8,6 +8,7 @@
 #include <algorithm>
 #include <cstdio>
 #include <string>
+#include <utility>
 
 #include "Reuse/Draw/CDrawDevice.h"
 #include "platform/imaging/picture.h"

@@ -12,6 +12,9 @@ platform::ComPtr<CZRColumnTitleCells> CZRColumnTitleCells::Create(CZRColumnTitle
   return platform::MakeObject<CZRColumnTitleCells>(section, group);
 }
 
+CZRColumnTitleCells::CZRColumnTitleCells(CZRColumnTitle& section, CZRColumnTitleCell* group)
+    : section_(&section), group_(group) {}
+
 CZRColumnTitleCell* CZRColumnTitleCells::AddGroup(std::u16string_view name,
                                                   std::u16string_view title) {
   if (!section_) throw platform::HResultError{E_UNEXPECTED};

@@ -13,8 +13,7 @@ class CZRColumnTitleCells : public ZRReuse::Collection<CZRColumnTitleCell> {
   using Interface = IZRColumnTitleCells;
   static platform::ComPtr<CZRColumnTitleCells> Create(CZRColumnTitle& section,
                                                       CZRColumnTitleCell* group);
-  CZRColumnTitleCells(CZRColumnTitle& section, CZRColumnTitleCell* group)
-      : section_(&section), group_(group) {}
+  CZRColumnTitleCells(CZRColumnTitle& section, CZRColumnTitleCell* group);
 
   CZRColumnTitleCell* Group() const { return group_.get(); }  // It is null at the top.
 

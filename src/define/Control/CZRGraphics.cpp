@@ -20,6 +20,8 @@ platform::ComPtr<CZRGraphics> CZRGraphics::Create(CZRReport& report) {
   return platform::MakeObject<CZRGraphics>(report);
 }
 
+CZRGraphics::CZRGraphics(CZRReport& report) : report_(&report) {}
+
 CZRGraphics::Binding::Binding(CZRGraphics& graphics, CDrawDevice& device, const Rect& rect)
     : graphics_(&graphics),
       outerDevice_(std::exchange(graphics.device_, &device)),

@@ -19,7 +19,7 @@ class CZRGraphics : public platform::Object {
   using Rect = platform::Rect;
   using Point = platform::Point;
   static platform::ComPtr<CZRGraphics> Create(CZRReport& report);
-  explicit CZRGraphics(CZRReport& report) : report_(&report) {}
+  explicit CZRGraphics(CZRReport& report);
 
   // While a binding lives, handlers paint into that rectangle of that device. At its end it
   // restores the pens, fonts and colours that they have left selected.

@@ -9,6 +9,7 @@
 #include <map>
 
 #include "platform/com/object.h"
+#include "platform/com/text.h"
 #include "platform/script/interpreter.h"
 
 namespace ZRDefine {

@@ -4,6 +4,7 @@
 
 #include "Viewer/Display/Tree/CDispCellRoot.h"
 #include "define/Column/CZRColumn.h"
+#include "define/Column/CZRColumnCell.h"
 
 namespace ZRDisplay {
 

@@ -3,6 +3,7 @@
 
 #include "Viewer/Display/Tree/CDispControl.h"
 #include "define/Control/CZRTextBox.h"
+#include "define/Recordset/CZRRecordset.h"
 
 namespace ZRDisplay {
 
