@@ -28,8 +28,9 @@ platform::ComPtr<CZRControl> CreateControl(ZRControlType type, ControlOwner& own
     case zrctBarcode: return CZRBarcode::Create(owner);
     case zrctFreeGrid: return CZRFreeGrid::Create(owner);
     case zrctChart: return CZRChart::Create(owner);
-    default: return CZRSystemVarBox::Create(owner);
+    case zrctSystemVarBox: break;
   }
+  return CZRSystemVarBox::Create(owner);
 }
 
 }  // namespace ZRDefine

@@ -51,7 +51,14 @@ Names CollectReportValueNames(CZRReport& report) {
           names.push_back(cell->DataName.str());
         }
         break;
-      default: break;
+      case zrctShapeBox:
+      case zrctLine:
+      case zrctSystemVarBox:
+      case zrctFieldBox:
+      case zrctSummaryBox:
+      case zrctRichTextBox:
+      case zrctSubReport:
+      case zrctChart: break;
     }
   }
   return Sorted(std::move(names));
