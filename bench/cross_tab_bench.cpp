@@ -59,13 +59,13 @@ void CrossTab(benchmark::State& state) {
                              source.Fields->ItemAt(3)->PutFloat(amount);
                              source.StoreRecord();
                            });
-  for (auto _ : state) report->GenerateData();
+  DataUse data;
+  for (auto _ : state) data = report->GenerateData();
 
   auto& rows = *report->DetailRecordset();
   for (rows.First(); !rows.Eof(); rows.Next()) total -= rows.FieldByName(u"Amount")->AsFloat();
   if (total != 0) state.SkipWithError("The totals are not those of the records.");
   state.counters["rows"] = static_cast<double>(report->RunningDetailGrid()->RowList.size());
-  report->DestroyData();
 }
 BENCHMARK(CrossTab)
     ->ArgNames({"rows", "keys"})

@@ -83,8 +83,9 @@ void DisplayFirstPicture(benchmark::State& state) {
   double without = 0, with = 0;
   for (auto _ : state) {
     sales.viewer->Stop();
-    without += SecondsOf([&] { sales.Load(), sales.report->GenerateData(); });
-    sales.report->DestroyData();
+    ZRDefine::DataUse data;
+    without += SecondsOf([&] { sales.Load(), data = sales.report->GenerateData(); });
+    data.End();
     with += SecondsOf([&] { sales.Start(); });
   }
   Report(state, without, with);

@@ -58,10 +58,10 @@ void Measure(benchmark::State& state, CZRReport& report, const auto& load) {
     engine.FreeResultPages();
     load(static_cast<int>(state.range(0)));
     state.ResumeTiming();
-    if (!report.GenerateData() || !engine.GenerateRecordedPages(zrpgsAll)) {
+    const auto data = report.GenerateData();
+    if (!data || !engine.GenerateRecordedPages(zrpgsAll)) {
       return state.SkipWithError("no pages");
     }
-    report.DestroyData();
   }
   state.counters["pages"] = static_cast<double>(engine.GetResultPages()->Pages.size());
 }

@@ -108,9 +108,9 @@ void LoadData(std::string_view bytes, TextDataKind form) {
     CzrTextDataLoadAdaptor adaptor(report.get(), &records);
     ZRReuse::LoadTextData(adaptor, text, kind, {});
     Require(!records.IsBusy(), "loading leaves no record half done");
-    Require(report->GenerateData(), "whatever was loaded can be sorted and grouped");
+    const auto data = report->GenerateData();
+    Require(static_cast<bool>(data), "whatever was loaded can be sorted and grouped");
     records.SaveDataToXML();
-    report->DestroyData();
   }
 }
 
@@ -137,7 +137,8 @@ void MakePages(std::string_view templateBytes) {
   const auto report = CZRReport::Create();
   if (!Load(*report, templateBytes) || ReachesOutside(*report)) return;
   report->LoadDataFromXML(kRecords);
-  if (!report->GenerateData()) return;
+  auto data = report->GenerateData();
+  if (!data) return;
   auto& engine = ZRPrint::CPrintEngine::Of(*report);
   const bool isShort = engine.GenerateRecordedPages(zrpgsAll) &&
                        engine.GetResultPages()->Pages.size() <= kMostPagesExported;
@@ -150,7 +151,7 @@ void MakePages(std::string_view templateBytes) {
     } catch (const ZRReuse::CZRException&) {  // such as paper that no document can hold
     }
   }
-  report->DestroyData();
+  data.End();
   // The input's length chooses the format. HTML is left out, for it writes its pictures as files.
   constexpr void (*kExports[])(CZRReport&) = {
       ExportCells<zretXLS, ZRExport::CE2XLSWriter, CZRE2XLSOption>,
@@ -200,7 +201,8 @@ void EvaluateExpression(std::string_view bytes) {
       addBox(*report->InsertReportFooter()->Controls, u"Total"),
       addBox(*report->DetailGrid->Groups->ItemAt(1)->Footer->Controls, u"Part")};
   report->LoadDataFromXML(kRecords);
-  if (!report->GenerateData()) return;
+  const auto data = report->GenerateData();
+  if (!data) return;
   CZRRecordset& records = *report->DetailGrid->Recordset;
   for (records.First(); !records.Eof(); records.Next()) {
     for (CZRMemoBox* box : boxes) {
@@ -211,7 +213,6 @@ void EvaluateExpression(std::string_view bytes) {
       }
     }
   }
-  report->DestroyData();
 }
 
 void DecodePicture(std::string_view bytes) {

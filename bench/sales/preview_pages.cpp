@@ -31,8 +31,8 @@ int main(int count, char** arguments) {
   if (!report->LoadFromFile(platform::FromUtf8(arguments[1]))) return 1;
   if (!report->LoadDataFromURL(platform::FromUtf8(arguments[2]))) return 1;
   if (count == 3) {
-    return !report->GenerateData() ||
-           !ZRPrint::CPrintEngine::Of(*report).GenerateRecordedPages(zrpgsAll);
+    const auto data = report->GenerateData();
+    return !data || !ZRPrint::CPrintEngine::Of(*report).GenerateRecordedPages(zrpgsAll);
   }
 
   const auto viewer = ZRPrint::CZRPrintViewer::Create();

@@ -19,17 +19,12 @@ using ZRPrint::CPrintEngine;
 
 constexpr std::uint32_t kNothingToExport = 26055, kExportingData = 26073;
 
-// A unique_ptr with this deleter releases the report's data when its scope ends.
-struct DataRelease {
-  void operator()(CZRReport* report) const { report->DestroyData(); }
-};
-
 // Writes the pages of a report, and then those of its sub-reports that have asked for sheets of
 // their own. Answers nothing when the user has been told of a failure, else whether anything stood
 // on the pages.
 std::optional<bool> WriteReport(CZRReport& report, CE2CellWriter& writer) {
-  if (!report.GenerateData()) return std::nullopt;
-  std::unique_ptr<CZRReport, DataRelease> data(&report);
+  DataUse data = report.GenerateData();
+  if (!data) return std::nullopt;
   CPrintEngine& engine = CPrintEngine::Of(report);
   ZRPrint::CPageSet pages(report.MirrorMargins);
   if (CzrCellDevice device(pages, writer.Collection); !engine.GenerateCellPages(device, pages)) {
@@ -37,7 +32,7 @@ std::optional<bool> WriteReport(CZRReport& report, CE2CellWriter& writer) {
   }
   // The data are released now to make room for the file, unless sub-reports still need theirs.
   const auto subReports = std::exchange(writer.Collection.SheetReports, {});
-  if (subReports.empty()) data.reset();
+  if (subReports.empty()) data.End();
   report.SetProgressText(kExportingData);
   bool hasCells = writer.WriteTables({report, pages});
   for (const auto& subReport : subReports) {

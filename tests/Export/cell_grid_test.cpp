@@ -241,9 +241,11 @@ TEST(CellExport, KeepsTheTextsOfTheGallery) {
     ZRReuse::CTaskMemBuffer output;
     ASSERT_TRUE(ZRExport::ExportRun(*report, csv, output));
 
-    ASSERT_TRUE(load() && report->GenerateData());
+    ASSERT_TRUE(load());
+    auto data = report->GenerateData();
+    ASSERT_TRUE(data);
     const testing_support::GeneratedPages pages(*report);
-    report->DestroyData();
+    data.End();
     for (std::size_t page = 0; page < pages.Count(); ++page) {
       for (const auto& [text, rect] : pages.TextsOf(page)) {
         if (text == "DRAFT") continue;  // It is a watermark.

@@ -51,7 +51,8 @@ class ChartInGroups : public testing::Test {
 };
 
 TEST_F(ChartInGroups, ShowsTheRecordsOfItsGroupInEveryRun) {
-  ASSERT_TRUE(report->GenerateData());
+  auto data = report->GenerateData();
+  ASSERT_TRUE(data);
   EXPECT_EQ(Labels(), "Tea=5 Oil=2 Oil=8 Tea=16 ");
   EXPECT_FALSE(chart->Recordset->Store());
   EXPECT_EQ(Labels(), "Tea=5 Oil=2 Oil=8 Tea=16 ");
@@ -59,13 +60,15 @@ TEST_F(ChartInGroups, ShowsTheRecordsOfItsGroupInEveryRun) {
 
 TEST_F(ChartInGroups, ChoosesAmongItsOwnRecordsByAllGroupsAroundIt) {
   chart->Recordset->LoadDataFromXML(u"US,Bern,Jam,1\nCH,Bern,Ham,2\nCH,Genf,Ham,4\nCH,Bern,Ham,8");
-  ASSERT_TRUE(report->GenerateData());
+  auto data = report->GenerateData();
+  ASSERT_TRUE(data);
   EXPECT_EQ(Labels(), "Ham=10 Jam=1 ");
   EXPECT_EQ(chart->Recordset->RecordCount(), 4);
 }
 
 TEST_F(ChartInGroups, AnswersForEachRowAfterOthersWereDrawn) {
-  ASSERT_TRUE(report->GenerateData());
+  auto data = report->GenerateData();
+  ASSERT_TRUE(data);
   Labels();
   constexpr int kFirstFooter = 6, kSecondFooter = 9;
   EXPECT_EQ(chart->GetSeriesTooltipText({0, 0}, kSecondFooter), u"80");
@@ -80,9 +83,10 @@ TEST_F(ChartInGroups, QueriesAndEndsTheRunWhenThatFails) {
   const auto file = folder.path / "plan.csv";
   chart->Recordset->ConnectionString = u"TXT";
   chart->Recordset->QuerySQL = file.u16string();
+  auto data = report->GenerateData();
+  ASSERT_TRUE(data);
   {
     const RecordedMessages messages;
-    ASSERT_TRUE(report->GenerateData());
     EXPECT_FALSE(GeneratedPages(*report).done);
     EXPECT_FALSE(messages.texts.empty());
   }

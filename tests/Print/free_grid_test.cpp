@@ -132,7 +132,8 @@ TEST_F(FreeGridPages, ATextBesideSeveralRowsGoesOnOnTheNextPageBetweenItsLines) 
   cell.SetText(lines);
   cell.TextFormat()->WordWrap = 1;
   cell.TextFormat()->TextAlign = zrtaTopLeft;
-  ASSERT_TRUE(report.GenerateData());
+  auto data = report.GenerateData();
+  ASSERT_TRUE(data);
   const GeneratedPages pages(report);
   ASSERT_EQ(pages.Count(), 2u);
   EXPECT_THAT(pages.Calls(0), testing::Not(testing::HasSubstr("w|")));
@@ -152,9 +153,10 @@ TEST_F(FreeGridPages, NoLineOfTextIsCutOrDrawnTwiceWhereverThePageEnds) {
   for (int room = 1; room < 140; ++room) {
     SCOPED_TRACE(room);
     above.Height = (240 - room) * kPixel;
-    ASSERT_TRUE(report.GenerateData());
+    auto data = report.GenerateData();
+    ASSERT_TRUE(data);
     const GeneratedPages pages(report);
-    report.DestroyData();
+    data.End();
     std::string found;
     for (std::size_t page = 0; page < pages.Count(); ++page) {
       for (const auto& [text, rect] : pages.TextsOf(page)) {

@@ -44,9 +44,10 @@ inline ZRDefine::CZRControls& ControlsInRow(GridReport& sales) {
 
 // Runs the report as an export does. Answers the texts of each page on a line, from the top.
 inline std::string RunToTexts(ZRDefine::CZRReport& report) {
-  if (!report.GenerateData()) return "no data";
+  auto data = report.GenerateData();
+  if (!data) return "no data";
   const GeneratedPages pages(report);
-  report.DestroyData();
+  data.End();
   std::string result = pages.done ? "" : "failed";
   for (std::size_t page = 0; page < pages.Count(); ++page) {
     auto texts = pages.TextsOf(page);

@@ -86,9 +86,10 @@ struct PageRun : testing::Test {
   std::string Run() {
     messages.texts.clear();
     EXPECT_TRUE(report->LoadDataFromXML(kRecords));
-    EXPECT_TRUE(report->GenerateData());
+    auto data = report->GenerateData();
+    EXPECT_TRUE(data);
     const GeneratedPages pages(*report);
-    report->DestroyData();
+    data.End();
     EXPECT_FALSE(report->Running());
     EXPECT_EQ(report->DisplayMode(), zrrdmIdle);
     EXPECT_EQ(pages.done, pages.Count() > 0);
@@ -222,9 +223,10 @@ TEST_F(PageRun, MirrorsCutsAndMarksPagesByWhereTheyStandInTheEnd) {
   report->MirrorMargins = report->ContinuePrint = 1;
   report->SetDesignRightMargin(0.125);
   report->LoadDataFromXML(kRecords);
-  ASSERT_TRUE(report->GenerateData());
+  auto data = report->GenerateData();
+  ASSERT_TRUE(data);
   const GeneratedPages pages(*report);
-  report->DestroyData();
+  data.End();
   const std::size_t count = pages.Count();
   ASSERT_GE(count, 4u);
   for (std::size_t i = 0; i < count; ++i) {

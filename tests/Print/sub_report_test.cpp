@@ -199,14 +199,15 @@ TEST_F(SubReports, BookmarksStandOnceAndBelowThatOfTheSection) {
   for (const bool hasOwnPages : {false, true}) {
     control.ParentPageSettings = !hasOwnPages;
     child.report->LoadDataFromXML(u"A,1\nB,2\nC,3");
-    ASSERT_TRUE(report.GenerateData());
+    auto data = report.GenerateData();
+    ASSERT_TRUE(data);
     std::ostringstream marks;
     for (const auto& mark : GeneratedPages(report).set->Bookmarks) {
       marks << platform::ToUtf8(mark.Text) << mark.Level << " page " << mark.Page;
       if (mark.Level > 0) marks << " at " << mark.Top;
       marks << ", ";
     }
-    report.DestroyData();
+    data.End();
     EXPECT_EQ(marks.str(), "all0 page 1, A1 page 1 at 30, B1 page 1 at 127, C1 page 2 at 30, ");
   }
 }
@@ -312,7 +313,8 @@ TEST_F(SubReports, NoRowIsLostDoubledOrCoveredWhereverThePageEnds) {
       }
       family.report.LoadDataFromXML(u"X,1\nY,2");
       family.child.report->LoadDataFromXML(platform::FromUtf8(details));
-      ASSERT_TRUE(family.report.GenerateData());
+      auto data = family.report.GenerateData();
+      ASSERT_TRUE(data);
       const GeneratedPages pages(family.report);
       ASSERT_TRUE(pages.done);
       ASSERT_EQ(pages.Count(), ZRPrint::CPrintEngine::Of(family.report).PageCount());

@@ -234,7 +234,7 @@ TEST_F(ControlValues, PictureBoxesShowWhatTheirFieldNames) {
   AddRecord(*records, 1, file.u16string());
   AddRecord(*records, 0, u"data:image/png;base64," + std::u16string(240, u'A'));
   report->ImageList->Add(CZRPicture::Create("12345").get());
-  report->Run.depth = 1;
+  const auto running = report->GenerateData();
 
   auto& marks = Add<CZRPictureBox>(zrctPictureBox);
   marks.DataField = u"Mark";
@@ -270,7 +270,7 @@ TEST_F(ControlValues, DataMayNotNameWhatNeverEndsOrSendsRequests) {
   ASSERT_EQ(mkfifo(pipe.c_str(), 0600), 0);
   records->AddField(u"Place", zrftString);
   records->PrepareData();
-  report->Run.depth = 1;
+  const auto running = report->GenerateData();
   auto& box = Add<CZRPictureBox>(zrctPictureBox);
   box.DataField = u"Place";
   for (const auto& place : {u"DELETE::" + platform::FromUtf8(server.Url("/x")), pipe.u16string(),
@@ -288,7 +288,7 @@ TEST_F(ControlValues, DataMayNotNameWhatNeverEndsOrSendsRequests) {
 
 TEST_F(ControlValues, MissingFilesShowNoEarlierPicture) {
   const RecordedMessages messages;
-  report->Run.depth = 1;
+  const auto running = report->GenerateData();
   auto& box = Add<CZRPictureBox>(zrctPictureBox);
   box.LoadBytes("123");
   box.LoadFromFile((TemporaryFolder().path / "none.png").u16string());

@@ -160,10 +160,8 @@ struct CrossTab : testing::Test {
   }
   Lines Run(View records) {
     Load(records);
-    if (!report->GenerateData()) return {"failed"};
-    const auto lines = Sheet();
-    report->DestroyData();
-    return lines;
+    const auto data = report->GenerateData();
+    return data ? Sheet() : Lines{"failed"};
   }
 };
 
@@ -239,9 +237,10 @@ TEST_F(CrossTab, EveryNumberIsWhatSqlGives) {
                              " group by Region, kind, iif(kind = 'row', City, '')"
                              " order by Region, kind, City");
 
-    ASSERT_TRUE(report->GenerateData());
+    auto data = report->GenerateData();
+    ASSERT_TRUE(data);
     auto sheet = Sheet();
-    report->DestroyData();
+    data.End();
     EXPECT_THAT(sheet[0], HasSubstr("12(v h c) all(sv sh sc)) 2021(1(v h c) 2(v h c)"));
     sheet.erase(sheet.begin());
     ASSERT_EQ(wanted.size(), 24u + 5 * seed);
@@ -315,7 +314,8 @@ TEST_F(CrossTab, SummariesGroupsPeriodsAndChartsAreWhatSqlGives) {
                            " from sales, (select 'row' kind union select 'sum')"
                            " group by Note, kind, iif(kind = 'row', City, '')"
                            " order by Note, kind, City");
-  ASSERT_TRUE(report->GenerateData());
+  auto data = report->GenerateData();
+  ASSERT_TRUE(data);
   auto sheet = Sheet();
   sheet.erase(sheet.begin());
   ASSERT_EQ(wanted.size(), 15u);
@@ -324,7 +324,7 @@ TEST_F(CrossTab, SummariesGroupsPeriodsAndChartsAreWhatSqlGives) {
   EXPECT_THAT(BarsOf(chart),
               ElementsAreArray(ask("select Note || '=' || sum(Amount) from sales where " + counted +
                                    " group by Note order by Note")));
-  report->DestroyData();
+  data.End();
 }
 
 // --- keys and rows ---------------------------------------------------------------------------
@@ -496,10 +496,11 @@ TEST_F(CrossTab, SumsOutsideTheColumnsNeedNoTotalColumn) {
   Add<CZRSummaryBox>(*group.Footer->Controls, zrctSummaryBox).DataField = u"Amount";
   group.Footer->Controls->ItemAt(1)->AlignColumn = u"City";
   Load(u"N,tea,4,2;N,tea,6,2;N,oil,5,2;S,tea,9,2");
-  ASSERT_TRUE(report->GenerateData());
+  auto data = report->GenerateData();
+  ASSERT_TRUE(data);
   EXPECT_THAT(Sheet(), ElementsAre("City oil tea", "N|3|6", ">15|3|6", "S|0|7", ">9|0|7"));
   EXPECT_EQ(ToUtf8(box.DisplayText()), "24 8");
-  report->DestroyData();
+  data.End();
 }
 
 TEST_F(CrossTab, SourceFieldsKeepTheirNamesBesideGeneratedOnes) {
@@ -516,14 +517,15 @@ TEST_F(CrossTab, SourceFieldsKeepTheirNamesBesideGeneratedOnes) {
   cross.TotalCols = 2;
   Group(u"");
   Load(u"N,x,1,7,100,100,100,100;N,y,2,8,100,100,100,100");
-  ASSERT_TRUE(report->GenerateData());
+  auto data = report->GenerateData();
+  ASSERT_TRUE(data);
   EXPECT_THAT(Sheet(), ElementsAre("City x m p y m p avg own", "N|1|x: 2|7|2|y: 4|8|1.5|200",
                                    ">|1|||2|||1.5|200"));
   const auto& cell = *report->GeneratedGrid->Columns->ItemAt(4)->ContentCell();
   const auto& picture = dynamic_cast<CZRPictureBox&>(*cell.Controls->ItemAt(1));
   EXPECT_EQ(report->FieldByName(picture.DataField)->AsString(), u"7");
   EXPECT_EQ(report->FieldByName(u"Amount_2")->AsFloat(), 2);
-  report->DestroyData();
+  data.End();
 }
 
 TEST_F(CrossTab, NullsAreNoValues) {
@@ -552,7 +554,8 @@ TEST_F(CrossTab, ChartsShowTheRecordsThatTheTableCounts) {
   auto& ofColumn = addChart(footer, u"City", u"Amount_1");
   addChart(*Group(u"City").Footer->Controls, u"Note", u"Amount");
   Load(u"N,2024-01-05,1,a;N,2024-01-06,2,b;N,2023-12-31,100,a;S,2024-02-01,4,a;S,2024-03-01,100,b");
-  ASSERT_TRUE(report->GenerateData());
+  auto data = report->GenerateData();
+  ASSERT_TRUE(data);
   EXPECT_EQ(source.RecordCount(), 0);
   ofNotes.PrepareSnapShot();
   ofColumn.PrepareSnapShot();
@@ -569,7 +572,7 @@ TEST_F(CrossTab, ChartsShowTheRecordsThatTheTableCounts) {
     ofGroup.Draw(device, {0, 0, 400, 300});
     EXPECT_EQ(BarsOf(ofGroup), values);
   }
-  report->DestroyData();
+  data.End();
 }
 
 // --- titles ----------------------------------------------------------------------------------
@@ -621,10 +624,11 @@ TEST_F(CrossTab, AHeaderOccupiesTheCopiesOfItsSubtotalColumn) {
   header.OccupyColumn = 1;
   header.OccupiedColumns = u"City;Sub";
   Load(u"A,x,1");
-  ASSERT_TRUE(report->GenerateData());
+  auto data = report->GenerateData();
+  ASSERT_TRUE(data);
   EXPECT_EQ(report->GeneratedGrid->Groups->ItemAt(1)->Header->OccupiedColumns.str(),
             u"City;Sub;Sub_S1");
-  report->DestroyData();
+  data.End();
 }
 
 TEST_F(CrossTab, PicturesAndBarcodesAreThoseOfTheirKey) {
@@ -635,7 +639,8 @@ TEST_F(CrossTab, PicturesAndBarcodesAreThoseOfTheirKey) {
     Add<CZRBarcode>(**controls, zrctBarcode).Text = u"[#When#]-[#Amount#]";
   }
   Load(u"A,x,1,3;A,y,2,a.png;A,x,4,5");
-  ASSERT_TRUE(report->GenerateData());
+  auto data = report->GenerateData();
+  ASSERT_TRUE(data);
   EXPECT_THAT(Sheet(), ElementsAre("City x-1 y-2", "A|x-1|y-2"));
   const auto picture = [](CZRColumnCell* cell) {
     return dynamic_cast<CZRPictureBox*>(cell->Controls->ItemAt(1));
@@ -645,7 +650,7 @@ TEST_F(CrossTab, PicturesAndBarcodesAreThoseOfTheirKey) {
   EXPECT_EQ(picture(columns.ItemAt(3)->TitleCell())->ImageFile, u"a.png");
   EXPECT_EQ(report->FieldByName(picture(columns.ItemAt(2)->ContentCell())->DataField)->AsString(),
             u"3");
-  report->DestroyData();
+  data.End();
 }
 
 // --- controls --------------------------------------------------------------------------------
@@ -711,7 +716,8 @@ TEST_F(CrossTab, SubReportsGetTheParametersOfTheirKey) {
   };
   firstCellOf(*header.Add(zrctFreeGrid))->Text = u"[#{Amount}#]";
   Load(u"A,x,1;A,y,2");
-  ASSERT_TRUE(report->GenerateData());
+  auto data = report->GenerateData();
+  ASSERT_TRUE(data);
   const auto& cell = *report->GeneratedGrid->Columns->ItemAt(3)->ContentCell();
   auto& copy = dynamic_cast<CZRSubReport&>(*cell.Controls->ItemAt(1));
   report->GeneratedGrid->MoveToRow(0);
@@ -721,7 +727,7 @@ TEST_F(CrossTab, SubReportsGetTheParametersOfTheirKey) {
   EXPECT_EQ(firstCellOf(*shown.ItemAt(3))->DisplayText(), u"2");
   copy.Data.EndOccurrence();
   EXPECT_NE(child.ParameterByName(u"Amount"), nullptr);
-  report->DestroyData();
+  data.End();
 }
 
 // --- periods ---------------------------------------------------------------------------------
@@ -794,13 +800,14 @@ TEST_F(Calendar, HasARowForEachWeek) {
   UsePeriods(zrptNone, u"2024-03-10 08:00", u"2024-03-01");
   Column(u"Weekend", u"", u"").ContentCell()->BackColor = 0xFF;
   Load(u"A,2024-03-05 12:00,1;A,2024-03-01,2;A,2024-02-29,4;A,2024-03-05,8;A,-,16;A,2024-03-11,1");
-  ASSERT_TRUE(report->GenerateData());
+  auto data = report->GenerateData();
+  ASSERT_TRUE(data);
   EXPECT_THAT(Sheet(), ElementsAre("30 31 1 2 3 4 5", "|||||1=2|2", "3|4|5=9|6|7|8|9", "10||||||"));
   for (const auto& column : *report->GeneratedGrid->Columns) {
     const bool isWeekend = column->Name == u"Day_0" || column->Name == u"Day_6";
     EXPECT_EQ(column->ContentCell()->BackColor == 0xFF, isWeekend);
   }
-  report->DestroyData();
+  data.End();
   EXPECT_EQ(cross.HCrossPeriodType, zrptCalendar);
   EXPECT_FALSE(cross.GroupAutoSum);
   EXPECT_EQ(Run(u"")[2], "3|4|5|6|7|8|9");
@@ -812,12 +819,13 @@ TEST_F(Calendar, GroupsHaveTheirOwnAndMonthsEndRows) {
   auto& label = Add<CZRMemoBox>(*Group(u"").Footer->Controls, zrctMemoBox);
   label.Text = u"[#When:M#] [#City#]";
   Load(u"B,2024-02-01,1;B,2024-01-31,2;A,2024-02-02,4");
-  ASSERT_TRUE(report->GenerateData());
+  auto data = report->GenerateData();
+  ASSERT_TRUE(data);
   report->GeneratedGrid->Groups->ItemAt(3)->Footer->Controls->ItemAt(1)->AlignColumn = u"Day_0";
   EXPECT_THAT(Sheet(),
               ElementsAre("30 31 1 2 3 4 5", "||30|31=2|||", ">1 B||||||", "||||1=1|2|",
                           ">2 B||||||", "||30|31|||", ">1 A||||||", "||||1|2=4|", ">2 A||||||"));
-  report->DestroyData();
+  data.End();
 }
 
 TEST_F(Calendar, AMistypedYearFailsWithAMessage) {
@@ -888,7 +896,8 @@ TEST_F(CrossTab, InASubReportEachOccurrenceHasItsRecords) {
     control.RelationFields = isRelated ? u"City" : u"";
     parent->LoadDataFromXML(uR"({"rows": [{"City": "A"}, {"City": "B"}]})");
     Load(u"A,x,1;B,y,2");
-    ASSERT_TRUE(parent->GenerateData());
+    auto data = parent->GenerateData();
+    ASSERT_TRUE(data);
     for (const int row : {0, 1}) {
       masters.MoveToRow(row);
       ASSERT_TRUE(control.Data.GenerateChildData());
@@ -896,7 +905,7 @@ TEST_F(CrossTab, InASubReportEachOccurrenceHasItsRecords) {
       EXPECT_EQ(Sheet(), isRelated ? related[row] : Lines({"City x y", "A|1|", "B||2"}));
       control.Data.EndOccurrence();
     }
-    parent->DestroyData();
+    data.End();
   }
 }
 
@@ -913,22 +922,30 @@ TEST_F(CrossTab, HandlersMayWreckTheDesignOrTheRecords) {
   }
 }
 
+TEST_F(CrossTab, ReportsCanBeUsedAfterAFailedSaveOfTheirTestData) {
+  Column(u"Amount", u"[#When#]", u"Amount");
+  EXPECT_THROW(SaveTemplateAndData(*report, u"/dev/null/none"), ZRReuse::CZRException);
+  EXPECT_FALSE(report->Running());
+  EXPECT_TRUE(report->LoadFromStr(report->SaveToStr()));
+}
+
 TEST_F(CrossTab, DiagnosticFilesHoldTheSourceRecords) {
   Column(u"Amount", u"[#When#]", u"Amount");
   const std::u16string append =
       u"var records = Report.DetailGrid.Recordset; records.Append();"
       u"Report.FieldByName('When').AsString = 'x'; records.Post();";
   const auto check = [&] {
+    DataUse data;
     for (const bool isRunning : {false, true}) {
       const TemporaryFolder folder;
-      if (isRunning) report->GenerateData();
+      if (isRunning) data = report->GenerateData();
       SaveTemplateAndData(*report, platform::TextOfPath(folder.path));
       EXPECT_THAT(platform::ReadFile(folder.path / "zorbelreport.txt"),
                   HasSubstr("<When>x</When>"));
       EXPECT_EQ(report->GeneratedGrid != nullptr, isRunning);
     }
     EXPECT_THAT(Sheet(), ElementsAre("City x", "|"));
-    report->DestroyData();
+    data.End();
   };
   source.FetchRecordScript = append;
   check();

@@ -204,10 +204,11 @@ TEST_F(Preparation, DataLoadedAfterPullingMakeRowsOfTheirOwn) {
     Fill(kSales);
     report->_PullData();
     load();
-    ASSERT_TRUE(report->GenerateData());
+    auto data = report->GenerateData();
+    ASSERT_TRUE(data);
     EXPECT_EQ(Rows(), "<0.0 7 8 0.0>");
     EXPECT_THAT(InFooters(sum), ElementsAre(u"15"));
-    report->DestroyData();
+    data.End();
   }
 }
 

@@ -47,9 +47,10 @@ ComPtr<CZRReport> ReportOfOrders() {
 }
 
 std::u16string RecordsOfRun(CZRReport& report) {
-  EXPECT_TRUE(report.GenerateData());
+  auto data = report.GenerateData();
+  EXPECT_TRUE(data);
   auto text = report.DetailGrid->Recordset->SaveDataToXML();
-  report.DestroyData();
+  data.End();
   EXPECT_EQ(report.DetailGrid->Recordset->RecordCount(), 0);
   return text;
 }
@@ -90,9 +91,10 @@ void TestParameters(std::u16string_view connection) {
   const auto count = [&](std::u16string_view query, std::u16string_view city) {
     parameter->SetAsString(city);
     report->DetailGrid->Recordset->QuerySQL = query;
-    EXPECT_TRUE(report->GenerateData());
+    auto data = report->GenerateData();
+    EXPECT_TRUE(data);
     const auto records = report->DetailGrid->Recordset->RecordCount();
-    report->DestroyData();
+    data.End();
     return records;
   };
   for (const auto query : {u"select no from orders where city = :City",
@@ -288,9 +290,8 @@ TEST(DataSources, ANumberThatItsFieldCannotHoldFailsTheQuery) {
       SCOPED_TRACE(ToUtf8(connection + u" " + query));
       messages.texts.clear();
       const auto report = ReportOfQuery(connection, query);
-      EXPECT_EQ(report->GenerateData(), succeeds);
+      EXPECT_EQ(report->GenerateData().Report() != nullptr, succeeds);
       EXPECT_EQ(messages.texts.size(), succeeds ? 0u : 1u);
-      if (succeeds) report->DestroyData();
     }
   }
 }
@@ -312,12 +313,13 @@ TEST(DataSources, WholeNumbersKeepAllTheirDigits) {
     number.SetFormat(u"#,##0");
     auto& parameter = *report->AddParameter(u"No", zrptInteger);
     parameter.SetAsString(large);
-    ASSERT_TRUE(report->GenerateData());
+    auto data = report->GenerateData();
+    ASSERT_TRUE(data);
     ASSERT_EQ(report->DetailGrid->Recordset->RecordCount(), 1);
     EXPECT_EQ(number.AsString().str(), large);
     EXPECT_EQ(number.DisplayText(), u"9,007,199,254,740,993");
     EXPECT_EQ(number.AsInteger(), INT32_MAX);
-    report->DestroyData();
+    data.End();
   }
   const auto report = ReportOfOrders();
   const auto& records = *report->DetailGrid->Recordset;
@@ -375,7 +377,8 @@ TEST(DataSources, SumsAreTheSameInEveryLocale) {
   for (const platform::LANGID language : kLanguages) {
     SCOPED_TRACE(platform::NameOfLocale(language));
     platform::SetLocale(language);
-    ASSERT_TRUE(report->GenerateData());
+    auto data = report->GenerateData();
+    ASSERT_TRUE(data);
     EXPECT_EQ(total->AsFloat(), 120.75);
     records.First();
     for (std::size_t i = 0; i < made.size(); ++i) {
@@ -383,7 +386,7 @@ TEST(DataSources, SumsAreTheSameInEveryLocale) {
       if (boxes[i].value == 0) continue;  // The next box reads this one.
       EXPECT_EQ(box.AsFloat(), boxes[i].value) << ToUtf8(boxes[i].text);
     }
-    report->DestroyData();
+    data.End();
   }
   EXPECT_TRUE(messages.texts.empty());
 }
@@ -409,10 +412,11 @@ TEST(DataSources, ADateFindsItsDay) {
       for (const auto& [query, count] : {std::pair(u"select 1 no from days where day = :D", 1),
                                          std::pair(u"select 1 no from days where day >= :D", 2)}) {
         report->DetailGrid->Recordset->QuerySQL = query;
-        EXPECT_TRUE(report->GenerateData());
+        auto data = report->GenerateData();
+        EXPECT_TRUE(data);
         EXPECT_EQ(report->DetailGrid->Recordset->RecordCount(), count)
             << ToUtf8(connection) << " " << ToUtf8(format) << " " << ToUtf8(query);
-        report->DestroyData();
+        data.End();
       }
     }
   }
@@ -465,8 +469,9 @@ TEST(DataSources, AQueryWithoutRowsShowsNothingOfAnEarlierOne) {
       u"from (select 1 no union select 2) where no = :No";
   const auto export_ = [&](std::int32_t wanted) {
     number.SetAsInteger(wanted);
-    EXPECT_TRUE(report->GenerateData());
-    report->DestroyData();
+    auto data = report->GenerateData();
+    EXPECT_TRUE(data);
+    data.End();
     return ToUtf8(number.AsString()) + " " + ToUtf8(customer.AsString()) + " " + ToUtf8(text) +
            " " + picture.Picture()->Bytes();
   };
@@ -525,10 +530,11 @@ TEST(DataSources, TheReportsOwnQueryGivesItsValues) {
   report->QuerySQL =
       u"select 12.5 total, 'from ' || :From title, -3 logo, 1 union select 1, 2, 3, 4 "
       u"order by 1 desc";
-  EXPECT_TRUE(report->GenerateData());
+  auto data = report->GenerateData();
+  EXPECT_TRUE(data);
   EXPECT_EQ(report->ParameterByName(u"Total")->AsFloat(), 12.5);
   EXPECT_EQ(dynamic_cast<CZRStaticBox&>(*title).Text, u"from 2024-01-31 12:00:00");
-  report->DestroyData();
+  data.End();
   EXPECT_TRUE(messages.texts.empty());
 }
 

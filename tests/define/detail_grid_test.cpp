@@ -368,11 +368,12 @@ TEST_F(Grid, AssigningReleasesTheDataUnlessTheReportRuns) {
   ASSERT_TRUE(report->LoadDataFromXML(uR"({"rows": [{"A": 1}, {"A": 2}]})"));
   report->_PullData();
 
-  ASSERT_TRUE(report->GenerateData());
+  auto data = report->GenerateData();
+  ASSERT_TRUE(data);
   EXPECT_THROW(grid.Assign(other->DetailGrid.get()), HResultError);
   EXPECT_NE(report->ColumnByName(u"Old"), nullptr);
   EXPECT_EQ(grid.Recordset->RecordCount(), 2);
-  report->DestroyData();
+  data.End();
 
   ASSERT_TRUE(report->LoadDataFromXML(uR"({"rows": [{"A": 1}, {"A": 2}]})"));
   report->_PullData();

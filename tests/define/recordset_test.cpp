@@ -310,12 +310,12 @@ TEST_F(InReport, RecordsComeFromTheHostElseFromTheQuery) {
                : u"";
     report->CloseScripts();
     report->_AttachDesigner(isDesigned ? report->Dispatch() : nullptr);
-    report->Run.dataLoaded = false;
+    report->CancelLoadData();
     recordset->SkipQuery = skips;
     recordset->PrepareData();
     recordset->Fetch();
     EXPECT_EQ(Column(*recordset, u"City"), cities);
-    EXPECT_EQ(report->Run.dataLoaded, !cities.empty());
+    EXPECT_EQ(report->DataLoaded(), !cities.empty());
     recordset->Fetch();  // now without asking the host or the query
     EXPECT_EQ(recordset->RecordCount(), cities.size() + script);
     recordset->ReleaseData(true);

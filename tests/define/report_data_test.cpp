@@ -25,14 +25,14 @@ TEST(ReportData, LastsUntilTheOutermostRunEnds) {
   records.AddField(u"City", zrftString);
   records.FetchRecordScript = u"Sender.Append(); Sender.Post();";
   for (int run = 0; run < 2; ++run) {
-    EXPECT_TRUE(report->GenerateData());
-    EXPECT_TRUE(report->GenerateData());
-    report->DestroyData();
+    DataUse outer = report->GenerateData(), inner = report->GenerateData();
+    EXPECT_TRUE(outer && inner);
+    inner.End();
+    inner.End();  // It has nothing left to end.
     EXPECT_EQ(records.RecordCount(), 1);
     EXPECT_TRUE(report->Running());
-    report->DestroyData();
+    outer = {};
     EXPECT_EQ(records.RecordCount(), 0);
-    report->DestroyData();  // one too many
     EXPECT_FALSE(report->Running());
   }
 }
@@ -53,9 +53,10 @@ TEST(ReportData, AFailedRunLeavesTheReportAsItWas) {
   platform::SetLargestBlock(SIZE_MAX);
   EXPECT_EQ(messages.texts.size(), 2u);  // one for each run
   EXPECT_FALSE(report->Running() || report->DataLoaded());
-  EXPECT_TRUE(report->GenerateData());
+  auto data = report->GenerateData();
+  EXPECT_TRUE(data);
   EXPECT_EQ(records.RecordCount(), 1);
-  report->DestroyData();
+  data.End();
 }
 
 TEST(ReportData, TablesFindTheirPlaces) {
@@ -206,10 +207,11 @@ TEST(ReportData, ItsFilesShowTheReportElsewhere) {
   CZRRecordset& copied = *copy->DetailGrid->Recordset;
   EXPECT_EQ(copied.QuerySQL, u"zorbelreport.txt");
   copied.QuerySQL = platform::TextOfPath(folder.path / "zorbelreport.txt");
-  EXPECT_TRUE(copy->GenerateData());
+  auto data = copy->GenerateData();
+  EXPECT_TRUE(data);
   EXPECT_EQ(copied.RecordCount(), 1);
   EXPECT_EQ(copied.FieldByName(u"City")->AsString(), u"北京");
-  copy->DestroyData();
+  data.End();
 }
 
 TEST(ReportData, DesignersSeeSampleRecords) {
@@ -226,7 +228,8 @@ TEST(ReportData, DesignersSeeSampleRecords) {
   grid.Groups->Add()->ByFields = u"City";
   grid.Groups->Add()->ByFields = u"Street";
   report->_AttachDesigner(report->Dispatch());
-  EXPECT_TRUE(report->GenerateData());
+  auto data = report->GenerateData();
+  EXPECT_TRUE(data);
   ASSERT_EQ(records.RecordCount(), 100);
   std::map<std::u16string, int> cities, streets;
   int nulls = 0;
@@ -240,7 +243,7 @@ TEST(ReportData, DesignersSeeSampleRecords) {
   EXPECT_GT(streets.size(), cities.size());
   EXPECT_GT(nulls, 0);
   EXPECT_LT(nulls, 20);
-  report->DestroyData();
+  data.End();
 }
 
 }  // namespace

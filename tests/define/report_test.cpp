@@ -99,7 +99,7 @@ TEST_F(Report, APaperNumberBringsItsMeasures) {
 TEST_F(Report, StaysAsItIsWhileItRuns) {
   const auto host = platform::QueryFor<IZorbelReport>(report.get());
   report->Title = u"running";
-  report->Run.depth = 1;
+  const auto running = report->GenerateData();
   EXPECT_EQ(host->Clear(), S_OK);
   EXPECT_FALSE(report->LoadFromStr(u"Object Report\nVersion='6.0'\nEnd"));
   EXPECT_EQ(host->Assign(CZRReport::Create()->Dispatch()), S_OK);
@@ -107,10 +107,9 @@ TEST_F(Report, StaysAsItIsWhileItRuns) {
   const std::u16string refusal = u"报表正在运行中，不能重新载入模板数据。";
   EXPECT_THAT(user.texts, ElementsAre(refusal, refusal, refusal));
 
-  report->Run.reloadPermitted = true;
+  const auto permitted = report->PermitReloads(true);
   EXPECT_EQ(host->Clear(), S_OK);
   EXPECT_TRUE(report->Title.IsNull());
-  report->Run = {};
 }
 
 TEST_F(Report, UnitChangesConvertAllLengths) {

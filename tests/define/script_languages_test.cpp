@@ -336,7 +336,8 @@ std::string PagesOf(ZRScriptType language, const char16_t* global, const char16_
   grid.Recordset->AddField(u"n", zrftInteger)->GetDisplayTextScript = text;
   grid.AddColumn(u"n", u"n", u"n", 5);
   grid.ColumnContent->FormatScript = format;
-  EXPECT_TRUE(report->GenerateData());
+  auto data = report->GenerateData();
+  EXPECT_TRUE(data);
   const testing_support::GeneratedPages pages(*report);
   EXPECT_THAT(user.texts, testing::IsEmpty());
   return pages.Calls(0) + pages.Calls(1);

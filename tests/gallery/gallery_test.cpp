@@ -78,9 +78,10 @@ void Check(const std::string& name) {
   if (!report->Tag.empty()) {
     ASSERT_TRUE(report->LoadDataFromURL((kReports / report->Tag.str()).u16string()));
   }
-  ASSERT_TRUE(report->GenerateData());
+  auto data = report->GenerateData();
+  ASSERT_TRUE(data);
   const GeneratedPages pages(*report);
-  report->DestroyData();
+  data.End();
   for (const auto& text : messages.texts) ADD_FAILURE() << platform::ToUtf8(text);
   ASSERT_TRUE(pages.done);
 

@@ -8,11 +8,9 @@ namespace ZRPrint {
 ResultPages::ResultPages(ZRDefine::CZRReport& report, ZRPrintGenerateStyle style,
                          const CPageSet* preview)
     : engine_(CPrintEngine::Of(report)) {
-  if (!isNew_ || !report.GenerateData()) return;
-  const struct Data {
-    ZRDefine::CZRReport& report;
-    ~Data() { report.DestroyData(); }
-  } data{report};
+  if (!isNew_) return;
+  const auto data = report.GenerateData();
+  if (!data) return;
   // The user may have filled in a text that was empty.
   if (engine_.GenerateRecordedPages(style, preview != nullptr)) pages_ = engine_.GetResultPages();
   if (pages_ && preview) CarryCorrections(*preview, *pages_);

@@ -130,9 +130,10 @@ bool CReportPrinting::BeginLoopPrint(ZRPrintGenerateStyle style, bool showsDialo
 
 void CReportPrinting::LoopPrint() {
   const auto loop = loop_;
-  if (!loop || !report_.GenerateData()) return;
-  engine_.LoopGeneratePages(loop->pages, loop->style);
-  report_.DestroyData();
+  if (!loop) return;
+  if (const auto data = report_.GenerateData()) {
+    engine_.LoopGeneratePages(loop->pages, loop->style);
+  }
 }
 
 void CReportPrinting::EndLoopPrint() {

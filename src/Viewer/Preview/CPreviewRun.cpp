@@ -56,7 +56,7 @@ CPreviewRun::CPreviewRun(CPrintViewerWnd& frame) : frame_(frame) {}
 
 CPreviewRun::~CPreviewRun() {
   FreePages();
-  ReleaseData();
+  data_.End();
 }
 
 ZRDefine::CZRReport* CPreviewRun::GetCurrentReport() const {
@@ -86,11 +86,11 @@ void CPreviewRun::StartNow(bool keepsData) {
   const auto enginePages = CPrintEngine::Of(*report).GetResultPages();
   queue_.RunNow([&] {
     const ScopedValue starting(isStarting_, true);
-    if (!keepsData || dataOwner_ != report) {
-      ReleaseData();
-      if (report->GenerateData()) dataOwner_ = report;
+    if (!keepsData || data_.Report() != report.get()) {
+      data_.End();
+      data_ = report->GenerateData();
     }
-    frame_.Running = dataOwner_ != nullptr;
+    frame_.Running = static_cast<bool>(data_);
     if (frame_.Running && !enginePages) GeneratePreviewPages();
   });
   if (!queue_.IsEmpty()) return queue_.RunWaiting();
@@ -116,7 +116,7 @@ void CPreviewRun::StopNow(bool keepsData) {
   const bool hadOwnPages = ownPages_ != nullptr;
   FreePages();
   auto rest = hadOwnPages ? nullptr : CPrintEngine::Of(*frame_.Report).GetResultPages();
-  if (!keepsData) ReleaseData();
+  if (!keepsData) data_.End();
   frame_.Running = false;
   frame_.ShowPages(std::move(rest));
 }
@@ -135,11 +135,11 @@ void CPreviewRun::Refresh(bool keepsData) {
   const ScopedValue refreshing(isRefreshing_, true);
   StopNow(keepsData);
   StartNow(keepsData);
-  if (!frame_.Running) ReleaseData();
+  if (!frame_.Running) data_.End();
 }
 
 void CPreviewRun::GeneratePreviewPages() {
-  CPrintEngine& engine = CPrintEngine::Of(*dataOwner_);
+  CPrintEngine& engine = CPrintEngine::Of(*data_.Report());
   const auto style = frame_.GenerateStyle == zrpgsPreviewAll ? zrpgsAll : frame_.GenerateStyle;
   const bool isDone = engine.GenerateRecordedPages(style, frame_.EditMode != zrpemDisable);
   ownPages_ = isDone ? engine.GetResultPages() : nullptr;
@@ -148,12 +148,8 @@ void CPreviewRun::GeneratePreviewPages() {
 void CPreviewRun::FreePages() {
   const auto pages = std::exchange(ownPages_, nullptr);
   if (!pages) return;
-  CPrintEngine& engine = CPrintEngine::Of(*dataOwner_);
+  CPrintEngine& engine = CPrintEngine::Of(*data_.Report());
   if (engine.GetResultPages() == pages) engine.FreeResultPages();
-}
-
-void CPreviewRun::ReleaseData() {
-  if (const auto report = std::exchange(dataOwner_, nullptr)) report->DestroyData();
 }
 
 // --- documents -----------------------------------------------------------------------------------

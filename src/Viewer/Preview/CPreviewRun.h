@@ -11,6 +11,7 @@
 #include "Print/Pages/CPageSet.h"
 #include "Viewer/CToolbarContent.h"
 #include "Viewer/CWorkQueue.h"
+#include "define/Report/DataUse.h"
 
 namespace ZRPrint {
 
@@ -57,15 +58,13 @@ class CPreviewRun {
   // The function shows a dialog, and answers whether the pages must be made anew.
   void SetUp(bool (*changesPages)(Report&));
   void FreePages();
-  void ReleaseData();
   // Runs the work while the report's engine holds the pages that the user sees.
   void WorkOnShownPages(Report* report, const std::function<void(Report&)>& work);
 
   CPrintViewerWnd& frame_;
   // This report only holds the pages of a document file.
   platform::ComPtr<Report> document_;
-  // The run holds one use of this report's data.
-  platform::ComPtr<Report> dataOwner_;
+  ZRDefine::DataUse data_;
   // The run has made these pages. They are null when it shows pages that the engine had before.
   std::shared_ptr<CPageSet> ownPages_;
   bool isStartPending_ = false;

@@ -43,7 +43,7 @@ void CZRDetailGrid::SetIsCrossTab(VARIANT_BOOL value) {
 void CZRDetailGrid::ReleaseDataForChange() {
   if (!Recordset->Store()) return;
   if (auto* const report = Report()) {
-    if (report->Running() && !report->Run.reloadPermitted) throw platform::HResultError{E_FAIL};
+    if (!report->IsReplaceable()) throw platform::HResultError{E_FAIL};
     report->DiscardGeneratedData();
   }
   Recordset->Empty();  // A filter would keep the records.
@@ -181,7 +181,7 @@ void CZRDetailGrid::PrepareData() {
   const platform::ComPtr<CZRReport> report(Report());
   if (!report) return;
   const platform::ComPtr kept(this);  // Handlers may take the grid out of the report.
-  const ZRReuse::ScopedValue staysLoaded(report->Run.reloadPermitted, false);
+  const auto staysLoaded = report->PermitReloads(false);
   if (const auto crossTab = CrossTab) return crossTab->GenerateCrossTab();
   CGroupPrepass prepass(*this, *report);
   const ZRReuse::ScopedValue running(runningPrepass_, &prepass);

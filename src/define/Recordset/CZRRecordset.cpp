@@ -9,6 +9,7 @@
 #include "Reuse/Text/SplitText.h"
 #include "Reuse/Window/CProgressIndicator.h"
 #include "Reuse/ZRDataSource/TextDataLoader.h"
+#include "define/DataSource/CzrDataSourceBase.h"
 #include "define/DataSource/CzrTextDataLoadAdaptor.h"
 #include "define/Grid/GrowingRow.h"
 #include "define/Report/CZRReport.h"
@@ -70,24 +71,28 @@ bool CZRRecordset::MayQuery() const {
 }
 
 void CZRRecordset::QueryData() {
-  if (MayQuery()) Report->QueryRecords(*this);
+  if (!MayQuery()) return;
+  const std::u16string connection(EffectiveConnectionString());
+  const auto source = CreateDataSource({*Report, this, connection, QuerySQL.str()});
+  if (source) source->FetchData();
 }
 
 // The host comes first, so that it can spare the query; in a designer it is asked last.
 void CZRRecordset::Fetch() {
   if (!Report) return;
-  bool& isLoaded = Report->Run.dataLoaded;
   const bool isDesigned = Report->GetAttachedDesigner();
-  if (RecordCount() > 0) isLoaded = true;
-  if (isLoaded) return Report->RaiseFetchRecord(*this, false);
+  const auto isLoaded = [&] {
+    if (RecordCount() > 0) Report->CountAsLoaded();
+    return Report->DataLoaded();
+  };
+  if (isLoaded()) return Report->RaiseFetchRecord(*this, false);
   if (!isDesigned) {
     Report->RaiseFetchRecord(*this, true);
-    if (RecordCount() > 0) isLoaded = true;
-    if (isLoaded) return;
+    if (isLoaded()) return;
   }
   if (MayQuery()) {
     QueryData();
-    isLoaded = true;
+    Report->CountAsLoaded();
   }
   Report->RaiseFetchRecord(*this, isDesigned);
 }

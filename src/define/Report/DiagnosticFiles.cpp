@@ -65,9 +65,8 @@ bool SaveRecordsFetchedAgain(CZRReport& report, std::u16string_view folder) {
   const auto source = report.DetailGrid->Recordset;
   if (!report.Running() || !source->Store() || source->Store()->IsFiltered()) return false;
   const ZRReuse::ScopedValue hidden(report.GeneratedGrid, platform::ComPtr<CZRDetailGrid>());
-  const ZRReuse::ScopedValue unloaded(report.Run.dataLoaded, false);
   const RecordsUse use(*source);
-  source->Fetch();
+  report.FetchAgain(*source);
   if (source->RecordCount() == 0) return false;
   SaveRecords(*source, folder, kDataFile);
   return true;
@@ -86,9 +85,9 @@ void SaveSourceRecords(CZRReport& report, std::u16string_view folder) {
   const auto crossTab = grid->CrossTab;
   std::optional<ZRReuse::ScopedValue<bool>> keeping;
   if (crossTab) keeping.emplace(crossTab->KeepsSource, true);
-  const bool isGenerated = !report.Running() && lacksRecords && report.GenerateData();
+  DataUse use;
+  if (!report.Running() && lacksRecords) use = report.GenerateData();
   SaveRecords(*grid->Recordset, folder, kDataFile);
-  if (isGenerated) report.DestroyData();
 }
 
 std::u16string DiagnosticFolder() { return platform::TextOfPath(platform::DataFolder() / "zregn"); }

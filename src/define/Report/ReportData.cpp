@@ -43,29 +43,38 @@ CZRRecordset* ReportData::DetailRecordset() const {
 
 // --- a run -----------------------------------------------------------------------------------
 
-bool ReportData::GenerateData() {
+// The handlers of all these steps may release the report.
+DataUse ReportData::GenerateData() {
   const platform::ComPtr<CZRReport> kept(&report_);
-  const auto fetchBatches = [&] { Run.batches->FetchRemainingBatches(); };
-  if (Run.batches && !TryStep(report_, {"define\\ReportData", "GenerateData", 722}, fetchBatches)) {
-    return false;
-  }
-  return GenerateDataForDisplay();
+  return FetchBatches() ? GenerateDataForDisplay() : DataUse();
 }
 
-bool ReportData::GenerateDataForDisplay() { return BeginRun(true); }
+DataUse ReportData::GenerateDataForDisplay() {
+  const platform::ComPtr<CZRReport> kept(&report_);
+  return BeginRun(true) ? DataUse(report_) : DataUse();
+}
+
+void ReportData::_PullData() {
+  const platform::ComPtr<CZRReport> kept(&report_);
+  if (FetchBatches() && BeginRun(true)) --uses_;
+}
+
+bool ReportData::FetchBatches() {
+  return !Run.batches || TryStep(report_, {"define\\ReportData", "GenerateData", 722},
+                                 [&] { Run.batches->FetchRemainingBatches(); });
+}
 
 bool ReportData::LoadRecords() {
   if (!BeginRun(false)) return false;
-  if (--Run.depth == 0) report_.CloseScripts();
+  if (--uses_ == 0) report_.CloseScripts();
   return true;
 }
 
 bool ReportData::BeginRun(bool processesRecords) {
-  const platform::ComPtr<CZRReport> kept(&report_);  // A handler may release the report.
-  if (++Run.depth > 1) return true;
+  if (++uses_ > 1) return true;
   ForgetDataOfFormerGrid();
-  if (Run.dataGenerated) return true;
-  if (!Run.dataLoaded) report_.UncoverValues();
+  if (isGenerated_) return true;
+  if (!isLoaded_) report_.UncoverValues();
   if (!LoadOwnData()) {
     DestroyData();
     return false;
@@ -74,7 +83,7 @@ bool ReportData::BeginRun(bool processesRecords) {
   bool isFetched = true;
   const bool isProcessed = TryStep(report_, {"define\\ReportData", "GenerateData", 722}, [&] {
     for (const auto& parameter : *report_.Parameters) parameter->PrepareFormat();
-    if (!Run.dataLoaded) isFetched = FetchRecords();
+    if (!isLoaded_) isFetched = FetchRecords();
     if (processesRecords) ProcessRecords();
   });
   EndProgress();
@@ -87,26 +96,26 @@ bool ReportData::BeginRun(bool processesRecords) {
 void ReportData::ForgetDataOfFormerGrid() {
   if (!report_.DetailGrid || report_.DetailGrid->Recordset->Store()) return;
   DiscardGeneratedData();
-  Run.dataLoaded = false;
+  isLoaded_ = false;
 }
 
 // Each handler may load the data and so spare the steps that follow.
 bool ReportData::LoadOwnData() {
   constexpr DISPID kLoadData = 200;  // Designers offer this member to load the data.
-  const ZRReuse::ScopedValue permitted(Run.reloadPermitted, true);
+  const auto permitted = PermitReloads(true);
   return TryStep(report_, {"define\\ReportData", "GenerateData", 605}, [&] {
-    if (!Run.dataLoaded) report_.RaiseInitialize();
+    if (!isLoaded_) report_.RaiseInitialize();
     IDispatch* const designer = report_.GetAttachedDesigner();
-    if (!Run.dataLoaded && designer) {
+    if (!isLoaded_ && designer) {
       const platform::Variant report(report_.Dispatch());
       designer->Invoke(kLoadData, DISPATCH_METHOD, {&report, 1}, nullptr);
     }
-    if (Run.dataLoaded || (report_.SkipQuery && !designer) || report_.QuerySQL.empty()) return;
+    if (isLoaded_ || (report_.SkipQuery && !designer) || report_.QuerySQL.empty()) return;
     const std::u16string connection(EffectiveConnectionString());
     if (const auto source =
             CreateDataSource({report_, nullptr, connection, report_.QuerySQL.str()})) {
       source->FetchData();
-      if (!report_.DetailGrid) Run.dataLoaded = true;
+      if (!report_.DetailGrid) isLoaded_ = true;
     }
   });
 }
@@ -121,12 +130,12 @@ bool ReportData::FetchRecords() {
     SetProgressText(kFetchingRecords);
     isFetched = TryStep(report_, {"define\\ReportData", "GenerateData", 661}, [&] {
       grid->Recordset->Fetch();
-      if (!Run.dataLoaded && report_.GetAttachedDesigner() && !report_.ParentReport)
+      if (!isLoaded_ && report_.GetAttachedDesigner() && !report_.ParentReport)
         GenerateSampleData(*grid);
     });
     if (!isFetched) grid->DestroyData();
   }
-  Run.dataLoaded = true;
+  isLoaded_ = true;
   return isFetched;
 }
 
@@ -143,13 +152,13 @@ void ReportData::ProcessRecords() {
   } else {
     report_.RaiseProcessEnd();
   }
-  Run.dataGenerated = true;
+  isGenerated_ = true;
 }
 
 void ReportData::DestroyData() {
   const platform::ComPtr<CZRReport> kept(&report_);
-  if (Run.depth == 0 || --Run.depth > 0) return;
-  Run.dataLoaded = Run.dataGenerated = false;
+  if (uses_ == 0 || --uses_ > 0) return;
+  isLoaded_ = isGenerated_ = false;
   // A step that fails must not keep the others from freeing their part.
   const auto attempt = [](const std::function<void()>& step) {
     TryAndShow(kUnknownError, {"define\\ReportData", "DestroyData", 525}, step);
@@ -164,12 +173,8 @@ void ReportData::DestroyData() {
   attempt([&] { report_.CloseScripts(); });
 }
 
-void ReportData::_PullData() {
-  if (GenerateData()) --Run.depth;
-}
-
 void ReportData::DiscardGeneratedData() {
-  if (!std::exchange(Run.dataGenerated, false)) return;
+  if (!std::exchange(isGenerated_, false)) return;
   Run.BeginGeneration();
   if (report_.DetailGrid) report_.DetailGrid->DiscardRows();
   DropGeneratedGrid();
@@ -188,18 +193,21 @@ void ReportData::DropGeneratedGrid() {
 // --- data from the host ----------------------------------------------------------------------
 
 void ReportData::PrepareLoadData() {
-  if (Running() && !Run.reloadPermitted) return;
+  if (!IsReplaceable()) return;
   DiscardGeneratedData();
   Run.BeginGeneration();
-  const bool isFirst = !std::exchange(Run.dataLoaded, true) && !Run.reloadPermitted;
+  const bool isFirst = !std::exchange(isLoaded_, true) && !permitsReloads_;
   if (isFirst) report_.UncoverValues();
   if (isFirst) report_.RaiseInitialize();
   if (report_.DetailGrid) report_.DetailGrid->PrepareRecordset();
 }
 
 void ReportData::CancelLoadData() {
-  if (!Run.dataLoaded) return;
-  ++Run.depth;
+  if (isLoaded_) DropRecords();
+}
+
+void ReportData::DropRecords() {
+  ++uses_;
   DestroyData();
 }
 
@@ -260,10 +268,9 @@ std::u16string_view ReportData::EffectiveConnectionString() const {
   return {};
 }
 
-void ReportData::QueryRecords(CZRRecordset& recordset) {
-  const std::u16string connection(recordset.EffectiveConnectionString());
-  const auto source = CreateDataSource({report_, &recordset, connection, recordset.QuerySQL.str()});
-  if (source) source->FetchData();
+void ReportData::FetchAgain(CZRRecordset& recordset) {
+  const ZRReuse::ScopedValue unloaded(isLoaded_, false);
+  recordset.Fetch();
 }
 
 // --- progress --------------------------------------------------------------------------------

@@ -9,9 +9,11 @@
 #include <cstdint>
 #include <string_view>
 
+#include "Reuse/Model/ScopedValue.h"
 #include "Reuse/Window/CProgressIndicator.h"
 #include "Reuse/ZRDataSource/TextDataLoader.h"
 #include "define/Grid/CZRDetailGrid.h"
+#include "define/Report/DataUse.h"
 #include "define/Report/ReportRun.h"
 
 namespace ZRDefine {
@@ -24,25 +26,29 @@ class ReportData {
   // A cross tab makes this grid of its records, and it runs in place of the designed one.
   platform::ComPtr<CZRDetailGrid> GeneratedGrid;
 
-  bool Running() const { return Run.depth > 0; }
+  bool Running() const { return uses_ > 0; }
   bool RunsInParent() const;  // The report stands in a sub-report of a report that runs.
   ZRReportDisplayMode DisplayMode() const { return Run.displayMode; }
-  bool DataLoaded() const { return Run.dataLoaded; }
+  bool DataLoaded() const { return isLoaded_; }
+  bool DataGenerated() const { return isGenerated_; }
   // These answer the generated or else the designed grid and its records, or null without a grid.
   CZRDetailGrid* RunningDetailGrid() const;
   CZRRecordset* DetailRecordset() const;
 
   // --- a run -----------------------------------------------------------------------------------
 
-  // Every run begins with GenerateData, and if that answers true it ends with one DestroyData.
-  // Runs within a run share its data. When a query fails, the user is told and the answer is false.
-  bool GenerateData();
-  bool GenerateDataForDisplay();  // It does not wait for the batches that are still to come.
-  void DestroyData();
+  // Every run begins with GenerateData, and lasts as long as the answer is kept. Runs within a run
+  // share its data. When a query fails, the user is told and the answer is empty.
+  DataUse GenerateData();
+  DataUse GenerateDataForDisplay();  // It does not wait for the batches that are still to come.
   // Generates the data outside a run. They stay until the next run ends.
   void _PullData();
   // Takes only the steps that load and fetch. The records then count as loaded by the host.
   bool LoadRecords();
+  // Says whether the report may be cleared and loaded though it runs, until the answer's end.
+  ZRReuse::ScopedValue<bool> PermitReloads(bool permitted) { return {permitsReloads_, permitted}; }
+  bool PermitsReloads() const { return permitsReloads_; }
+  bool IsReplaceable() const { return !Running() || permitsReloads_; }
   // Drops the rows, sums and cross tab that _PullData has made, so that the next run makes them
   // anew. The records stay.
   void DiscardGeneratedData();
@@ -55,6 +61,10 @@ class ReportData {
   // none. CancelLoadData drops such records.
   void PrepareLoadData();
   void CancelLoadData();
+  // Whoever has appended records in another way says so with this.
+  void CountAsLoaded() { isLoaded_ = true; }
+  // Drops the records of a report that does not run, whoever has loaded them.
+  void DropRecords();
   bool PrepareRecordset() { return PrepareLoadData(), true; }
   void CancelRecordset() { CancelLoadData(); }
 
@@ -75,8 +85,8 @@ class ReportData {
 
   // Answers the report's own text, else that of its detail grid, else that of a report around it.
   std::u16string_view EffectiveConnectionString() const;
-  // Appends what the recordset's query finds at its data source.
-  void QueryRecords(CZRRecordset& recordset);
+  // Fetches the records of a recordset though they have been loaded before.
+  void FetchAgain(CZRRecordset& recordset);
 
   // --- the progress window ---------------------------------------------------------------------
 
@@ -90,15 +100,22 @@ class ReportData {
   explicit ReportData(CZRReport& report) : report_(report) {}
 
  private:
+  friend class DataUse;
   // A viewer that fetches in batches hears whether the load of a data text has succeeded.
   bool ReportLoad(bool isLoaded) const;
   void ForgetDataOfFormerGrid();
+  bool FetchBatches();
   bool BeginRun(bool processesRecords);
+  void DestroyData();  // Ends one use of the data, which go with the last one.
   bool LoadOwnData();
   bool FetchRecords();
   void ProcessRecords();
 
   CZRReport& report_;
+  std::int32_t uses_ = 0;
+  bool isLoaded_ = false;     // The records are there, so a run fetches none.
+  bool isGenerated_ = false;  // They are also sorted, grouped and summed.
+  bool permitsReloads_ = false;
   ZRReuse::CProgressIndicator progress_;
 };
 

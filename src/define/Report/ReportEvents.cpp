@@ -198,9 +198,9 @@ void ReportEvents::RaiseChartRequestData(platform::Object& chart) {
 // --- output ----------------------------------------------------------------------------------
 
 void ReportEvents::RaisePrintBegin() {
-  if (report_.Run.reloadPermitted) return;
+  if (report_.PermitsReloads()) return;
   const platform::ComPtr<CZRReport> kept(&report_);
-  const ZRReuse::ScopedValue reloads(report_.Run.reloadPermitted, true);
+  const auto reloads = report_.PermitReloads(true);
   report_.Run.abortPrint = false;
   Raise({report_.PrintBeginScript, u"PrintBeginScript"}, Event::PrintBegin);
 }

@@ -51,8 +51,7 @@ bool IsBatchFile(std::u16string_view path) {
 // While the user reads a message about the template that is being loaded, the host goes on and may
 // call this report.
 void ReportFiles::ThrowIfNotReplaceable() const {
-  if (loading_ || (report_.Running() && !report_.Run.reloadPermitted))
-    throw CZRException(kReportRuns);
+  if (loading_ || !report_.IsReplaceable()) throw CZRException(kReportRuns);
 }
 
 bool ReportFiles::LoadFromText(std::u16string_view text, const TemplateForm& form) {

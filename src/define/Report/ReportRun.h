@@ -1,4 +1,4 @@
-// What running a report changes. Clearing and copying the report leave it alone.
+// What running a report changes, beside its data. Clearing and copying the report leave it alone.
 #pragma once
 
 #include <cstdint>
@@ -12,13 +12,9 @@ namespace ZRDefine {
 class BatchSource;
 
 struct ReportRun {
-  std::int32_t depth = 0;  // It counts the runs that have begun and not yet ended.
   // This number grows with each load of data. A control that saw another one prepares itself again.
   std::int32_t generation = 0;
   std::int32_t scriptErrorShown = -1;  // This is the last generation that showed a script error.
-  bool reloadPermitted = false;        // The report may be cleared and loaded though it runs.
-  bool dataLoaded = false;             // The records are there, so a run fetches none.
-  bool dataGenerated = false;          // They are also sorted, grouped and summed.
   bool abortPrint = false;
   bool abortExport = false;
   ZRReportDisplayMode displayMode = zrrdmIdle;

@@ -17,9 +17,9 @@ static CRecordStore* StoreOf(const CZRReport& report) {
 bool SubReportData::GenerateChildData() {
   const platform::ComPtr<CZRReport> parent(control_.OwnerReport()), child(control_.Report());
   if (!parent) return false;
-  if (running_ != child) EndRun();  // The host has given the control another report.
+  if (use_.Report() != child.get()) EndRun();  // The host has given the control another report.
   const bool hasNewParameters = TakeParameters(*parent, *child);
-  if (running_) return true;
+  if (use_) return true;
 
   // A report that runs for somebody else keeps its records as they are.
   if (!child->Running()) {
@@ -38,10 +38,8 @@ bool SubReportData::GenerateChildData() {
     if (!PrepareRelation(*parent, *child)) return false;
     if (origin_ != Origin::None) child->Run.BeginGeneration();  // Its controls prepare anew.
   }
-  if (child->GenerateData()) {
-    running_ = child;
-    return true;
-  }
+  use_ = child->GenerateData();
+  if (use_) return true;
   if (origin_ != Origin::None) KeepRecords(*child);
   return false;
 }
@@ -57,7 +55,7 @@ bool SubReportData::TakeParameters(CZRReport& parent, CZRReport& child) {
     const platform::Text before = parameter->AsString();
     if (field && (!same || control_.IsInDetailGrid())) {
       parameter->Value = field->Value();
-    } else if (same && !child.Run.dataGenerated) {
+    } else if (same && !child.DataGenerated()) {
       parameter->Value = same->Value;
     }
     hasChanged |= parameter->AsString() != std::u16string_view(before);
@@ -90,17 +88,17 @@ bool SubReportData::PrepareRelation(CZRReport& parent, CZRReport& child) {
 }
 
 void SubReportData::EndOccurrence() {
-  if (running_ && control_.IsRecordBound()) EndRun();
+  if (use_ && control_.IsRecordBound()) EndRun();
 }
 
 void SubReportData::EndRun() {
-  const auto child = std::exchange(running_, nullptr);
-  if (!child) return;
-  if (origin_ == Origin::None) return child->DestroyData();
+  DataUse use = std::move(use_);
+  const platform::ComPtr<CZRReport> child(use.Report());
+  if (!child || origin_ == Origin::None) return;
   // A filter makes the records outlast the run.
   CRecordStore* const store = StoreOf(*child);
   if (store && !store->IsFiltered()) store->SetFilter(CRecordStore::Order());
-  child->DestroyData();
+  use.End();
   KeepRecords(*child);
 }
 
@@ -108,18 +106,14 @@ void SubReportData::EndRun() {
 
 void SubReportData::KeepRecords(CZRReport& child) {
   if (CRecordStore* const store = StoreOf(child)) store->SetFilter(std::exchange(hostFilter_, {}));
-  child.Run.dataLoaded = true;
+  child.CountAsLoaded();
   left_ = RecordsStamp(StoreOf(child));
 }
 
 void SubReportData::DropRecords(CZRReport& child) {
   origin_ = Origin::None;
   index_.reset();
-  if (child.Running()) return;
-  // CancelLoadData needs this flag, which is unset when a data text of the parent brought the
-  // records.
-  child.Run.dataLoaded = true;
-  child.CancelLoadData();
+  if (!child.Running()) child.DropRecords();
 }
 
 void SubReportData::ReleaseChildData() {

@@ -48,8 +48,7 @@ class SubReportData {
   void DropRecords(CZRReport& child);
 
   CZRSubReport& control_;
-  // This holds the report for as long as it has generated data for the control.
-  platform::ComPtr<CZRReport> running_;
+  DataUse use_;  // The report's data are in use from the start of an occurrence to its end.
   // The origin tells where the records came from that outlast an occurrence.
   Origin origin_ = Origin::None;
 

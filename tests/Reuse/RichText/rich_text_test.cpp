@@ -250,7 +250,8 @@ TEST_F(RichTextBox, PagesLookTheSameFromADocument) {
   report->Printer->DesignPaperSize = ZRDefine::kCustomPaper;
   report->Printer->DesignPaperLength = 9;
   for (const std::string file : {"notice.rtf", "contract.rtf"}) AddToFooter(FileOf(file));
-  ASSERT_TRUE(report->GenerateData());
+  auto data = report->GenerateData();
+  ASSERT_TRUE(data);
   const testing_support::GeneratedPages pages(*report);
   ASSERT_GT(pages.Count(), 2u);
   const auto made = ZRPrint::CPrintEngine::Of(*report).GetResultPages();

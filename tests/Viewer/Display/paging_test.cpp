@@ -181,10 +181,11 @@ TEST_F(Paging, PagesOfTheReportGetAllBatchesAndPrepareThemOnce) {
   ServeBatches(10, 95);
   ShowWithToolbar(0);
   reportEvents->Take();
-  ASSERT_TRUE(report->GenerateData());  // Every print and export begins so.
+  auto data = report->GenerateData();
+  ASSERT_TRUE(data);  // Every print and export begins so.
   EXPECT_EQ(grid.RowList.size(), 95);
   EXPECT_EQ(reportEvents->Count("ProcessRecord"), 95);
-  report->DestroyData();
+  data.End();
   EXPECT_EQ(viewer->RowCount(), 95);
 }
 
@@ -196,8 +197,9 @@ TEST_F(Paging, LaterBatchesAreSortedInAmongTheOthers) {
   viewer->SetSortColumns(u"No DESC");
   viewer->QuickRefresh();
   EXPECT_EQ(viewer->SortColumns(), u"No DESC");
-  ASSERT_TRUE(report->GenerateData());
-  report->DestroyData();
+  auto data = report->GenerateData();
+  ASSERT_TRUE(data);
+  data.End();
   EXPECT_EQ(viewer->RowCount(), 20 + 2 * 4);
   EXPECT_EQ(NoOfRow(1) + ' ' + NoOfRow(8), "4 9");
 }
@@ -235,9 +237,10 @@ TEST_F(Paging, TheReportForgetsAViewerThatHasEnded) {
   ShowWithToolbar(3);
   viewer.reset();
   EXPECT_FALSE(report->Running());
-  ASSERT_TRUE(report->GenerateData());
+  auto data = report->GenerateData();
+  ASSERT_TRUE(data);
   EXPECT_EQ(RecordNumbers(), UpTo(3));
-  report->DestroyData();
+  data.End();
 }
 
 TEST_F(Paging, NoBatchIsAskedForWhenTheDataFail) {

@@ -13,16 +13,16 @@ CDisplayHelper::CDisplayHelper(DisplayHost& host, ZRDefine::CZRReport& report,
                                const CDisplayHelper* parent)
     : Host(host), Settings(host.Settings()), Report(&report), Parent(parent) {}
 
-CDisplayHelper::~CDisplayHelper() {
-  DestroyTree();
-  if (hasData_) Report->DestroyData();
-}
+CDisplayHelper::~CDisplayHelper() { DestroyTree(); }
 
-bool CDisplayHelper::GenerateData() { return hasData_ = Report->GenerateDataForDisplay(); }
+bool CDisplayHelper::GenerateData() {
+  data_ = Report->GenerateDataForDisplay();
+  return static_cast<bool>(data_);
+}
 
 void CDisplayHelper::CreateDiplayHelper() {
   DestroyTree();
-  if (!hasData_) return;
+  if (!data_) return;
   const bool isBuilt = TryStep(*Report, {"Display\\DisplayWnd", "CreateDiplayHelper", 67}, [&] {
     root_ = std::make_unique<CDispReport>(*this);
     for (CDispSubReport* const subReport : SubReports) subReport->BuildNested();
@@ -39,7 +39,7 @@ void CDisplayHelper::DestroyTree() {
 
 void CDisplayHelper::PrepareDataAgain() {
   const platform::ComPtr<ZRDefine::CZRDetailGrid> grid(Report->RunningDetailGrid());
-  if (!hasData_ || !grid || grid->IsCrossTab()) return;
+  if (!data_ || !grid || grid->IsCrossTab()) return;
   const ZRReuse::WaitCursor cursor;
   // Charts keep what they have collected until a new generation begins.
   Report->Run.BeginGeneration();

@@ -29,7 +29,7 @@ class CDisplayHelper {
   bool IsMain() const { return !Parent; }
   const CDisplayHelper& Main() const { return Parent ? Parent->Main() : *this; }
 
-  // These two show the user what fails. Without data no tree is built.
+  // Both show the user what fails. CreateDiplayHelper builds the tree, but not without data.
   bool GenerateData();
   void CreateDiplayHelper();
   void DestroyTree();
@@ -68,7 +68,7 @@ class CDisplayHelper {
  private:
   std::unique_ptr<CDispReport> root_;
   Rect viewport_, withGaps_;
-  bool hasData_ = false;
+  ZRDefine::DataUse data_;
 };
 
 }  // namespace ZRDisplay
