@@ -186,6 +186,15 @@ def check(library):
                 sys.exit(f'{interface.name}.{member.name} is declared twice')
             if ids.setdefault(member.id, member.name) != member.name:
                 sys.exit(f'{interface.name}: id {member.id} is used twice')
+        # A base that hands out an heir by a member As... has such a member for each of them.
+        for base in interface.chain(library)[:-1]:
+            heirs = {m.result for m in base.members if hands_out_heir(library, m)}
+            if heirs and interface.name not in heirs:
+                sys.exit(f'{base.name} needs the member As{interface.name[3:]}: {interface.name}')
+
+
+def hands_out_heir(library, member):
+    return member.name.startswith('As') and member.result in library.interfaces
 
 
 def cpp_guid(guid):
@@ -329,7 +338,7 @@ def write_enum_values(library):
     return '\n'.join(out) + '\n\n}  // namespace ZRReuse\n'
 
 
-def shell_function(library, member, function, put):
+def shell_function(library, interface, member, function, put):
     """Writes one function of a shell, which finds the plain member that fits and calls it."""
     if member.unimplemented:
         types = re.sub(r' \w+(?=,|$)', '', signature(library, member, put))
@@ -379,6 +388,10 @@ def shell_function(library, member, function, put):
             lines.append('        return S_OK;')
         lines.append(f'      }} else if constexpr (requires {{ &T::{name}; }}) {{')
         lines.append(f'        static_assert(!sizeof(T), "{name} does not fit the interface");')
+        heirs = [m.name for m in interface.members if hands_out_heir(library, m)]
+        if name in heirs:  # A class that has one of these members has them all.
+            lines.append(f'      }} else if constexpr (requires {{ &T::{heirs[0]}; }}) {{')
+            lines.append(f'        static_assert(!sizeof(T), "{name} is missing");')
     lines += ['      }', '      return E_NOTIMPL;', '    });', '  }']
     return '\n'.join(lines)
 
@@ -393,7 +406,7 @@ def write_shell(library, i):
     out.append(f'template <class Final, class I = {i.name}>')
     out.append(f'class {i.name}Shell : public {base_shell}<Final, I> {{\n public:')
     for m in i.members:
-        out += [shell_function(library, m, function, put) for function, put in functions(m)]
+        out += [shell_function(library, i, m, function, put) for function, put in functions(m)]
     out.append(f'\n protected:\n  ~{i.name}Shell() = default;\n}};\n')
     out.append(f'template <>\nstruct ShellOf<{i.name}> {{\n  template <class Final>\n'
                f'  using Type = {i.name}Shell<Final>;\n}};\n\n}}  // namespace platform')

@@ -67,10 +67,18 @@ def check_links(docs):
     return not lost
 
 
+def check_export_types(docs):
+    """Answers whether the page on outputs tells of each type of export that the type library has."""
+    known, told = (set(re.findall(r'`(zret\w+)`', (docs / page).read_text(encoding='utf-8')))
+                   for page in ('members.md', 'outputs.md'))
+    print(f'outputs.md: {len(known & told)} of {len(known)} types of export have a row')
+    return known == told
+
+
 def main():
     docs, programs = (pathlib.Path(folder).resolve() for folder in sys.argv[1:])
     os.environ['PATH'] = f'{programs}:{os.environ["PATH"]}'
-    if not check_links(docs):
+    if not check_links(docs) or not check_export_types(docs):
         sys.exit(1)
     with tempfile.TemporaryDirectory() as folder:
         os.chdir(folder)

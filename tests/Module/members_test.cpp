@@ -6,6 +6,7 @@
 #include <set>
 
 #include "define/Report/CZRReport.h"
+#include "enum_values.h"
 #include "platform/com/control.h"
 #include "platform/script/engine.h"
 #include "platform/text/encoding.h"
@@ -67,7 +68,9 @@ std::vector<std::string> Samples() {
       "printViewer()", "running(printViewer())", "displayViewer()", "running(displayViewer())"};
   // clang-format on
   for (const auto& [call, last] :
-       {std::pair{"control", 13}, {"field", 7}, {"report.PrepareExport", 7}}) {
+       {std::pair{"control", 13},
+        {"field", 7},
+        {"report.PrepareExport", int{std::size(ZRReuse::ZRExportTypeValues)}}}) {
     for (int type = 1; type <= last; ++type) {
       samples.push_back(std::string(call) + '(' + std::to_string(type) + ')');
     }

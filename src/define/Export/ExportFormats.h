@@ -1,6 +1,6 @@
 // What the formats of exports differ in: one row for each ZRExportType, in one table.
 //
-// The row has all of a format but the code that writes it, which ExportRun.cpp chooses in Export/.
+// A viewer's menus and buttons follow from the rows. Export/ExportRun.cpp chooses the writers.
 #pragma once
 
 #include <memory>

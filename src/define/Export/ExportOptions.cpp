@@ -11,7 +11,10 @@
 namespace ZRDefine {
 
 platform::ComPtr<CZRExportOption> CZRExportOption::Create(ZRExportType type) {
-  return ExportFormatOf(type).CreateOption();
+  const ExportFormat& format = ExportFormatOf(type);
+  auto option = format.CreateOption();
+  option->type_ = format.Type;
+  return option;
 }
 
 bool CZRExportOption::ShowOptionDlg() {

@@ -38,7 +38,7 @@ class CZRExportOption : public platform::Object {
   // The user has picked the folder in the dialog, so the next export with this option remembers it.
   bool ExportPathPicked = false;
 
-  virtual ZRExportType ExportType() const = 0;
+  ZRExportType ExportType() const { return type_; }
   virtual FileTextIds FileTexts() const = 0;
   void _GetFileTextResID(std::uint32_t& extension, std::uint32_t& description) const {
     std::tie(extension, description) = std::tuple(FileTexts().extension, FileTexts().description);
@@ -68,6 +68,8 @@ class CZRExportOption : public platform::Object {
     if (auto option = platform::QueryFor<I>(this)) return option;
     throw platform::HResultError{E_NOINTERFACE};
   }
+
+  ZRExportType type_ = {};
 };
 
 // All types but PDF and pictures are files of cells.
@@ -103,7 +105,6 @@ class CZRE2XLSOption : public CZRE2CellOption {
   double PageLeftMargin = 0, PageRightMargin = 0;
   double PageTopMargin = 0, PageBottomMargin = 0;
 
-  ZRExportType ExportType() const override { return zretXLS; }
   FileTextIds FileTexts() const override { return FileTextsOf(ToXlsxFormat); }
   static FileTextIds FileTextsOf(bool isXlsx) {
     return isXlsx ? FileTextIds{27013, 27033} : FileTextIds{27032, 27003};
@@ -118,7 +119,6 @@ class CZRE2TXTOption : public CZRE2CellOption {
   VARIANT_BOOL UsingTabChar = 1;
   ZRTextEncodeMode TextEncode = zrtemAnsi;
 
-  ZRExportType ExportType() const override { return zretTXT; }
   FileTextIds FileTexts() const override { return {27031, 27000}; }
 };
 
@@ -137,7 +137,6 @@ class CZRE2HTMOption : public CZRE2CellOption {
   std::u16string NameOfFile(std::size_t index) const override;
   void BeginFiles() override;
   void EndFiles(bool areWritten) override;
-  ZRExportType ExportType() const override { return zretHTM; }
   FileTextIds FileTexts() const override { return {27025, 27002}; }
 
  private:
@@ -152,7 +151,6 @@ class CZRE2RTFOption : public CZRE2CellOption {
   platform::Text Author;
   platform::Text Creator;  // Hosts may set it, but no export reads it.
 
-  ZRExportType ExportType() const override { return zretRTF; }
   FileTextIds FileTexts() const override { return {27029, 27010}; }
 };
 
@@ -170,7 +168,6 @@ class CZRE2PDFOption : public CZRExportOption {
   bool GetDocPermission(ZRPDFDocPermission permission) const;
   void SetDocPermission(ZRPDFDocPermission permission, VARIANT_BOOL enabled);
 
-  ZRExportType ExportType() const override { return zretPDF; }
   FileTextIds FileTexts() const override { return {27027, 27009}; }
 
  private:
@@ -186,7 +183,6 @@ class CZRE2CSVOption : public CZRE2CellOption {
   platform::Text QuoteText = u"\"";  // It stands before and after each field.
   ZRTextEncodeMode TextEncode = zrtemAnsi;
 
-  ZRExportType ExportType() const override { return zretCSV; }
   FileTextIds FileTexts() const override { return {27023, 27001}; }
 };
 
@@ -202,7 +198,6 @@ class CZRE2IMGOption : public CZRExportOption {
   VARIANT_BOOL AllInOne = 0;  // All pages stand below one another, except in a TIFF file.
   std::int32_t VertGap = 0;   // So many pixels lie between those pages.
 
-  ZRExportType ExportType() const override { return zretIMG; }
   FileTextIds FileTexts() const override;
 };
 
