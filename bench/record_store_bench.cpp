@@ -7,6 +7,7 @@
 #include <fstream>
 #include <string>
 
+#include "define/DataSource/CzrDataSourceBase.h"
 #include "define/Report/CZRReport.h"
 #include "platform/database/database.h"
 #include "platform/files/path.h"
@@ -91,9 +92,7 @@ void LoadFromDatabase(benchmark::State& state) {
   for (auto _ : state) {
     const auto orders = NewOrders();
     orders->PrepareData();
-    orders->ConnectionString = path;
-    orders->QuerySQL = u"select * from orders";
-    report->QueryRecords(*orders);
+    CreateDataSource({*report, orders.get(), path, u"select * from orders"})->FetchData();
     if (orders->RecordCount() != kRecords) state.SkipWithError("not loaded");
   }
   std::filesystem::remove(file);
