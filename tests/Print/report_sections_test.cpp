@@ -448,6 +448,31 @@ TEST(ReportSections, ShowEachSumOnceBelowItsColumn) {
   }
 }
 
+// Four columns of 140 pixels stand on pages of 300, and short passes over them share a page.
+TEST(ReportSections, ShowTheTextsOfAllColumnsWhicheverPassPrintsThem) {
+  const auto report = NewReport();
+  auto& grid = *report->InsertDetailGrid();
+  grid.PrintAdaptMethod = zrcpamToNewPage;
+  grid.PrintAdaptRepeat = 0;
+  grid.ColumnTitle->Visible = 0;
+  for (const auto* const name : {u"a", u"b", u"c", u"d"}) grid.AddColumn(name, u"", u"", 1.4);
+  const auto align = [](CZRSection& section, const char16_t* first, const char16_t* last) {
+    auto& box = AddBox(section, zrctStaticBox, 0, 20);
+    box.Text = std::u16string(first) + u" to " + last;
+    box.AlignColumn = first;
+    box.AlignColumnEx = last;
+  };
+  auto& footer = *report->InsertReportFooter();
+  footer.Height = 20 * kPixel;
+  align(footer, u"a", u"c");
+  align(footer, u"d", u"d");
+  EXPECT_EQ(GeneratedPages(*report).Texts(), "a to c 50, a to c 70, d to d 70\n");
+  auto& header = *report->InsertPageHeader();
+  header.Height = 20 * kPixel;
+  align(header, u"d", u"d");
+  EXPECT_EQ(GeneratedPages(*report).Texts(), "a to c 50\nd to d 30, a to c 50, d to d 50\n");
+}
+
 // A box may be a pixel wider than the page by rounding, and docking makes up for any width.
 TEST(ReportSections, AreNotAsWideAsTheGridWhenTheirControlsFitThePage) {
   for (const bool isDocked : {false, true}) {

@@ -75,6 +75,13 @@ bool CPrntReport::HasSeveralPasses() const {
   return Columns && Columns->Strategy->GetPassCount() > 1;
 }
 
+bool CPrntReport::NeedsPageForEachPass() const {
+  const CPrntSectionRoot* const sections[] = {pageHeader_.get(), pageFooter_.get(),
+                                              watermarkSection_.get(), floatSection_.get()};
+  return std::ranges::any_of(
+      sections, [](const auto* section) { return section && section->FollowsOtherPasses(0); });
+}
+
 // --- one pass --------------------------------------------------------------------------------
 
 void CPrntReport::GeneratePass() {

@@ -37,6 +37,9 @@ class CPrntReport final : public PageBody {
   const Footers& ReportFooters() const { return reportFooters_; }
   bool HasDetailGrid() const { return Columns != nullptr; }
   bool HasSeveralPasses() const;  // The grid is drawn once for each group of its columns.
+  // Tells whether something that stands on a page once, such as the page header, has texts for the
+  // columns of later passes.
+  bool NeedsPageForEachPass() const;
 
   // These two measure the report headers and footers that repeat on every page.
   std::int32_t GetRepeatedHeadersHeight() const;

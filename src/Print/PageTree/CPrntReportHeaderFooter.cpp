@@ -102,18 +102,12 @@ bool CPrntRHFSectionBase::NeedsClip() const {
   return Tree.HasSeveralPasses() || CPrntReportSection::NeedsClip();
 }
 
-bool CPrntRHFSectionBase::HasPartsInOtherPasses() const {
-  return std::ranges::any_of(Cell.Controls(), [&](const auto& control) {
-    return control->Alignment &&
-           control->Alignment->GetOnlyPass().value_or(GetOwnPass()) != GetOwnPass();
-  });
-}
-
 void CPrntRHFSectionBase::DrawCells() {
   if (RepeatOnPage || IsPrintedInPass()) return CPrntReportSection::DrawCells();
   if (Run.Cells) Run.Cells->AddBandRecord({*Definition, Cell.GetRect()});
   for (const auto& control : Cell.Controls()) {
-    if (control->Alignment && control->Alignment->GetOnlyPass() == Run.GetPass()) {
+    const auto passes = control->Alignment ? control->Alignment->GetPasses() : std::nullopt;
+    if (passes && passes->first <= Run.GetPass() && Run.GetPass() <= passes->second) {
       control->OutputControl();
     }
   }
@@ -131,12 +125,13 @@ std::int32_t CPrntReportFooter::GetOwnPass() const {
 
 void CPrntReportHeader::Output() {
   CPrntRHFSectionBase::Output();
-  if (RepeatOnPage || RepeatsWithPasses() || HasPartsInOtherPasses()) Run.BeginRepeatedPages();
+  if (RepeatOnPage || RepeatsWithPasses() || FollowsOtherPasses(GetOwnPass()))
+    Run.BeginRepeatedPages();
 }
 
 bool CPrntReportFooter::EndsRepeatedPages() const {
   if (RepeatsWithPasses() && (RepeatOnPage || IsAsWideAsGrid())) return false;
-  return !HasPartsInOtherPasses();
+  return !FollowsOtherPasses(GetOwnPass());
 }
 
 // A footer that repeats is also placed whenever a page ends. The grid goes on after that.

@@ -38,10 +38,9 @@ class CPrntRHFSectionBase : public CPrntReportSection {
   // section, and whether the grid asks every pass to.
   virtual bool IsPrintedInPass() const = 0;
   bool RepeatsWithPasses() const;
-  // In every other pass the section shows only what is aligned with the columns of that pass. This
-  // tells whether it has such controls.
-  bool HasPartsInOtherPasses() const;
-  virtual std::int32_t GetOwnPass() const = 0;  // This pass shows the section in any case.
+  // This pass shows the section in any case. In every other one the section shows only what is
+  // aligned with the columns of that pass.
+  virtual std::int32_t GetOwnPass() const = 0;
   // Pages before the first one of the grid and behind its last one don't repeat with the passes.
   virtual void LeaveRepeatedPages() = 0;
   // A section whose controls reach beyond the page is shifted in each pass, as the columns are.

@@ -33,6 +33,16 @@ void CPrntSectionRoot::ScanCacheFlags() {
   }
 }
 
+bool CPrntSectionRoot::FollowsOtherPasses(std::int32_t pass) const {
+  const auto follows = [pass](const auto& control) {
+    const auto passes = control->Alignment ? control->Alignment->GetPasses() : std::nullopt;
+    return passes && *passes != std::pair(pass, pass);
+  };
+  return std::ranges::any_of(Cells, [&](const CPrntCellRoot* cell) {
+    return std::ranges::any_of(cell->Controls(), follows);
+  });
+}
+
 CPrntSubReport* CPrntSectionRoot::FindSubReport() const {
   for (CPrntControl* const control : nested_) {
     if (auto* const subReport = dynamic_cast<CPrntSubReport*>(control)) return subReport;

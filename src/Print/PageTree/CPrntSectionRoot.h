@@ -101,6 +101,8 @@ class CPrntSectionRoot {
   // the lines are.
   virtual bool StaysAtLeft() const { return !IsInGrid(); }
   virtual std::int32_t GetTierStep() const { return Aligned.bottom - Aligned.top; }
+  // Tells whether controls are aligned with columns that other passes print than the given one.
+  bool FollowsOtherPasses(std::int32_t pass) const;
 
   virtual void NewPage();  // It does nothing on a fresh page.
   virtual void ForceNewPage() { Run.NewPage(); }

@@ -26,12 +26,14 @@ ColumnAlignment::ColumnAlignment(const CPrntColumns& columns, const ZRDefine::CZ
   }
 }
 
-std::optional<std::int32_t> ColumnAlignment::GetOnlyPass() const {
+std::optional<std::pair<std::int32_t, std::int32_t>> ColumnAlignment::GetPasses() const {
   if (namesUnknownColumn_) return std::nullopt;
   const auto passOf = [&](const CPrntColumn* column) {
     return columns_.Strategy->GetOnlyPass(column - columns_.Columns.data());
   };
-  return passOf(first_) == passOf(last_) ? passOf(first_) : std::nullopt;
+  const auto first = passOf(first_), last = passOf(last_);
+  if (!first || !last) return std::nullopt;
+  return std::pair(*first, *last);
 }
 
 std::int32_t ColumnAlignment::GetRightFrame(const CPrntSectionRoot& section) const {

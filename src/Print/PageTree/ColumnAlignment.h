@@ -17,8 +17,9 @@ class ColumnAlignment {
   ZRDefine::AlignedColumns Place(const CPrntSectionRoot& section, std::int32_t width) const;
   // Answers in which tier of a wrapped grid the control's first column stands.
   std::int32_t GetTier() const { return place_.tier; }
-  // Answers the pass over the columns that shows the control, or nothing if there is no single one.
-  std::optional<std::int32_t> GetOnlyPass() const;
+  // Answers the first and the last pass over the columns that print the control's, or nothing if no
+  // pass has them for itself.
+  std::optional<std::pair<std::int32_t, std::int32_t>> GetPasses() const;
 
  private:
   ZRDefine::AlignedColumns PlaceInTier(const CPrntSectionRoot& section) const;

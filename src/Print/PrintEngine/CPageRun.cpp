@@ -96,6 +96,7 @@ void CPageRun::CountPages() {
 
 bool CPageRun::FitOnOnePage() const {
   return order_.Passes > 1 && pagesInPass_ == 1 && Tree->Columns->Grid.PrintAdaptTryToOnePage &&
+         !Tree->NeedsPageForEachPass() &&
          std::int64_t{passHeight_} * order_.Passes < GetContentRect().bottom - pageTop_;
 }
 
