@@ -77,6 +77,15 @@ TEST(ReportSections, RepeatAFooterUntilItStandsInItsPlace) {
             "a 50, sum 150\nbefore 50, sum 230\nsum 120\nafter 50\n");
 }
 
+TEST(ReportSections, StandAtTheBottomAboveThoseOfTheirPageAlone) {
+  const auto report = NewReport();
+  WithText(report->InsertReportFooter(), u"a", 30).PrintAtBottom = 1;
+  auto& next = WithText(report->InsertReportFooter(), u"b", 40);
+  EXPECT_EQ(GeneratedPages(*report).Texts(), "a 180, b 210\n");
+  next.NewPage = zrnpsBefore;
+  EXPECT_EQ(GeneratedPages(*report).Texts(), "a 220\nb 50\n");
+}
+
 // What follows 100 pixels on a page that holds 200.
 TEST(ReportSections, MoveToTheNextPageOrAreSplit) {
   constexpr struct {

@@ -162,10 +162,11 @@ FooterRoom CGridRoom::GetReportFooters() {
   for (const auto& footer : tree_.ReportFooters()) {
     const auto& definition = static_cast<const ZRDefine::CZRReportFooter&>(*footer->Definition);
     if (footer->RepeatOnPage) continue;
-    if (ZRDefine::BreaksBefore(definition.NewPage)) break;
+    if (footer->BeginsPage()) break;
     const std::int32_t height = footer->GetHeightOnPage();
     room.height += height;
     room.rows += height > 0 && !definition.AppendBlankRowExclude;
+    if (footer->EndsPage()) break;
   }
   return room;
 }

@@ -114,18 +114,25 @@ void CPrntReport::GenerateReportFooters() {
     if (footer == atBottom) {
       if (!Run.IsPageOpen()) Run.NewPage();
       if ((*footer)->EndsRepeatedPages()) Run.EndRepeatedPages();
-      if (Run.PageBlankHeight() < GetHeightFrom(footer, false)) (*footer)->NewPage();
-      LeaveFreeAbove(GetHeightFrom(footer, false));
+      if (Run.PageBlankHeight() < GetHeightToPageEnd(footer)) (*footer)->NewPage();
+      LeaveFreeAbove(GetHeightToPageEnd(footer));
     }
     (*footer)->Generate();
   }
   firstDueFooter_ = reportFooters_.size();
 }
 
-std::int32_t CPrntReport::GetHeightFrom(Footers::const_iterator footer, bool onlyRepeated) const {
+std::int32_t CPrntReport::GetHeightToPageEnd(Footers::const_iterator footer) const {
+  std::int32_t height = (*footer)->GetHeightOnPage();
+  while (!(*footer)->EndsPage() && ++footer != reportFooters_.end() && !(*footer)->BeginsPage())
+    height += (*footer)->GetHeightOnPage();
+  return height;
+}
+
+std::int32_t CPrntReport::GetRepeatedHeightFrom(Footers::const_iterator footer) const {
   std::int32_t height = 0;
   for (; footer != reportFooters_.end(); ++footer) {
-    if (!onlyRepeated || (*footer)->RepeatOnPage) height += (*footer)->GetHeightOnPage();
+    if ((*footer)->RepeatOnPage) height += (*footer)->GetHeightOnPage();
   }
   return height;
 }
@@ -201,7 +208,7 @@ void CPrntReport::GenerateRepeatedFooters() {
     if (!(*footer)->RepeatOnPage || isGenerating(*footer)) continue;
     if ((*footer)->GetHeightOnPage() == 0) continue;
     if ((*footer)->PrintAtBottom && !std::exchange(isAtBottom, true)) {
-      LeaveFreeAbove(GetHeightFrom(footer, true));
+      LeaveFreeAbove(GetRepeatedHeightFrom(footer));
     }
     (*footer)->Generate();
   }

@@ -56,8 +56,10 @@ class CPrntReport final : public PageBody {
   void DrawWatermark();
   void GenerateRepeatedFooters();
   void GenerateReportFooters();
-  // Answers the height of this footer and of those after it.
-  std::int32_t GetHeightFrom(Footers::const_iterator footer, bool onlyRepeated) const;
+  // These two answer the height of a footer together with those after it that stand on its page,
+  // or that repeat on every page.
+  std::int32_t GetHeightToPageEnd(Footers::const_iterator footer) const;
+  std::int32_t GetRepeatedHeightFrom(Footers::const_iterator footer) const;
   // Moves down until the page has just this height left.
   void LeaveFreeAbove(std::int32_t height);
 

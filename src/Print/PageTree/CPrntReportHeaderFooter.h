@@ -4,6 +4,7 @@
 
 #include "Print/PageTree/CPrntReportSection.h"
 #include "define/Section/CZRReportSection.h"
+#include "define/Section/NewPageStyle.h"
 
 namespace ZRPrint {
 
@@ -72,6 +73,9 @@ class CPrntReportFooter final : public CPrntRHFSectionBase {
   CPrntReportFooter(CPrntReport& tree, ZRDefine::CZRReportFooter& definition);
   const bool PrintAtBottom;
   std::int32_t GetHeightLimit() override;
+  // These two tell whether it begins a page, and whether what follows it does.
+  bool BeginsPage() const { return !RepeatOnPage && ZRDefine::BreaksBefore(NewPageStyle); }
+  bool EndsPage() const { return !RepeatOnPage && ZRDefine::BreaksAfter(NewPageStyle); }
   // Tells whether the footer, and so all that follows it, stands behind the last pass only.
   bool EndsRepeatedPages() const;
 
