@@ -126,6 +126,17 @@ CZRMemoBox& AddGrowing(CZRSection& section, int top, std::u16string_view text) {
   return box;
 }
 
+TEST(ReportSections, NeedNoPageForTheRoomBelowWhatHasGrown) {
+  const auto report = NewReport();
+  auto& section = *report->InsertReportHeader();
+  section.Height = 60 * kPixel;
+  section.CanGrow = 1;
+  AddGrowing(section, 0, u"1\n2\n3\n4\n5\n6\n7\n8\n9\n10\n11\n12");
+  EXPECT_EQ(GeneratedPages(*report).Count(), 1u);
+  AddBox(section, zrctStaticBox, 40, 20).Text = u"below";
+  EXPECT_EQ(GeneratedPages(*report).Count(), 2u);
+}
+
 TEST(ReportSections, GrowForTheirTextsAndMoveWhatIsBelow) {
   const auto report = NewReport();
   auto& section = WithText(report->InsertReportHeader(), u"beside", 60);

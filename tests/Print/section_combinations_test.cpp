@@ -144,7 +144,10 @@ std::string Faults(const GeneratedPages& pages, const std::vector<std::string>& 
 }
 
 TEST(SectionsWithBoxes, ShowEachTextOnceAndWhole) {
-  for (int seed = 0; seed < kCombinations; ++seed) {
+  std::vector<int> seeds{19864,
+                         67432};  // These have shown faults that are too rare for the others.
+  for (int seed = 0; seed < kCombinations; ++seed) seeds.push_back(seed);
+  for (const int seed : seeds) {
     Chance chance(seed);
     GridReport sales, child;
     BoxMaker boxes(chance);

@@ -39,6 +39,12 @@ void CPrntCompositControl::DropKeyState(std::int32_t key) {
   if (auto* const content = contents_.Find(key)) content->reset();
 }
 
+std::int32_t CPrntCompositControl::GetLeastHeight(bool stretches) {
+  const auto& content = contents_[Cell.Section.GetMeasureKey()];
+  if (!stretches || !content) return Rectangle.Height();
+  return std::min(content->size.height, Rectangle.Height());
+}
+
 // The pieces of a row make room for the parent's pages once they have been copied there.
 void CPrntCompositControl::EndOccurrence() {
   const std::int32_t key = Cell.Section.GetMeasureKey();

@@ -25,6 +25,7 @@ class CPrntCompositControl : public CPrntControl {
   bool SpansPages() const override { return true; }
   bool HasNestedContent() const override { return true; }
   void DropKeyState(std::int32_t key) override;
+  std::int32_t GetLeastHeight(bool stretches) override;
   void EndOccurrence() override;
 
  protected:

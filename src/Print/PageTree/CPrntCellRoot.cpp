@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <optional>
 
+#include "Print/Nested/CPrntSubReport.h"
 #include "Print/PageTree/CPrntSectionRoot.h"
 #include "Reuse/Draw/Selections.h"
 #include "define/Control/CZRControls.h"
@@ -94,19 +95,26 @@ void CPrntCellRoot::Draw() {
 
 // --- the end of a page -----------------------------------------------------------------------
 
-// A control that is alone in a cell of a row is moved while it is drawn (TestLineCut).
 std::int32_t CPrntCellRoot::FindEndAboveCut(std::int32_t end, std::int32_t pageTop,
                                             std::int32_t controlHeight) const {
-  if (!FreeCell || (CellExtent == Extent::PartOfSection && controls_.size() == 1)) return end;
+  const bool isAlone = CellExtent == Extent::PartOfSection && controls_.size() == 1;
   std::int32_t highest = end;
   for (const auto& control : controls_) {
     const std::int32_t above = Section.GetTopOfCells(control->Rectangle.left);
     const std::int32_t top = above + control->Rectangle.top;
     const bool isCut = top < end && above + control->Rectangle.bottom > end;
     if (!isCut || top < pageTop || control->Rectangle.Height() > controlHeight) continue;
+    if (isAlone && HasRoomBeside(end - above, pageTop - above, *control)) continue;
     if (control->StandsOnOnePage() && !IsFrame(*control)) highest = std::min(highest, top);
   }
   return highest;
+}
+
+// A control that is alone in a cell of a row is moved while it is drawn (TestLineCut).
+bool CPrntCellRoot::HasRoomBeside(std::int32_t end, std::int32_t pageTop,
+                                  CPrntControl& control) const {
+  const std::int32_t height = control.GetMovedHeight();
+  return height <= end - std::max(GetRect().top, pageTop) || height <= GetRect().bottom - end;
 }
 
 bool CPrntCellRoot::IsFrame(const CPrntControl& control) const {
@@ -125,6 +133,15 @@ bool CPrntCellRoot::HasDivisibleContentBelow(std::int32_t y) const {
   return std::ranges::any_of(controls_, [&](const auto& control) {
     const Rect& rect = control->Rectangle;
     return control->SpansPages() && Section.GetTopOfCells(rect.left) + rect.bottom > y;
+  });
+}
+
+bool CPrntCellRoot::HasContentBelow(std::int32_t y) const {
+  if (GetBackColor() != ZRReuse::kWhite) return true;
+  return std::ranges::any_of(controls_, [&](const auto& control) {
+    auto* const subReport = dynamic_cast<CPrntSubReport*>(control.get());
+    return control->IsPrinted() && control->Rectangle.bottom > y &&
+           !(subReport && subReport->IsHidden());
   });
 }
 

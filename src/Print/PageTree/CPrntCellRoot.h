@@ -61,6 +61,7 @@ class CPrntCellRoot : public ZRDefine::PlacedCell {
   std::int32_t FindEndAboveCut(std::int32_t end, std::int32_t pageTop,
                                std::int32_t controlHeight) const;
   bool HasDivisibleContentBelow(std::int32_t y) const;
+  bool HasContentBelow(std::int32_t y) const;  // A background counts too.
   // Decides what the present page does with a line of content that its edge may cut.
   LineCut TestLineCut(const Rect& line) const;
 
@@ -68,6 +69,8 @@ class CPrntCellRoot : public ZRDefine::PlacedCell {
   virtual void Draw();
 
  private:
+  // Tells whether the control may be moved above or below the end of a page that would cut it.
+  bool HasRoomBeside(std::int32_t end, std::int32_t pageTop, CPrntControl& control) const;
   // Tells whether another control stands in this one.
   bool IsFrame(const CPrntControl& control) const;
 

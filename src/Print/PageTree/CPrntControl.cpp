@@ -68,6 +68,10 @@ bool CPrntControl::StandsOnOnePage() const {
   return IsPrinted() && !SpansPages() && !isOutline;
 }
 
+std::int32_t CPrntControl::GetMovedHeight() {
+  return IsHigherThanHalfCell() ? INT32_MAX : Rectangle.Height();
+}
+
 std::int32_t CPrntControl::GetPageEnd(std::int32_t y) const {
   const std::int32_t top = Cell.Section.GetTopOfCells(Rectangle.left) + Rectangle.top;
   return Cell.Section.GetPageEnd(top + y) - top;

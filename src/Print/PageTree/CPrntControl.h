@@ -41,6 +41,10 @@ class CPrntControl : public ZRDefine::PlacedControl {
   // The cell calls this once it has all its controls.
   virtual void Prepare() {}
 
+  // Answers the height of what is moved as a whole when the end of a page cuts a row's cell in
+  // which the control is alone. Nothing has the greatest one.
+  virtual std::int32_t GetMovedHeight();
+
   // It is set when the control names columns of the detail grid.
   std::optional<ColumnAlignment> Alignment;
 

@@ -30,7 +30,7 @@ Size CPrntRichTextBox::GetGrowSize() {
 }
 
 std::int32_t CPrntRichTextBox::GetLeastHeight(bool stretches) {
-  if (!stretches) return Rectangle.Height();
+  if (!stretches || divided_.contains(Cell.Section.GetMeasureKey())) return Rectangle.Height();
   const auto layout = box_.CurrentText()->LayoutFor(box_.InnerWidth(Rectangle.Width()));
   return std::min(box_.OuterHeight(layout->Height()), Rectangle.Height());
 }
@@ -42,9 +42,11 @@ std::vector<CPrntRichTextBox::TextPiece> CPrntRichTextBox::SplitOverPages(
   for (TextPiece piece{GetFirstPiece()};;) {
     PagePiece& place = piece.place;
     const PagePiece next = GetPieceAfter(place);
-    const std::int32_t room = place.Height() - frame;
-    if (room <= 0 && !pieces.empty()) throw ZRReuse::CZRException(kPageTooSmall);
-    const auto part = layout.Fit(piece.first, room, pieces.empty() ? next.Height() - frame : room);
+    const std::int32_t room = place.Height() - frame, wholePage = next.Height() - frame;
+    if (std::max(room, wholePage) <= 0 && !pieces.empty())
+      throw ZRReuse::CZRException(kPageTooSmall);
+    const auto part =
+        layout.Fit(piece.first, room, pieces.empty() ? wholePage : std::max(room, wholePage));
     piece.end = part.End;
     if (part.IsLast) place.bottom = std::min(place.bottom, place.top + part.Height + frame);
     pieces.push_back(piece);

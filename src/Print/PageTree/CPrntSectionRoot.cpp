@@ -111,16 +111,18 @@ bool CPrntSectionRoot::NeedsNewPageBefore() const {
 // The page's end must not cut through the only line of a section.
 bool CPrntSectionRoot::MayBeginIn(std::int32_t room) const {
   if (KeepTogether) return false;
+  const std::int32_t height = std::min(Height, DefinitionHeight);  // Rows may share a page.
   return room + kToleratedExcess >= DefinitionHeight ||
          std::ranges::none_of(Cells, [&](const CPrntCellRoot* cell) {
            const ZRReuse::CMeasureFont font(cell->Definition->OwnerFont().UsingFont());
-           return DefinitionHeight < 2 * font.TextHeight();
+           return height < 2 * font.TextHeight();
          });
 }
 
 void CPrntSectionRoot::KeepOnPage() {
   const std::int32_t available = GetHeightLimit();
-  if (GetHeight() <= available || MayBeginIn(available)) return;
+  const bool fits = GetHeight() <= available || MayBeginIn(available);
+  if (fits && !WasCountedElsewhere(available)) return;
   // A section that no page can hold is split, unless there is hardly any room here.
   const std::int32_t wholePage = GetWholePage();
   if (GetHeight() >= wholePage && available >= wholePage / 3 && !WasCountedElsewhere(available))
@@ -131,6 +133,7 @@ void CPrntSectionRoot::KeepOnPage() {
     Measure();
     // Content that needs less room on the new page must not return in the drawing pass.
     KeepAtLeast(available + 1);
+    if (IsMeasuring()) firstRooms_[GetMeasureKey()] = GetHeightLimit();
   }
   if (IsFreshOnUsedPage()) KeepOnPage();
 }
@@ -211,8 +214,9 @@ void CPrntSectionRoot::Measure() {
 }
 
 void CPrntSectionRoot::KeepAtLeast(std::int32_t height) {
-  if (GetHeight() >= height) return;
-  Height = height;
+  const std::int32_t missing = height - GetHeight(), tiers = GetTierCount();
+  if (missing <= 0) return;
+  Height += (missing + tiers - 1) / tiers;
   LayoutCells();
   if (const auto key = GetMeasureKey()) measured_[key].height = Height;
 }
@@ -267,17 +271,23 @@ std::int32_t CPrntSectionRoot::GetRoomAfterBreak() {
   return available;
 }
 
+// The lines of the grid go on through a row, whatever its cells hold.
+static bool HasContentBelow(const std::vector<CPrntCellRoot*>& cells, std::int32_t y) {
+  return std::ranges::any_of(cells, [y](const CPrntCellRoot* cell) {
+    return cell->CellExtent == CPrntCellRoot::Extent::PartOfSection || cell->HasContentBelow(y);
+  });
+}
+
 void CPrntSectionRoot::OutputPieces(std::int32_t available) {
   firstPageNumber_ = Run.GetPageNumber();
   const ZRReuse::ScopedValue piece(pieceIndex_, 0);
   const ZRReuse::ScopedValue ends(pageEnds_, {available});
   std::int32_t height = GetHeight();
-  // A last pixel is not worth a page.
+  // A last pixel is not worth a page, nor is the room below the last control of what has grown.
+  const bool hasGrown = height > DefinitionHeight;
   for (std::int32_t offset = 0; height - offset > 1; ++pieceIndex_) {
-    if (pieceIndex_ > 0) {
-      pageRoom_ = GetRoomAfterBreak();
-      height += FollowPageEnd(offset + pageRoom_);
-    }
+    if (offset > 0 && hasGrown && !HasContentBelow(Cells, offset)) break;
+    if (pieceIndex_ > 0) height += FollowPageEnd(offset + GetRoomAfterBreak());
     if (height > pageEnds_.back()) height += EndPieceBetweenControls(offset);
     const std::int32_t pieceHeight = std::max(std::min(height, pageEnds_.back()) - offset, 0);
     Run.PlaceBandPiece(pieceHeight, height, offset, GetBandView());
@@ -299,7 +309,9 @@ bool CPrntSectionRoot::DividesTexts() const {
 
 // A page with other room than foreseen divides the texts anew.
 std::int32_t CPrntSectionRoot::FollowPageEnd(std::int32_t end) {
-  const bool isForeseen = !DividesTexts() || GetPageEnd(pageEnds_.back()) == end;
+  const std::int32_t top = pageEnds_.back();
+  const bool isForeseen = !DividesTexts() || GetPageEnd(top) == end;
+  pageRoom_ = end - top;
   pageEnds_.push_back(end);
   return isForeseen ? 0 : DivideAnew();
 }
@@ -322,9 +334,11 @@ std::int32_t CPrntSectionRoot::EndPieceBetweenControls(std::int32_t top) {
     return 0;
   }
   const std::int32_t page = GetWholePage() - GetCoveredTop();
+  // Boxes that a text moves down must not end each page above its next line.
+  const bool isStuck = pieceIndex_ > 1 && top - pageEnds_[pieceIndex_ - 2] < page / 8;
   std::int32_t growth = 0;
   for (;;) {
-    std::int32_t end = FindPieceEnd(top, pageEnds_.back(), page);
+    std::int32_t end = FindPieceEnd(top, pageEnds_.back(), isStuck ? page / 8 : page);
     // Where high controls leave no place for the end, it keeps to that between lines of text.
     if (end == top) end = FindPieceEnd(top, pageEnds_.back(), page / 8);
     if (end == top || end == pageEnds_.back()) break;

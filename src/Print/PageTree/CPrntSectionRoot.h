@@ -56,6 +56,8 @@ class CPrntSectionRoot {
   void RemeasureWhenDrawing() { remeasuresWhenDrawing_ = true; }
   bool IsMeasuring() const { return !Run.Drawing || remeasuresWhenDrawing_; }
   virtual std::int32_t GetHeight() const { return Height; }
+  // A row that is too wide may be wrapped into so many lines, each of which has the height.
+  virtual std::int32_t GetTierCount() const { return 1; }
 
   // --- what the section is -------------------------------------------------------------------
 
@@ -93,8 +95,7 @@ class CPrntSectionRoot {
   virtual std::int32_t GetCoveredTop() const { return 0; }
   // Answers the number of the page on which the present occurrence begins.
   std::int32_t GetFirstPageNumber() const;
-  // A row that is too wide may be wrapped into lines. This answers how far down in the section the
-  // cells at x are drawn.
+  // Answers how far down in the section the cells at x are drawn, for those of a wrapped row.
   virtual std::int32_t GetTopOfCells(std::int32_t /*x*/) const { return 0; }
   // A section that doesn't move with the columns of later passes and tiers places the controls that
   // are aligned with them. It has a line for each tier. The second function answers how far apart

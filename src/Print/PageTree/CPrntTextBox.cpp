@@ -71,10 +71,12 @@ std::vector<CPrntTextBox::TextPiece> CPrntTextBox::SplitOverPages() {
   // The text is copied, because asking for the room on a page runs handlers.
   const std::u16string text(box_.GetWholeText(piece.part, buffer));
   std::vector<TextPiece> pieces;
-  for (;;) {
+  // A page that ends above a box beside the text may have no room for a line.
+  for (int pagesWithoutText = 0;;) {
     auto& [place, part] = piece;
     const auto fit = box_.FitPart(text, part, {width, place.Height() - frame});
-    if (fit.Length == 0 && !fit.All && !pieces.empty()) throw ZRReuse::CZRException(kPageTooSmall);
+    pagesWithoutText = fit.Length == 0 && !fit.All ? pagesWithoutText + 1 : 0;
+    if (pagesWithoutText > 2) throw ZRReuse::CZRException(kPageTooSmall);
     part.end = part.start + fit.Length;
     part.endsParagraph = fit.Length == 0 || fit.EndsParagraph;
     if (fit.All) place.bottom = std::min(place.bottom, place.top + fit.Height + frame);
@@ -130,13 +132,18 @@ Rect CPrntTextBox::GetRectOfText() const {
   return line;
 }
 
+std::int32_t CPrntTextBox::GetMovedHeight() {
+  const std::int32_t whole = CPrntControl::GetMovedHeight();
+  return IsFramed() ? whole : std::min({whole, GetRectOfText().Height(), Rectangle.Height()});
+}
+
 LineCut CPrntTextBox::GetCutAdjust() const {
   return IsFramed() ? LineCut{} : Cell.TestLineCut(GetRectOfText());
 }
 
 std::int32_t CPrntTextBox::GetLeastHeight(bool stretches) {
   const std::int32_t height = Rectangle.Height();
-  if (!stretches && IsFramed()) return height;
+  if (IsDivided() || (!stretches && IsFramed())) return height;
   const Rect text = GetRectOfText();
   return std::min(stretches ? text.Height() : text.bottom - Rectangle.top, height);
 }

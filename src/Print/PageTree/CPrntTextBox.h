@@ -17,6 +17,7 @@ class CPrntTextBox : public CPrntControl {
   bool SpansPages() const override;
   void DropKeyState(std::int32_t key) override;
   std::int32_t GetLeastHeight(bool stretches) override;
+  std::int32_t GetMovedHeight() override;
 
  protected:
   Size GetGrowSize() override;

@@ -144,17 +144,20 @@ void CPrntColumnContent::ForEachRecordBeside(const Use& use) {
   if (count > 1) Format();
 }
 
-// A page with other room than foreseen divides all of them anew.
+// A page with other room than foreseen divides all of them anew. What has begun with its share of a
+// page needs no more than that for its room without texts.
 void CPrntColumnContent::Measure() {
   CPrntColumnSection::Measure();
-  if (GetPieceIndex() <= 0 || !Columns.PageColumns.FillsAcross()) return;
-  std::int32_t height = Height;
-  ForEachRecordBeside([&](std::int32_t) {
-    DropMeasure();
+  if (GetPieceIndex() < 0) return;
+  std::int32_t height = GetLeastHeight(Height);
+  if (GetPieceIndex() > 0 && Columns.PageColumns.FillsAcross()) {
+    ForEachRecordBeside([&](std::int32_t) {
+      DropMeasure();
+      CPrntSection::Measure();
+      height = std::max(height, GetLeastHeight(Height));
+    });
     CPrntSection::Measure();
-    height = std::max(height, Height);
-  });
-  CPrntSection::Measure();
+  }
   SetHeight(height);
 }
 
@@ -168,6 +171,7 @@ void CPrntColumnContent::OutputBeside(const Piece& piece) {
     Run.ReturnTo(top);
     if (GetPieceIndex() == 0) {
       ProcessRecord();
+      if (GetTierCount() > 1) DropMeasure();  // Its tiers are as high as those of the first record.
       CPrntSection::Measure();
     } else {
       FitToContent();

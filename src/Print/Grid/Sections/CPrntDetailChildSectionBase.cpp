@@ -84,10 +84,12 @@ std::int32_t CPrntDetailChildSectionBase::GetTopOfCells(std::int32_t x) const {
 // above it, and that height on the texts. So it is raised until it holds them all.
 void CPrntDetailChildSectionBase::FitToContentAnew() {
   const bool isBegun = GetPieceIndex() > 0;
-  tierHeight_ = isBegun ? Height : 0;
+  const bool isInPlace = GetPieceIndex() == 0 || Grid.Rows.IsPlacing(*this);
+  tierHeight_ = isBegun ? Height : isInPlace ? GetHeightInPlace(0) : 0;
   FitToContent();
   if (GetTierCount() == 1 || !DependsOnPosition() || GetMeasureKey() < 0) return;
-  if (!isBegun && GetHeight() <= GetHeightLimit()) return;
+  const std::int32_t height = std::max(Height, tierHeight_) * GetTierCount();
+  if (!isBegun && height <= GetHeightLimit()) return;
   while (Height > tierHeight_) {
     tierHeight_ = Height;
     for (CPrntCellRoot* const cell : Cells) cell->DropKeyState(GetMeasureKey());

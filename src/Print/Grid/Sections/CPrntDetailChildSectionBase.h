@@ -25,6 +25,7 @@ class CPrntDetailChildSectionBase : public CPrntSection {
 
   // This is the height of all tiers, with the grid's top border if the section would begin a frame.
   std::int32_t GetHeight() const override;
+  std::int32_t GetTierCount() const override { return Columns.GetTierCount(); }
   std::int32_t GetTierHeight() const { return Height; }
   bool IsShown() const { return IsVisible() && Height > 0; }
   // Answers whether every occurrence is as high as the definition says.
@@ -66,7 +67,6 @@ class CPrntDetailChildSectionBase : public CPrntSection {
   void CountBand() override;
   void DrawCells() override;
   void DrawTiers();  // It draws all of the section but the beginning of the frame.
-  virtual std::int32_t GetTierCount() const { return Columns.GetTierCount(); }
   // A row draws a line above itself where the line below the row before may not reach across it.
   virtual bool NeedsLineAbove() const;
   virtual void DrawColumns(const ColumnPart& part) = 0;
