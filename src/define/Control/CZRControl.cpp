@@ -5,6 +5,7 @@
 
 #include "Reuse/Numbers/LengthUnit.h"
 #include "define/Control/CZRControls.h"
+#include "define/CrossTab/CountedSummaries.h"
 #include "define/Grid/LateSummaries.h"
 #include "define/Report/CZRReport.h"
 #include "enum_names.h"
@@ -165,7 +166,7 @@ void CZRControl::PrepareIfChanged() {
   preparedGeneration_ = report->Run.generation;
   Prepare(*report);
   LateCollector collector(*Parent());
-  CollectSummaries(collector);
+  CollectSummariesOf(*this, collector);
 }
 
 // --- drawing ---------------------------------------------------------------------------------

@@ -1,5 +1,6 @@
 #include "define/Control/CZRMemoBox.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "Reuse/Messages/Messages.h"
@@ -55,12 +56,18 @@ bool CZRMemoBox::LoadProperties(CRPropertyDecoderBase& reader) {
 
 void CZRMemoBox::Prepare(CZRReport& report) {
   text_.Parse(report, Text);
+  neededFields_ = IsEmptyWithoutValues ? text_.CollectFields() : std::vector<CZRField*>();
   ReadsItself = false;
 }
 
 const CExpressionText& CZRMemoBox::ParsedText() {
   PrepareIfChanged();
   return text_;
+}
+
+bool CZRMemoBox::LacksValues() const {
+  return !neededFields_.empty() &&
+         std::ranges::all_of(neededFields_, [](auto* field) { return field->IsNull(); });
 }
 
 // A text that shows itself, perhaps by way of others, has no value.
@@ -78,6 +85,7 @@ auto CZRMemoBox::Evaluate(const Make& make) -> decltype(make()) {
 std::u16string_view CZRMemoBox::GetValueText(platform::Text& buffer) {
   const auto& text = ParsedText();
   if (text.Pieces().empty()) return Text;
+  if (LacksValues()) return {};
   const auto* const report = OwnerReport();
   const bool hasPages = report && report->DisplayMode() != zrrdmScreenView;
   if (!hasPages && text.UsesPageNumbers()) return {};
@@ -116,6 +124,7 @@ platform::Text CZRMemoBox::_ExportXlsFormat() {
 
 CellValue CZRMemoBox::GetCellValue() {
   if (!IsSingleExpression()) return {.Type = zrftString};
+  if (LacksValues()) return {};
   return {EvaluateNumber(), {}, zrftFloat};
 }
 

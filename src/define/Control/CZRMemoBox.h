@@ -25,6 +25,8 @@ class CZRMemoBox : public ControlKind<CZRMemoBox, CZRTextBox, MemoBoxSettings> {
   // Answers the value of that single expression, which the box must have.
   double GetNumericValue();
   const CExpressionText& ParsedText();
+  // The box stays empty where all fields of its text are null. This is neither stored nor copied.
+  bool IsEmptyWithoutValues = false;
   // Shows what the designed text has become with its values put in.
   void SetTextOf(std::u16string_view text, std::u16string_view designed) {
     Text = text;
@@ -64,8 +66,10 @@ class CZRMemoBox : public ControlKind<CZRMemoBox, CZRTextBox, MemoBoxSettings> {
   template <class Make>
   auto Evaluate(const Make& make) -> decltype(make());
   double EvaluateNumber();
+  bool LacksValues() const;
 
   CExpressionText text_;
+  std::vector<CZRField*> neededFields_;  // One of them must have a value.
 };
 
 }  // namespace ZRDefine

@@ -108,7 +108,7 @@ void CZRCrossTab::GenerateCrossTab() {
   generated->Assign(&designed);
   generated->SetIsCrossTab(0);
   if (isValid) {
-    const auto counted = CountedRecords::ForCharts(report, *designed.Recordset);
+    const auto counted = CountedRecords::ForDesign(design, *generated->Recordset);
     Counted = counted;
     CrossGrid grid(design, *generated, *percents, counted.get());
     if (design.IsCalendar()) {

@@ -89,8 +89,8 @@ class CZRCrossTab : public CZRObject, public CrossTabSettings {
   bool KeepsSource = false;
   // A generated group calls this when an instance has its sums.
   void ApplyGroupPercents(const CZRGroup& group) const;
-  // Charts beside the generated grid show these. They are null when no chart does, and end with
-  // that grid.
+  // Charts and summaries beside the generated cells read these. They are null when none does, and
+  // end with that grid.
   std::shared_ptr<const CountedRecords> Counted;
 
   void SaveProperties(CRPropertyEncoderBase& writer) override;

@@ -78,6 +78,20 @@ std::vector<SummaryCall> ListSummaryCalls(CZRControl& control) {
            Joins(item.Function) ? box->Format.str() : std::u16string()}};
 }
 
+SummaryCall CallOf(const SummaryItem& summary) {
+  return {summary.Function, summary.N, summary.Argument.get(), summary.DisplayField.get()};
+}
+
+std::vector<CZRField*> FieldsOf(const SummaryCall& call) {
+  std::vector<CZRField*> fields;
+  if (call.displayField) fields.push_back(call.displayField);
+  if (!call.argument) return fields;
+  for (const auto& reference : ListFieldReferences(*call.argument, call.function)) {
+    if (reference.field) fields.push_back(reference.field);
+  }
+  return fields;
+}
+
 // --- a cell ----------------------------------------------------------------------------------
 
 // The expression is parsed again, because its control may go, or read other fields by then.

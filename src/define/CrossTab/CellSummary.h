@@ -24,6 +24,9 @@ struct SummaryCall {
 };
 
 std::vector<SummaryCall> ListSummaryCalls(CZRControl& control);
+SummaryCall CallOf(const SummaryItem& summary);
+// Lists the fields that the summary reads, also the one that it shows.
+std::vector<CZRField*> FieldsOf(const SummaryCall& call);
 SummaryCall CallIn(const CExpressionText& text, const CExpSummaryFunField& call);
 
 class CellSummary {

@@ -4,38 +4,76 @@
 
 #include "define/Chart/CZRChart.h"
 #include "define/Chart/ChartRecords.h"
+#include "define/CrossTab/CountedSummaries.h"
+#include "define/CrossTab/CrossDesign.h"
 #include "define/Report/CZRReport.h"
 
 namespace ZRDefine {
 
-std::shared_ptr<CountedRecords> CountedRecords::ForCharts(CZRReport& report,
-                                                          const CZRRecordset& source) {
-  std::vector<platform::ComPtr<CZRField>> fields;
+namespace {
+
+std::vector<CZRField*> FieldsOfCharts(CZRReport& report, const CZRRecordset& source) {
+  std::vector<CZRField*> fields;
   for (const auto& control : report.AllControls()) {
     const auto* const chart = dynamic_cast<CZRChart*>(control.get());
     if (!chart || chart->Recordset->RecordCount() > 0 || !AreSeriesFieldsBound(*chart)) continue;
     for (const auto& wanted : *chart->Recordset->Fields) {
-      const platform::ComPtr<CZRField> field(source.FieldByName(wanted->Name));
-      if (field && std::ranges::find(fields, field) == fields.end()) fields.push_back(field);
+      if (auto* const field = source.FieldByName(wanted->Name)) fields.push_back(field);
     }
   }
-  if (fields.empty()) return nullptr;
-  return std::shared_ptr<CountedRecords>(new CountedRecords(report, std::move(fields)));
+  return fields;
 }
 
-CountedRecords::CountedRecords(CZRReport& report, std::vector<platform::ComPtr<CZRField>> fields)
-    : Records(CZRRecordset::Create(RecordsetOwner::Host, &report)), fields_(std::move(fields)) {
+}  // namespace
+
+std::shared_ptr<CountedRecords> CountedRecords::ForDesign(const CrossDesign& design,
+                                                          CZRRecordset& rows) {
+  CZRReport& report = *design.Grid.Report();
+  auto wanted = FieldsOfCharts(report, *design.Grid.Recordset);
+  std::ranges::copy(design.Items.FieldsReadByGroups(), std::back_inserter(wanted));
+  std::vector<const SummaryBeside*> covering;
+  for (const auto& summary : design.SummariesBeside) {
+    if (!design.Items.CoversRecords(summary)) continue;
+    covering.push_back(&summary);
+    std::ranges::copy(FieldsOf(CallOf(summary.item)), std::back_inserter(wanted));
+  }
+  if (wanted.empty() && covering.empty()) return nullptr;
+
+  // A mere count reads no field, but records need one.
+  if (wanted.empty()) wanted.push_back(design.Roles.horizontal[0].get());
+  FieldList fields;
+  for (auto* const field : wanted) {
+    if (std::ranges::find(fields, field, [](auto& f) { return f.get(); }) == fields.end()) {
+      fields.emplace_back(field);
+    }
+  }
+  std::shared_ptr<CountedRecords> counted(new CountedRecords(report, rows, std::move(fields)));
+  for (const auto* const summary : covering) {
+    const bool isOnePerRow = design.Items.HasOneValuePerRow(CallOf(summary->item));
+    counted->Summaries->Cover(summary->item, {}, isOnePerRow);
+  }
+  return counted;
+}
+
+CountedRecords::CountedRecords(CZRReport& report, CZRRecordset& rows, FieldList fields)
+    : Records(CZRRecordset::Create(RecordsetOwner::Host, &report)),
+      Summaries(std::make_unique<CountedSummaries>(report, *this)),
+      fields_(std::move(fields)),
+      generated_(&rows) {
   for (const auto& field : fields_) Records->Fields->Add()->Assign(field.get());
   Records->Editable = 0;
   Records->PrepareData();
 }
 
-void CountedRecords::AddCurrentRecord() {
+CountedRecords::~CountedRecords() { Records->ReleaseData(true); }
+
+void CountedRecords::AddCurrentRecord(std::size_t key) {
   Records->StartAppend();
   for (std::size_t i = 0; i < fields_.size(); ++i) {
     Records->Fields->ItemAt(static_cast<std::int32_t>(i) + 1)->PutValueOf(*fields_[i]);
   }
   Records->StoreRecord();
+  keys_.push_back(static_cast<std::uint32_t>(key));
 }
 
 void CountedRecords::EndRow(Row row) {

@@ -9,6 +9,8 @@
 #include "define/Control/CZRPictureBox.h"
 #include "define/Control/CZRStaticBox.h"
 #include "define/Control/CZRSubReport.h"
+#include "define/CrossTab/CountedRecords.h"
+#include "define/CrossTab/CountedSummaries.h"
 #include "define/Expression/NamedOperands.h"
 #include "define/FreeGrid/CZRFreeGrid.h"
 
@@ -37,11 +39,16 @@ void RenameParameterReferences(CZRControl& control, std::u16string_view oldName,
 
 }  // namespace
 
-bool RebindMemoDateReference(CZRMemoBox& memo, const CZRField& date, std::u16string_view newName) {
-  const auto start = u"[#" + date.Name.str() + u':';
-  if (!memo.Text.view().starts_with(start)) return false;
-  memo.Text = u"[#" + std::u16string(newName) + memo.Text.str().substr(start.size() - 1);
-  return true;
+static std::u16string DateReference(const CZRField& date) { return u"[#" + date.Name.str() + u':'; }
+
+static bool BeginsWithDate(const CZRMemoBox& memo, const CZRField& date) {
+  return memo.Text.view().starts_with(DateReference(date));
+}
+
+void RebindMemoDateReference(CZRMemoBox& memo, const CZRField& date, std::u16string_view newName) {
+  if (!BeginsWithDate(memo, date)) return;
+  memo.Text = u"[#" + std::u16string(newName) +
+              memo.Text.str().substr(DateReference(date).size() - 1);
 }
 
 CZRColumn& CrossColumns::Add(const DesignedColumn& designed, const CrossKey& key) {
@@ -49,6 +56,10 @@ CZRColumn& CrossColumns::Add(const DesignedColumn& designed, const CrossKey& key
   column.Assign(designed.column.get());
   column.Name = NewName(designed, key);
   column.ContentCell()->Assign(designed.content.get());
+  if (counted_ && key.kind != ColumnKind::List) {
+    const auto [first, end] = fields_.LatestKeys(key.kind);
+    counted_->Summaries->AddColumn(column.Name.str(), {first, end});
+  }
 
   const ColumnCopy copy{designed, key, column};
   const auto& controls = *column.ContentCell()->Controls;
@@ -157,19 +168,20 @@ void CrossColumns::RebindBarcode(CZRBarcode& designed, CZRBarcode& barcode,
 }
 
 void CrossColumns::RebindMemo(CZRMemoBox& designed, CZRMemoBox& memo, const ColumnCopy& copy) {
-  if (design_.IsCalendar()) {
-    const CZRField& date = *design_.Roles.horizontal[0];
-    const auto* const ofKey = fields_.FieldFor(date, copy.key.kind);
-    if (RebindMemoDateReference(memo, date, ofKey->Name)) return;
+  const auto& text = designed.ParsedText();
+  const CZRField* const date = design_.IsCalendar() ? design_.Roles.horizontal[0].get() : nullptr;
+  if (date && BeginsWithDate(designed, *date)) {  // Every day has its date, also without records.
+    memo.Text = RewriterFor(text, false, copy).Rewrite(text);
+    return;
   }
   const auto value = ValueOfControl(designed, copy);
   if (value.shown) {
     memo.Text = TextShowing(value.shown->Name);
     return AddGroupSum(memo, value, design_.Items.OfControl(designed), copy);
   }
-  const auto& text = designed.ParsedText();
   if (copy.key.kind == ColumnKind::List && !HasSummaries(text)) return;
   memo.Text = RewriterFor(text, designed.IsSingleExpression(), copy).Rewrite(text);
+  memo.IsEmptyWithoutValues = copy.key.kind == ColumnKind::Cross;
   if (designed.IsSingleExpression()) return AddGroupSum(memo, text, copy);
   groups_.AddGroupSums(copy, {memo});
 }
@@ -233,13 +245,13 @@ bool CrossColumns::NeedsGroupSums(const CZRRunTimeExpression& expression,
 ExpressionRewriter CrossColumns::GroupRewriterFor(const CExpressionText& text,
                                                   const ColumnCopy& copy) const {
   const auto ofRow = RewriterFor(text, true, copy);
-  const auto fieldText = [this, ofRow, &copy](const CZRField& field) {
+  const auto fieldText = [this, ofRow, &copy](CZRField& field) {
     const auto name = ofRow.fieldText(field);
     return IsSummed(field, copy.designed) ? u"Sum(" + name + u')' : name;
   };
   const auto summaryText = [this, ofRow, &text, &copy](const CExpSummaryFunField& call) {
     const auto sum = fields_.ValueOf(CallIn(text, call), copy.designed).ofGroup;
-    return sum.field ? CrossGroups::TextOf(sum) : u"Sum(" + ofRow.summaryText(call) + u')';
+    return sum.field ? groups_.TextOf(sum, copy) : u"Sum(" + ofRow.summaryText(call) + u')';
   };
   return {fieldText, summaryText};
 }

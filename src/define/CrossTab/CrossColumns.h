@@ -17,8 +17,8 @@ class CZRFieldBox;
 class CrossColumns {
  public:
   CrossColumns(const CrossDesign& design, const CrossFields& fields, CrossGroups& groups,
-               CZRDetailGrid& generated)
-      : design_(design), fields_(fields), groups_(groups), grid_(generated) {}
+               CZRDetailGrid& generated, CountedRecords* counted)
+      : design_(design), fields_(fields), groups_(groups), grid_(generated), counted_(counted) {}
 
   CZRColumn& Add(const DesignedColumn& designed, const CrossKey& key);
 
@@ -48,11 +48,12 @@ class CrossColumns {
   const CrossFields& fields_;
   CrossGroups& groups_;
   CZRDetailGrid& grid_;
+  CountedRecords* const counted_;  // It may be null.
   std::set<std::u16string, platform::NameLess> names_;  // Generated columns have taken these.
 };
 
 // When a memo of a calendar begins with the date field and a format, this makes it show the field
-// of the new name instead. For any other memo it answers false.
-bool RebindMemoDateReference(CZRMemoBox& memo, const CZRField& date, std::u16string_view newName);
+// of the new name instead.
+void RebindMemoDateReference(CZRMemoBox& memo, const CZRField& date, std::u16string_view newName);
 
 }  // namespace ZRDefine

@@ -25,11 +25,11 @@ Fields HorizontalFields(const CrossTabSettings& settings, const CZRRecordset& so
   return {};
 }
 
-// Finds the fields whose rows' totals a text outside the columns sums up. The controls there parse
-// their texts for that, and must do so again when names mean the generated fields.
-class SumsOutside final : SummaryCollector {
+// The controls beside the cells parse their texts for this, and must do so again when names mean the
+// generated fields.
+class BesideCollector final : SummaryCollector {
  public:
-  SumsOutside(const CZRDetailGrid& grid, const CrossLayout& layout) {
+  BesideCollector(const CZRDetailGrid& grid, const CrossLayout& layout) {
     CZRReport& report = *grid.Report();
     for (const auto* const section : report.CollectSections()) Collect(*section->Controls);
     Collect(*report.FloatControls);
@@ -40,10 +40,12 @@ class SumsOutside final : SummaryCollector {
       Collect(*group->Header->Controls, isOutside);
       Collect(*group->Footer->Controls, isOutside);
     }
+    isInTitle_ = true;
+    for (const auto* const cell : grid.ColumnTitle->ListCells()) Collect(*cell->Controls);
     report.Run.BeginGeneration();
   }
 
-  std::set<const CZRField*> Fields;
+  std::vector<SummaryBeside> Summaries;
 
  private:
   void Collect(const CZRControls& controls,
@@ -53,13 +55,12 @@ class SumsOutside final : SummaryCollector {
     }
   }
   SummaryValue AddSummary(const SummaryItem& item) override {
-    if (!item.Argument) return {};
-    for (const auto& reference : ListFieldReferences(*item.Argument, item.Function)) {
-      if (reference.field) Fields.insert(reference.field);
-    }
+    Summaries.push_back({item, isInTitle_});
     return {};
   }
   CZRField* AddParameter(CZRParameter&) override { return nullptr; }
+
+  bool isInTitle_ = false;
 };
 
 }  // namespace
@@ -80,7 +81,8 @@ CrossDesign::CrossDesign(const CrossTabSettings& settings, CZRDetailGrid& grid)
             FieldsNamed(*grid.Recordset, settings.VCrossFields),
             FieldsNamed(*grid.Recordset,
                         IsCalendar() ? platform::Text() : settings.DisabledSumFields)},
-      Items(grid, Layout, Roles, SumsOutside(grid, Layout).Fields) {}
+      SummariesBeside(BesideCollector(grid, Layout).Summaries),
+      Items(grid, Layout, Roles, SummariesBeside) {}
 
 bool CrossDesign::MakesRows(const CZRField& field) const {
   return std::ranges::find(Roles.vertical, &field, [](auto& f) { return f.get(); }) !=

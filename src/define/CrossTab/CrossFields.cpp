@@ -16,7 +16,7 @@ CrossFields::CrossFields(const CrossDesign& design, CZRRecordset& generated)
   generated.RemoveAllFields();
   for (const auto& source : *design.Grid.Recordset->Fields) {
     names_.insert(source->Name.str());
-    if (design.Items.OfField(source.get()) && !design.MakesRows(*source)) continue;
+    if (design.Items.OfField(source.get()) && !design.Items.HasOneValuePerRow(*source)) continue;
     auto* const copy = generated.Fields->Add();
     copy->Assign(source.get());
     ListFields.push_back({source, copy});
@@ -45,7 +45,7 @@ std::vector<ValueFields> CrossFields::AddValueFields(const CrossKey& key,
   std::vector<ValueFields> all;
   for (const auto& item : design_.Items) {
     auto [summaries, percents] = item.*asked;
-    if (key.kind == ColumnKind::Total && item.isSummedOutside) summaries.set(kSum);
+    if (key.kind == ColumnKind::Total && item.isSummedBeside) summaries.set(kSum);
     const auto addPercent = [&](Percents which) {
       auto& field = AddField(MakeGeneratedFieldName(item.name, key, kSum, which), zrftFloat);
       field.SetFormat(design_.Settings.PercentFormat);
@@ -69,9 +69,9 @@ CZRField& CrossFields::AddValueField(const CrossItem& item, const CrossKey& key,
     item.summary->Define(field);
     return field;
   }
-  // The total of a field takes its place, unless the field makes the rows.
+  // The total of a field takes its place, unless the rows have a value of the field.
   const bool isOwnTotal = key.kind == ColumnKind::Total && summary == kSum && item.field;
-  if (isOwnTotal && !design_.MakesRows(*item.field)) names_.erase(name);
+  if (isOwnTotal && !design_.Items.HasOneValuePerRow(*item.field)) names_.erase(name);
   // A count is neither an amount nor a date, whatever it counts.
   const bool isCount = summary == kCount || summary == kCountA;
   if (isCount || (item.isNumeric && key.kind == ColumnKind::Subtotal && summary != kSum)) {
@@ -116,6 +116,12 @@ const std::vector<ValueFields>* CrossFields::LatestFields(ColumnKind kind) const
   return nullptr;
 }
 
+std::pair<std::size_t, std::size_t> CrossFields::LatestKeys(ColumnKind kind) const {
+  if (kind == ColumnKind::Cross) return {Keys.size() - 1, Keys.size()};
+  if (kind == ColumnKind::Subtotal) return {Subtotals.back().firstKey, Subtotals.back().endKey};
+  return {0, SIZE_MAX};
+}
+
 static ZRSummaryFun GroupFunctionOf(const CrossItem& item, KeySummary summary) {
   const bool findsLeast = item.summary ? item.summary->Function == zrsfMin : summary == kMin;
   const bool findsMost = item.summary ? item.summary->Function == zrsfMax : summary == kMax;
@@ -135,6 +141,7 @@ CrossValue CrossFields::ValueOf(const CrossItem& item, ColumnKind kind, KeySumma
   }
   if (!value.number || !value.number->IsNumeric()) return value;
   value.ofGroup = {value.number, GroupFunctionOf(item, summary)};
+  if (item.IsOfRecordsInGroups()) value.ofGroup.ofRecords = item.summary.get();
   if (item.mean) {
     value.ofGroup = {(*all)[item.mean->sum].summaries[kSum], zrsfSum,
                      (*all)[item.mean->count].summaries[kSum]};

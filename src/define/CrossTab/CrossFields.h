@@ -26,6 +26,8 @@ struct GroupSum {
   CZRField* field = nullptr;  // It is null where the column shows no numbers.
   ZRSummaryFun function = zrsfSum;
   CZRField* count = nullptr;  // A mean has this field, by whose sum that of the other is divided.
+  // This summary covers the group's records, for those of the rows don't add up to it.
+  const CellSummary* ofRecords = nullptr;
 };
 
 // A value has these fields in one column. All are null when no field was made for it.
@@ -52,7 +54,7 @@ class CrossFields {
   };
 
   // The recordset is a copy of the source's definition. It loses the fields of the items, except
-  // those that make the rows.
+  // those of which a row has one value.
   CrossFields(const CrossDesign& design, CZRRecordset& generated);
 
   CZRRecordset& Recordset;
@@ -70,6 +72,8 @@ class CrossFields {
   CrossValue ValueOf(const CrossItem& item, ColumnKind kind, KeySummary summary = kSum,
                      Percents percents = {}) const;
   CrossValue ValueOf(const SummaryCall& call, const DesignedColumn& column) const;
+  // Answers the first key and the one behind the last.
+  std::pair<std::size_t, std::size_t> LatestKeys(ColumnKind kind) const;
   // Answers the field that stands for one of the source's outside of summaries, or null.
   CZRField* FieldFor(const CZRField& source, ColumnKind kind) const;
   // Answers the field that stands for it in the whole row, as a total column shows it, or null.

@@ -13,8 +13,8 @@ class CrossGrid {
       : Grid(copy),
         Counted(counted),
         Fields(design, *copy.Recordset),
-        groups_(design, Fields, copy, percents),
-        columns_(design, Fields, groups_, copy),
+        groups_(design, Fields, copy, percents, counted),
+        columns_(design, Fields, groups_, copy, counted),
         titles_(design, columns_, copy) {}
 
   CZRDetailGrid& Grid;

@@ -5,6 +5,8 @@
 #include "Reuse/Text/SplitText.h"
 #include "define/Control/CZRFieldBox.h"
 #include "define/Control/CZRMemoBox.h"
+#include "define/CrossTab/CountedRecords.h"
+#include "define/CrossTab/CountedSummaries.h"
 #include "enum_names.h"
 
 namespace ZRDefine {
@@ -42,8 +44,9 @@ platform::Text OwnFormatIn(const DesignedColumn& column, CZRSummaryBox& designed
 }
 
 CrossGroups::CrossGroups(const CrossDesign& design, const CrossFields& fields,
-                         CZRDetailGrid& generated, GroupPercents& percents)
-    : design_(design), fields_(fields), percents_(percents) {
+                         CZRDetailGrid& generated, GroupPercents& percents,
+                         CountedRecords* counted)
+    : design_(design), fields_(fields), percents_(percents), counted_(counted) {
   for (const auto& group : *generated.Groups) {
     groups_.push_back({design.Grid.Groups->ItemAt(group->Position()), group});
     RemoveCarriedControls(design.Layout, *group->Footer->Controls);
@@ -81,19 +84,34 @@ void CrossGroups::AddGroupSums(const ColumnCopy& copy, const Sum& sum) {
     } else if (auto* const box = dynamic_cast<CZRSummaryBox*>(control)) {
       box->DataField = sum.expression;
       box->Format = sum.format;
-      if (sum.value.field) SumUp(*box, *generated, sum.value);
+      if (sum.value.field) SumUp(*box, *generated, sum.value, copy);
       if (sum.shareOfItem) ShowAsShare(*box, *generated, *sum.shareOfItem, copy.key);
     }
   }
 }
 
-void CrossGroups::SumUp(CZRSummaryBox& box, CZRGroup& group, const GroupSum& sum) {
+bool CrossGroups::CoverRecords(const SummaryItem& summary, const ColumnCopy& copy) {
+  return counted_ && counted_->Summaries->Cover(summary, copy.column.Name);
+}
+
+void CrossGroups::SumUp(CZRSummaryBox& box, CZRGroup& group, const GroupSum& sum,
+                        const ColumnCopy& copy) {
+  if (sum.ofRecords) {
+    const SummaryItem summary = sum.ofRecords->Describe();
+    if (CoverRecords(summary, copy)) {
+      box.DataField = summary.Argument->Text();
+      box.SummaryFun = summary.Function;
+      box.RankNo = static_cast<std::int32_t>(summary.N);
+      return;
+    }
+  }
   box.DataField = ZRReuse::CZRExpression::NameToText(sum.field->Name);
   box.SummaryFun = sum.function;
   if (sum.count) percents_.Of(group, sum.count->Name.str()).shares.emplace_back(&box);
 }
 
-std::u16string CrossGroups::TextOf(const GroupSum& sum) {
+std::u16string CrossGroups::TextOf(const GroupSum& sum, const ColumnCopy& copy) {
+  if (sum.ofRecords && CoverRecords(sum.ofRecords->Describe(), copy)) return sum.ofRecords->Text;
   const auto call = [](ZRSummaryFun function, const CZRField& field) {
     return std::u16string(ZRReuse::FindNameById(ZRReuse::ZRSummaryFunNames, function)) + u'(' +
            ZRReuse::CZRExpression::NameToText(field.Name) + u')';
@@ -179,8 +197,7 @@ std::u16string CrossGroups::SummedName(const CZRField& field, const DesignedColu
 
 // A summary that the cells of the column show as well covers what these cover. Any other sums up
 // the column's fields row by row.
-ExpressionRewriter CrossGroups::RewriterFor(const CExpressionText& text,
-                                            const ColumnCopy& copy) const {
+ExpressionRewriter CrossGroups::RewriterFor(const CExpressionText& text, const ColumnCopy& copy) {
   using ZRReuse::CZRExpression;
   const auto& column = copy.designed;
   const auto nameOf = [this, &column](const CZRField& field) {
@@ -190,12 +207,16 @@ ExpressionRewriter CrossGroups::RewriterFor(const CExpressionText& text,
     const auto* const ofRow = fields_.FieldOfRow(field);
     return ofRow ? CZRExpression::NameToText(ofRow->Name) : nameOf(field);
   };
-  const auto summaryText = [this, nameOf, &text, &column](const CExpSummaryFunField& call) {
+  const auto summaryText = [this, nameOf, &text, &copy](const CExpSummaryFunField& call) {
+    const auto& column = copy.designed;
     const auto described = CallIn(text, call);
     const auto sum = design_.Items.IsShownIn(column, described)
                          ? fields_.ValueOf(described, column).ofGroup
                          : GroupSum();
-    if (sum.field) return TextOf(sum);
+    if (sum.field) return TextOf(sum, copy);
+    if (design_.Items.CoversRecords(described, column) && CoverRecords(call.Item(), copy)) {
+      return call.GetName();
+    }
     return WithArgument(call, ExpressionRewriter{nameOf}.Rewrite(*call.Argument));
   };
   return {fieldText, summaryText, !column.percents.vertical};
@@ -208,7 +229,10 @@ void CrossGroups::RebindSummary(CZRSummaryBox& designed, CZRSummaryBox& box, CZR
   const auto value =
       design_.Items.IsShownIn(column, call) ? fields_.ValueOf(call, column) : CrossValue();
   if (value.ofGroup.field) {
-    SumUp(box, group, value.ofGroup);
+    SumUp(box, group, value.ofGroup, copy);
+  } else if (design_.Items.CoversRecords(call, column) &&
+             CoverRecords(designed.DescribeSummary(), copy)) {
+    box.DataField = designed.DataField;
   } else if (call.argument) {
     const ExpressionRewriter rewriter{[&](const CZRField& field) {
       return ZRReuse::CZRExpression::NameToText(SummedName(field, column));

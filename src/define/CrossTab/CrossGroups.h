@@ -31,12 +31,12 @@ class CrossGroups {
   // aligned with cross, subtotal and total columns, since each copy of such a column brings its
   // own.
   CrossGroups(const CrossDesign& design, const CrossFields& fields, CZRDetailGrid& generated,
-              GroupPercents& percents);
+              GroupPercents& percents, CountedRecords* counted);
 
   void AddGroupSums(const ColumnCopy& copy, const Sum& sum);
   void CopyGroupSectionControls(const ColumnCopy& copy);
-  // Writes a value's sum for an expression of a group.
-  static std::u16string TextOf(const GroupSum& sum);
+  // Writes a value's sum for an expression of a group, under the column.
+  std::u16string TextOf(const GroupSum& sum, const ColumnCopy& copy);
   // Shares need the group's total. Where no column shows it, a hidden box adds it up.
   void LinkGroupTotals();
 
@@ -50,15 +50,18 @@ class CrossGroups {
                  CZRTextBox& model) const;
   void CopyControl(CZRControl& designed, CZRGroupSection& section, const ColumnCopy& copy);
   std::u16string SummedName(const CZRField& field, const DesignedColumn& column) const;
-  ExpressionRewriter RewriterFor(const CExpressionText& text, const ColumnCopy& copy) const;
+  ExpressionRewriter RewriterFor(const CExpressionText& text, const ColumnCopy& copy);
+  // Makes the summary, as it is written, cover the records that the column counts in the group.
+  bool CoverRecords(const SummaryItem& summary, const ColumnCopy& copy);
   void RebindSummary(CZRSummaryBox& designed, CZRSummaryBox& box, CZRGroup& group,
                      const ColumnCopy& copy);
-  void SumUp(CZRSummaryBox& box, CZRGroup& group, const GroupSum& sum);
+  void SumUp(CZRSummaryBox& box, CZRGroup& group, const GroupSum& sum, const ColumnCopy& copy);
   void ShowAsShare(CZRSummaryBox& box, CZRGroup& group, const CrossItem& item, const CrossKey& key);
 
   const CrossDesign& design_;
   const CrossFields& fields_;
   GroupPercents& percents_;
+  CountedRecords* const counted_;  // It may be null.
   std::vector<Group> groups_;
 };
 

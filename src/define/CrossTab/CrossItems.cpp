@@ -39,6 +39,18 @@ void AskPercents(CrossItem& item, const DesignedColumn& column) {
 
 bool IsSum(ZRSummaryFun function) { return function == zrsfSum || IsRunningTotal(function); }
 
+// Answers the field that the control adds up in each cell, or null.
+CZRField* FieldSummedBy(CZRControl& control, const CZRRecordset& source) {
+  if (const auto* const box = dynamic_cast<CZRFieldBox*>(&control)) {
+    return source.FieldByName(box->DataField);
+  }
+  const auto calls = ListSummaryCalls(control);
+  if (calls.size() == 1) return IsSum(calls[0].function) ? calls[0].OnlyField() : nullptr;
+  auto* const memo = dynamic_cast<CZRMemoBox*>(&control);
+  const bool isNumber = memo && memo->IsSingleExpression();
+  return isNumber ? memo->ParsedText().Pieces()[0].expression->OnlyField() : nullptr;
+}
+
 // Answers the sum that the text shows for each cell, if it is a number that is computed. A
 // quotient's total is that of the sums, and so another number.
 std::optional<SummaryCall> SumShownBy(CZRControl& control) {
@@ -74,9 +86,10 @@ void CrossItem::PutValueInto(CZRField& target) const {
 // --- what the columns show -------------------------------------------------------------------
 
 CrossItems::CrossItems(CZRDetailGrid& grid, const CrossLayout& layout, const FieldRoles& roles,
-                       const std::set<const CZRField*>& summedOutside)
+                       const std::vector<SummaryBeside>& beside)
     : source_(grid.Recordset), roles_(roles) {
   ListShownSummaries(layout);
+  ListShownFields(layout);
   for (const auto& column : layout.Columns) {
     for (const auto& control : HeldControls(*column.content->Controls)) {
       RegisterControl(*control, column, true);
@@ -91,9 +104,18 @@ CrossItems::CrossItems(CZRDetailGrid& grid, const CrossLayout& layout, const Fie
       }
     }
   }
+  for (const auto& item : *this) {
+    if (grid.Groups->Count() == 0 || !item.IsOfRecordsInGroups()) continue;
+    std::ranges::copy(FieldsOf(CallOf(item.summary->Describe())),
+                      std::back_inserter(readByGroups_));
+  }
+  std::set<const CZRField*> readBeside;
+  for (const auto& summary : beside) {
+    for (const auto* const field : FieldsOf(CallOf(summary.item))) readBeside.insert(field);
+  }
   const bool isCalendar = grid.CrossTab && grid.CrossTab->HCrossPeriodType == zrptCalendar;
   for (auto& item : *this) {
-    item.isSummedOutside = summedOutside.contains(item.field.get());
+    item.isSummedBeside = readBeside.contains(item.field.get());
     if (isCalendar) item.ofTotal = {};  // It has no total columns.
   }
 }
@@ -107,6 +129,22 @@ void CrossItems::ListShownSummaries(const CrossLayout& layout) {
     for (const auto& control : HeldControls(*column.content->Controls)) {
       std::ranges::for_each(ListSummaryCalls(*control), note);
       if (const auto sum = SumShownBy(*control)) note(*sum);
+    }
+  }
+}
+
+void CrossItems::ListShownFields(const CrossLayout& layout) {
+  for (const auto& column : layout.Columns) {
+    for (const auto& control : HeldControls(*column.content->Controls)) {
+      if (column.kind == ColumnKind::Cross) inCells_.insert(FieldSummedBy(*control, *source_));
+      if (column.kind != ColumnKind::List) continue;
+      if (const auto* const box = dynamic_cast<CZRFieldBox*>(control.get())) {
+        listed_.insert(source_->FieldByName(box->DataField));
+      } else if (auto* const memo = dynamic_cast<CZRMemoBox*>(control.get())) {
+        for (const auto& reference : ListFieldReferences(memo->ParsedText())) {
+          if (!reference.summary) listed_.insert(reference.field);
+        }
+      }
     }
   }
 }
@@ -140,9 +178,11 @@ void CrossItems::RegisterControl(CZRControl& control, const DesignedColumn& colu
     if (!HasSummaries(barcode->ParsedText())) return AddControl(control, column, false);
     RegisterText(control, barcode->ParsedText(), column);
   }
-  if (!isInCell) return;
   for (const auto& call : ListSummaryCalls(control)) {
-    if (IsItemOfItsOwn(call, column)) AddSummary(call, column);
+    if (isInCell && IsItemOfItsOwn(call, column)) AddSummary(call, column);
+    if (!isInCell && CoversRecords(call, column)) {
+      std::ranges::copy(FieldsOf(call), std::back_inserter(readByGroups_));
+    }
   }
 }
 
@@ -217,7 +257,13 @@ void CrossItems::AddControl(CZRControl& control, const DesignedColumn& column, b
       item.reads.emplace_back(reference.field);
     }
     const auto sum = column.kind == ColumnKind::Total ? SumShownBy(control) : std::nullopt;
-    const bool addsUpCells = sum && repeated_.contains(sum->Text());
+    const auto isSummed = [&](const CExpressionField& operand) {
+      const auto* const read = dynamic_cast<const CExpRecordsetField*>(&operand);
+      return read && !HasOneValuePerRow(read->Field);
+    };
+    // The product of two totals means nothing, so it is added up even if no cell shows it.
+    const bool addsUpCells =
+        sum && (repeated_.contains(sum->Text()) || Multiplies(*sum->argument, isSummed));
     if (addsUpCells) item.ofTotal.summaries.set(kSum);
     if (addsUpCells || column.kind != ColumnKind::Total) AskPercents(item, column);
   }
@@ -239,13 +285,61 @@ bool CrossItems::IsItemOfItsOwn(const SummaryCall& call, const DesignedColumn& c
     if (!call.HasArgument() && !FirstField()) return false;
     if (Contains(roles_.disabled, call.OnlyField()) || IsSumOfField(call)) return false;
   }
-  return column.kind == ColumnKind::Cross || repeated_.contains(call.Text());
+  return column.kind == ColumnKind::Cross || repeated_.contains(call.Text()) || NeedsRecords(call);
+}
+
+// Tells whether the values of a row's keys don't suffice for the summary.
+bool CrossItems::NeedsRecords(const SummaryCall& call) const {
+  if (call.function == zrsfCount || !call.HasArgument()) return false;
+  const bool coversKeys = IsSum(call.function) || KeySummaryOf(call.function) != kSum;
+  if (!coversKeys || !call.OnlyField()) return true;
+  // What a row's keys add up to counts only if the cells show it.
+  return !IsSumOfField(call) && !inCells_.contains(call.OnlyField());
 }
 
 bool CrossItems::IsSumOfField(const SummaryCall& call) const {
   const auto* const field = call.OnlyField();
   return IsSum(call.function) &&
          (!call.HasArgument() || (field && !Contains(roles_.horizontal, field)));
+}
+
+// --- summaries beside the cells --------------------------------------------------------------
+
+static bool ReadsTextControl(const SummaryCall& call) {
+  return call.HasArgument() && std::ranges::any_of(call.argument->Operands(), [](auto* operand) {
+           return dynamic_cast<const CExpTextControlField*>(operand) != nullptr;
+         });
+}
+
+bool CrossItems::HasOneValuePerRow(const SummaryCall& call) const {
+  const auto fields = FieldsOf(call);
+  return !fields.empty() && !repeated_.contains(call.Text()) &&
+         std::ranges::all_of(fields, [&](auto* field) { return HasOneValuePerRow(*field); });
+}
+
+bool CrossItems::HasOneValuePerRow(const CZRField& field) const {
+  return Contains(roles_.vertical, &field) || Contains(roles_.disabled, &field) ||
+         (listed_.contains(&field) && !inCells_.contains(&field));
+}
+
+bool CrossItems::CoversRecords(const SummaryBeside& summary) const {
+  const auto call = CallOf(summary.item);
+  // An argument that names generated fields means the rows.
+  const bool isOfRows = call.argument && !call.HasArgument() && !call.argument->Text().empty() &&
+                        call.argument->Text() != u"*";
+  if (isOfRows || ReadsTextControl(call)) return false;
+  if (summary.isInTitle) return true;
+  return !(IsSum(call.function) && OfField(call.OnlyField())) && !HasOneValuePerRow(call);
+}
+
+bool CrossItems::CoversRecords(const SummaryCall& call, const DesignedColumn& column) const {
+  if (call.function == zrsfCount || !call.HasArgument() || IsSumOfField(call)) return false;
+  const auto* const field = call.OnlyField();
+  const auto controls = HeldControls(*column.content->Controls);
+  const bool isShown = field && std::ranges::any_of(controls, [&](const auto& control) {
+                         return FieldSummedBy(*control, *source_) == field;
+                       });
+  return !isShown && !HasOneValuePerRow(call);
 }
 
 std::size_t CrossItems::AddSummary(const SummaryCall& call, const DesignedColumn& column) {

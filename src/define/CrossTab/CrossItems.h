@@ -29,7 +29,7 @@ struct CrossItem {
   bool isNumeric;  // Numbers are added up; of other values the first is kept.
   std::vector<platform::ComPtr<CZRField>> reads = {};  // A number is made of these.
   AskedValues ofKey = {1 << kSum, {}}, ofSubtotal = {1 << kSum, {}}, ofTotal = {};
-  bool isSummedOutside = false;  // A text outside the columns sums up the totals of the rows.
+  bool isSummedBeside = false;  // A summary beside the cells reads the totals of the rows.
   // A mean is the quotient of two other items, which stand at these positions.
   struct Mean {
     std::size_t sum, count;
@@ -42,6 +42,10 @@ struct CrossItem {
   double Number() const;
   void PutValueInto(CZRField& target) const;
   bool IsGathered() const { return summary && !isNumeric; }
+  // Tells whether a group can't compute the summary from those of its rows.
+  bool IsOfRecordsInGroups() const {
+    return IsGathered() && !mean && summary->Function != zrsfMin && summary->Function != zrsfMax;
+  }
 };
 
 // Says what the definition makes of the source's fields.
@@ -51,11 +55,17 @@ struct FieldRoles {
   Fields disabled;              // They are neither summed nor repeated.
 };
 
+// A summary as it was designed in a title or outside the columns.
+struct SummaryBeside {
+  SummaryItem item;
+  bool isInTitle;
+};
+
 class CrossItems : public std::vector<CrossItem> {
  public:
   // Binds the designed controls to the source's fields.
   CrossItems(CZRDetailGrid& grid, const CrossLayout& layout, const FieldRoles& roles,
-             const std::set<const CZRField*>& summedOutside);
+             const std::vector<SummaryBeside>& beside);
 
   const CrossItem* OfField(const CZRField* field) const;
   const CrossItem* OfControl(const CZRControl& control) const;
@@ -68,14 +78,26 @@ class CrossItems : public std::vector<CrossItem> {
     return shown_.contains({&column, call.Text()});
   }
 
+  // A summary beside the cells covers the records that the table counts. The totals of the rows
+  // suffice for the sum of a field, and the rows themselves for fields that they have one value of.
+  bool CoversRecords(const SummaryBeside& summary) const;
+  bool HasOneValuePerRow(const SummaryCall& call) const;
+  bool HasOneValuePerRow(const CZRField& field) const;
+  // In a group a summary under the column covers the numbers that the column shows, and records if
+  // it reads anything else. These fields are needed for that.
+  bool CoversRecords(const SummaryCall& call, const DesignedColumn& column) const;
+  const std::vector<CZRField*>& FieldsReadByGroups() const { return readByGroups_; }
+
  private:
   void ListShownSummaries(const CrossLayout& layout);
+  void ListShownFields(const CrossLayout& layout);
   void RegisterControl(CZRControl& control, const DesignedColumn& column, bool isInCell);
   void RegisterText(CZRControl& control, const CExpressionText& text, const DesignedColumn& column);
   void AddField(const FieldReference& reference, const DesignedColumn& column);
   void AddControl(CZRControl& control, const DesignedColumn& column, bool isNumeric);
   std::size_t AddSummary(const SummaryCall& call, const DesignedColumn& column);
   void AddMean(std::size_t item, const SummaryCall& call, const DesignedColumn& column);
+  bool NeedsRecords(const SummaryCall& call) const;
   bool IsItemOfItsOwn(const SummaryCall& call, const DesignedColumn& column) const;
   CZRField* FieldOf(const FieldReference& reference) const;
   CZRField* FirstField() const;  // It stands in for the argument of a summary that has none.
@@ -87,6 +109,9 @@ class CrossItems : public std::vector<CrossItem> {
   const FieldRoles& roles_;
   std::set<std::pair<const DesignedColumn*, std::u16string>> shown_;
   std::set<std::u16string> repeated_;  // The cells of cross columns show these summaries.
+  std::set<const CZRField*> listed_;   // List columns show these fields.
+  std::set<const CZRField*> inCells_;  // Cross columns show the sums of these.
+  std::vector<CZRField*> readByGroups_;
 };
 
 }  // namespace ZRDefine

@@ -72,7 +72,7 @@ void CrossRows::AccumulateRecord(std::size_t key) {
       items_[item].PutValueInto(value);
     }
   }
-  if (counted_) counted_->AddCurrentRecord();
+  if (counted_) counted_->AddCurrentRecord(key);
 }
 
 // The record belongs to its cell, and to the subtotal and the total that show the same summary.

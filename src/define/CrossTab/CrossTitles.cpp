@@ -2,11 +2,13 @@
 
 #include <algorithm>
 
+#include "Reuse/Format/ColorTag.h"
 #include "define/Control/CZRBarcode.h"
 #include "define/Control/CZRFieldBox.h"
 #include "define/Control/CZRMemoBox.h"
 #include "define/Control/CZRPictureBox.h"
 #include "define/Control/CZRStaticBox.h"
+#include "define/Control/CZRSummaryBox.h"
 
 namespace ZRDefine {
 
@@ -42,6 +44,35 @@ void FixPicture(CZRPictureBox& picture, CZRField* field) {
   } else {
     picture.ImageFile = text;
   }
+}
+
+// Puts the values into a title's text and leaves its summaries, which cover records that have not been
+// read yet. A field beside a summary becomes its number.
+void FixText(CZRMemoBox& designed, CZRMemoBox& copy) {
+  const auto& text = designed.ParsedText();
+  const platform::Text shown = designed.DisplayText();
+  if (!HasSummaries(text) || shown.view() != text.BuildText()) {
+    return copy.SetTextOf(shown, designed.Text);
+  }
+  const auto numberOf = [](CZRField& field) {
+    const auto number = platform::FixedText(field.AsFloat(), 9);
+    return field.AsFloat() < 0 ? u'(' + number + u')' : number;
+  };
+  const ExpressionRewriter rewriter{numberOf, [](const auto& call) { return call.GetName(); }};
+  std::u16string fixed, summaries;
+  std::size_t written = 0;
+  for (const auto& piece : text.Pieces()) {
+    fixed.append(text.Text(), written, piece.start - written);
+    written = piece.end;
+    if (ListSummaries(*piece.expression).empty()) {
+      fixed += ZRReuse::WithoutColorTag(piece.expression->GetDisplayText());
+    } else {
+      const auto summary = rewriter.Rewrite(text, piece);
+      fixed += summary;
+      summaries += summary;
+    }
+  }
+  copy.SetTextOf(fixed.append(text.Text(), written), summaries);
 }
 
 }  // namespace
@@ -144,8 +175,9 @@ void CrossTitles::CopyTitleContent(CZRColumnTitleCell& designed, CZRColumnTitleC
 
 void CrossTitles::FixContent(CZRControl& designed, CZRControl& control, const CrossKey& key) const {
   if (auto* const memo = dynamic_cast<CZRMemoBox*>(&control)) {
-    auto& original = static_cast<CZRMemoBox&>(designed);
-    memo->SetTextOf(original.DisplayText(), original.Text);
+    FixText(static_cast<CZRMemoBox&>(designed), *memo);
+  } else if (dynamic_cast<CZRSummaryBox*>(&control)) {
+    return;  // It covers the records below the title.
   } else if (auto* const box = dynamic_cast<CZRTextBox*>(&designed)) {
     auto& fixed = static_cast<CZRStaticBox&>(
         control.Parent()->OwnedControls().ChangeKind(control, zrctStaticBox));

@@ -1,6 +1,7 @@
 #include "define/CrossTab/FieldReferences.h"
 
 #include <algorithm>
+#include <span>
 
 #include "Reuse/Expression/ExpressionMarks.h"
 #include "define/Expression/CExpMathFunField.h"
@@ -52,15 +53,53 @@ bool HasOperand(const CExpressionField& operand, const OperandTest& test) {
   });
 }
 
-// Answers the position behind the operand, or the expression in parentheses, that begins there.
-std::size_t EndOfFactor(const std::vector<CZRExpression::Token>& tokens, std::size_t start) {
+using Tokens = std::span<const CZRExpression::Token>;
+
+// Answers the operand, or the expression in parentheses, that begins there.
+Tokens FactorAt(Tokens tokens, std::size_t start) {
   int depth = 0;
   for (std::size_t i = start; i < tokens.size(); ++i) {
     if (tokens[i].kind == CZRExpression::Kind::Open) ++depth;
     if (tokens[i].kind == CZRExpression::Kind::Close) --depth;
-    if (depth == 0) return i + 1;
+    if (depth == 0) return tokens.subspan(start, i + 1 - start);
   }
-  return tokens.size();
+  return tokens.subspan(std::min(start, tokens.size()));
+}
+
+// Answers all that is multiplied and divided in front of the end.
+Tokens ProductBefore(Tokens tokens, std::size_t end) {
+  using enum CZRExpression::Kind;
+  int depth = 0;
+  std::size_t start = end;
+  for (; start > 0; --start) {
+    const auto kind = tokens[start - 1].kind;
+    if (kind == Close) ++depth;
+    if (kind == Open && depth-- == 0) break;
+    if (depth == 0 && (kind == Plus || kind == Minus)) break;
+  }
+  return tokens.subspan(start, end - start);
+}
+
+bool HasOperand(Tokens tokens, const OperandTest& test) {
+  return std::ranges::any_of(tokens, [&](const auto& token) {
+    const auto* const operand = dynamic_cast<const CExpressionField*>(token.operand.get());
+    return operand && HasOperand(*operand, test);
+  });
+}
+
+// Answers whether the test is true of an operator, given by its position, in the expression or in the
+// arguments of its mathematical functions.
+using OperatorTest = std::function<bool(Tokens tokens, std::size_t position)>;
+bool HasOperator(const CZRRunTimeExpression& expression, const OperatorTest& test) {
+  if (!expression.IsValid()) return false;
+  const auto& tokens = expression.Tokens();
+  for (std::size_t i = 0; i < tokens.size(); ++i) {
+    if (test(tokens, i)) return true;
+    const auto* const math = dynamic_cast<const CExpMathFunField*>(tokens[i].operand.get());
+    const auto isIn = [&](const auto& argument) { return HasOperator(*argument, test); };
+    if (math && std::ranges::any_of(math->GetArguments(), isIn)) return true;
+  }
+  return false;
 }
 
 }  // namespace
@@ -99,22 +138,16 @@ bool HasSummaries(const CExpressionText& text) {
 }
 
 bool DividesBy(const CZRRunTimeExpression& expression, const OperandTest& test) {
-  if (!expression.IsValid()) return false;
-  const auto& tokens = expression.Tokens();
-  const auto operandOf = [](const CZRExpression::Token& token) {
-    return dynamic_cast<const CExpressionField*>(token.operand.get());
-  };
-  for (std::size_t i = 0; i < tokens.size(); ++i) {
-    if (const auto* const math = dynamic_cast<const CExpMathFunField*>(tokens[i].operand.get())) {
-      const auto divides = [&](const auto& argument) { return DividesBy(*argument, test); };
-      if (std::ranges::any_of(math->GetArguments(), divides)) return true;
-    }
-    if (tokens[i].kind != CZRExpression::Kind::Divide) continue;
-    for (auto k = i + 1; k < EndOfFactor(tokens, i + 1); ++k) {
-      if (operandOf(tokens[k]) && HasOperand(*operandOf(tokens[k]), test)) return true;
-    }
-  }
-  return false;
+  return HasOperator(expression, [&](Tokens tokens, std::size_t i) {
+    return tokens[i].kind == CZRExpression::Kind::Divide && HasOperand(FactorAt(tokens, i + 1), test);
+  });
+}
+
+bool Multiplies(const CZRRunTimeExpression& expression, const OperandTest& test) {
+  return HasOperator(expression, [&](Tokens tokens, std::size_t i) {
+    return tokens[i].kind == CZRExpression::Kind::Multiply &&
+           HasOperand(ProductBefore(tokens, i), test) && HasOperand(FactorAt(tokens, i + 1), test);
+  });
 }
 
 std::u16string ExpressionRewriter::Rewrite(const CZRRunTimeExpression& expression) const {
@@ -155,10 +188,15 @@ std::u16string ExpressionRewriter::Rewrite(const CExpressionText& text) const {
   for (const auto& piece : text.Pieces()) {
     result.append(text.Text(), written, piece.start - written);
     written = piece.end;
-    const auto format = FormatOf(text, piece);
-    result += u"[#" + Rewrite(*piece.expression) + (format.empty() ? u"" : u":") + format + u"#]";
+    result += Rewrite(text, piece);
   }
   return result.append(text.Text(), written);
+}
+
+std::u16string ExpressionRewriter::Rewrite(const CExpressionText& text,
+                                           const CExpressionText::Piece& piece) const {
+  const auto format = FormatOf(text, piece);
+  return u"[#" + Rewrite(*piece.expression) + (format.empty() ? u"" : u":") + format + u"#]";
 }
 
 std::u16string WithArgument(const CExpSummaryFunField& call, std::u16string_view argument) {

@@ -28,15 +28,19 @@ bool HasSummaries(const CExpressionText& text);
 // with one. The arguments of summaries don't count.
 using OperandTest = std::function<bool(const CExpressionField&)>;
 bool DividesBy(const CZRRunTimeExpression& expression, const OperandTest& test);
+// Answers whether something with such an operand is multiplied by something with another one.
+bool Multiplies(const CZRRunTimeExpression& expression, const OperandTest& test);
 
 struct ExpressionRewriter {
-  std::function<std::u16string(const CZRField&)> fieldText;  // It gets no fields of summaries.
+  std::function<std::u16string(CZRField&)> fieldText;  // It gets no fields of summaries.
   std::function<std::u16string(const CExpSummaryFunField&)> summaryText = {};  // Else they stay.
   bool keepsFieldFormats = true;  // A summary without a format is given that of its old field.
   bool putsFields = false;  // Fields with finished texts stand for summaries that yield texts.
 
   std::u16string Rewrite(const CZRRunTimeExpression& expression) const;
   std::u16string Rewrite(const CExpressionText& text) const;
+  // Answers an expression of the text with its marks and its format.
+  std::u16string Rewrite(const CExpressionText& text, const CExpressionText::Piece& piece) const;
   std::u16string FormatOf(const CExpressionText& text, const CExpressionText::Piece& piece) const;
 };
 

@@ -22,7 +22,7 @@ void GatheredCells::Add(const CellSummary& summary, CZRField& cell) {
 void GatheredCells::PutResults() {
   for (auto* const entry : cellsInRow_) {
     auto& [field, cell] = *entry;
-    FinalizeSummaries(cell.list, static_cast<std::int32_t>(cell.records.size()));
+    FinalizeSummaries(cell.list);
     if (cell.hasValue) PutResult(cell, *field);
     cell.records.clear();
   }

@@ -5,6 +5,7 @@
 #include "Reuse/Model/ScopedValue.h"
 #include "Reuse/Window/CProgressIndicator.h"
 #include "define/Control/CZRSummaryBox.h"
+#include "define/CrossTab/CountedSummaries.h"
 #include "define/Grid/LateSummaries.h"
 #include "define/Report/CZRReport.h"
 
@@ -85,7 +86,7 @@ std::vector<GroupLevel> CGroupPrepass::PrepareGroups() {
 void CGroupPrepass::CollectReportSummaries() {
   grid_.Late = std::make_shared<LateSummaries>(grid_);
   const auto collect = [&](const CZRControls& controls) {
-    for (const auto& control : controls) control->CollectSummaries(*this);
+    for (const auto& control : controls) CollectSummariesOf(*control, *this);
   };
   for (const auto* const section : report_.CollectSections()) collect(*section->Controls);
   collect(*report_.FloatControls);
@@ -123,7 +124,7 @@ void CGroupPrepass::Run() {
 
   report_.RaiseProcessEnd();
   ReturnTo(record_);
-  FinalizeSummaries(summaries_, summedCount_);
+  FinalizeSummaries(summaries_);
   ShowFoundRecords(summaries_, records_);
   ReturnTo(record_);
   SortInstances();
@@ -190,9 +191,7 @@ void CGroupPrepass::ProcessRecord() {
   }
   tree_.AddRecord();
   for (const auto& state : states_) state.group->Run()->AddRecord();
-  if (records_.IsFurtherLine()) return;
-  AccumulateSummaries(summaries_, record_);
-  ++summedCount_;
+  if (!records_.IsFurtherLine()) AccumulateSummaries(summaries_, record_);
 }
 
 // After each event the report does this itself, unless a handler has taken the grid out of it.

@@ -55,8 +55,8 @@ class CGroupPrepass final : SummaryCollector {
   std::vector<GroupLevel> levels_;
   GroupInstanceTree tree_;
   SummaryList summaries_;
-  bool isCollectingRows_ = false;              // Running totals are different in each row.
-  std::int32_t record_ = 0, summedCount_ = 0;  // Summaries leave out further lines of texts.
+  bool isCollectingRows_ = false;  // Running totals are different in each row.
+  std::int32_t record_ = 0;
   bool raisingProcessRecord_ = false;
 };
 

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "Reuse/Model/ScopedValue.h"
+#include "define/CrossTab/CountedRecords.h"
 #include "define/Expression/CZRRunTimeExpression.h"
 #include "define/Grid/GroupInstances.h"
 #include "define/Report/CZRReport.h"
@@ -81,12 +82,8 @@ class RangeSummary final : public LateResult {
     SummaryItem item = item_;
     item.Result = std::make_shared<SummaryResult>();
     SummaryList list{CSummaryAccumulator(item)};
-    std::int32_t count = 0;
-    ForEachRecord(records, range, [&](std::int32_t record) {
-      AccumulateSummaries(list, record);
-      ++count;
-    });
-    FinalizeSummaries(list, count);
+    ForEachRecord(records, range, [&](auto record) { AccumulateSummaries(list, record); });
+    FinalizeSummaries(list);
     ShowFoundRecords(list, records);
     return item.Result;
   }
@@ -118,12 +115,13 @@ class RunningTotal final : public LateResult {
         restarts.push_back(FirstRecordOf(*instances));
     }
     CompensatedSum total;
+    const auto add = [&](std::int32_t) { total.Add(item_.Argument->Evaluate()); };
     auto restart = restarts.begin();
     totals_.reserve(records.RecordCount());
     for (std::int32_t record = 0; record < records.RecordCount(); ++record) {
       for (; restart != restarts.end() && *restart <= record; ++restart) total = {};
       records.MoveTo(record);
-      if (item_.Argument && !records.IsFurtherLine()) total.Add(item_.Argument->Evaluate());
+      if (item_.Argument && !records.IsFurtherLine()) ForEachCovered(item_, record, add);
       totals_.push_back(total.Value());
     }
   }

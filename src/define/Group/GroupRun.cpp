@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Reuse/Text/AppendInteger.h"
+#include "define/CrossTab/CountedSummaries.h"
 #include "define/Grid/CZRDetailGrid.h"
 #include "define/Grid/GroupInstances.h"
 #include "define/Report/CZRReport.h"
@@ -34,7 +35,7 @@ CZRReport* GroupRun::Report() const {
 // --- what to keep of each instance -----------------------------------------------------------
 
 void GroupRun::Collect(const CZRControls& controls) {
-  for (const auto& control : controls) control->CollectSummaries(*this);
+  for (const auto& control : controls) CollectSummariesOf(*control, *this);
 }
 
 CZRField* GroupRun::AddField(ZRFieldType type) {
@@ -81,7 +82,7 @@ void GroupRun::Begin() {
   if (!report) return;
   Instances->StartAppend();
   firstRecord_->PutInteger(std::max(records_->RecordNo(), 0));  // RecordNo is -1 without records.
-  recordCount_ = summedCount_ = 0;
+  recordCount_ = 0;
   ResetSummaryAccumulators(summaries_);
   // Running totals start at 0 with the first instance. A page group comes here again whenever pages
   // are made anew.
@@ -109,7 +110,6 @@ void GroupRun::AddRecord() {
   ++recordCount_;
   if (records_->IsFurtherLine()) return;
   AccumulateSummaries(summaries_, records_->RecordNo());
-  ++summedCount_;
 }
 
 void GroupRun::StoreResults() {
@@ -118,7 +118,7 @@ void GroupRun::StoreResults() {
     auto& field = *item.GroupField;
     if (item.DisplayField) {
       if (item.Record < 0) continue;  // The summary has found no record.
-      records_->MoveTo(item.Record);
+      RecordsCoveredBy(item, *records_).MoveTo(item.Record);
       field.PutValueOf(*item.DisplayField);
     } else if (field.FieldType() == zrftString) {
       field.PutString(item.Result->Text);
@@ -145,7 +145,7 @@ void GroupRun::End() {
   auto* const report = Report();
   if (!report || !Instances->IsAppending()) return;
   const auto first = firstRecord_->AsInteger();
-  FinalizeSummaries(summaries_, summedCount_);
+  FinalizeSummaries(summaries_);
   StoreResults();
   KeepShares();
   report->RaiseGroupEnd(group_);

@@ -72,7 +72,7 @@ class GroupRun final : SummaryCollector {
   std::vector<RunningTotal> runningTotals_;
   // Each instance lies within this instance of the outer group. Only running totals need to know.
   std::vector<std::int32_t> outerInstances_;
-  std::int32_t recordCount_ = 0, summedCount_ = 0;  // Summaries leave out further lines of texts.
+  std::int32_t recordCount_ = 0;
 };
 
 }  // namespace ZRDefine

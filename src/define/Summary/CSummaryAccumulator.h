@@ -15,6 +15,7 @@
 
 namespace ZRDefine {
 
+class CountedRecords;
 class CZRRunTimeExpression;
 
 // What a summary has come to.
@@ -32,6 +33,16 @@ class SummaryResult {
   bool IsBlank = false;  // The result would be a date, and no record has one. The number is then 0.
 };
 
+// A row of a cross tab stands for several records. A summary may cover those of some keys in place of
+// the row.
+struct RecordsBehind {
+  std::shared_ptr<const CountedRecords> Counted;  // When it is null, the summary covers the rows.
+  std::size_t FirstKey = 0, EndKey = SIZE_MAX;
+  bool IsOnePerRow = false;  // Each row then counts once, with its first record.
+
+  bool operator==(const RecordsBehind&) const = default;
+};
+
 // A summary as a control or an expression asks for it. A handler may give the asker another text
 // while the records pass, so the asker shares the result and the argument with whoever adds up.
 struct SummaryItem {
@@ -40,6 +51,7 @@ struct SummaryItem {
   std::shared_ptr<SummaryResult> Result;
   std::shared_ptr<CZRRunTimeExpression> Argument;
   platform::ComPtr<CZRField> DisplayField;  // It is shown of the record that holds the result.
+  RecordsBehind Behind = {};
 };
 
 // Answers whether the result is the value of one record, so that the record can be shown.
@@ -60,6 +72,7 @@ class CSummaryAccumulator : public SummaryItem {
  public:
   explicit CSummaryAccumulator(const SummaryItem& item) : SummaryItem(item) {}
 
+  std::int32_t Count = 0;  // So many records were added since the last reset.
   CompensatedSum Total;  // This is the exact result of the functions that add up.
   CompensatedSum Share;  // This much was added to a running total since the last reset.
   std::vector<double> Numbers;

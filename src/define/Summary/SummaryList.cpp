@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "define/CrossTab/CountedRecords.h"
 #include "define/Expression/CZRRunTimeExpression.h"
 #include "define/Recordset/CZRRecordset.h"
 
@@ -103,16 +104,16 @@ bool FoundNoDate(const CSummaryAccumulator& item) {
   return field && field->FieldType() == zrftDateTime;
 }
 
-void Finalize(CSummaryAccumulator& item, std::int32_t recordCount) {
+void Finalize(CSummaryAccumulator& item) {
   item.Result->IsBlank = FoundNoDate(item);
   double& result = item.Result->Number;
   std::u16string& text = item.Result->Text;
   switch (item.Function) {
     case zrsfAvg:
-      if (recordCount > 0) result /= recordCount;
+      if (item.Count > 0) result /= item.Count;
       return;
-    case zrsfCount: result = recordCount; return;
-    case zrsfCountA: result = recordCount - result; return;
+    case zrsfCount: result = item.Count; return;
+    case zrsfCountA: result = item.Count - result; return;
     case zrsfVar:
     case zrsfVarA: result = item.Var(); return;
     case zrsfVarP:
@@ -142,6 +143,7 @@ void Finalize(CSummaryAccumulator& item, std::int32_t recordCount) {
 void ResetSummaryAccumulators(SummaryList& summaries) {
   for (auto& item : summaries) {
     if (!IsRunningTotal(item.Function)) item.Result->Number = 0;
+    item.Count = 0;
     item.Share = {};
     item.Numbers.clear();
     item.Records.clear();
@@ -151,17 +153,27 @@ void ResetSummaryAccumulators(SummaryList& summaries) {
 }
 
 void AccumulateSummaries(SummaryList& summaries, std::int32_t record) {
-  for (auto& item : summaries) Accumulate(item, record);
+  for (auto& item : summaries) {
+    const auto add = [&item](std::int32_t covered) {
+      Accumulate(item, covered);
+      ++item.Count;
+    };
+    ForEachCovered(item, record, add);
+  }
 }
 
-void FinalizeSummaries(SummaryList& summaries, std::int32_t recordCount) {
-  for (auto& item : summaries) Finalize(item, recordCount);
+void FinalizeSummaries(SummaryList& summaries) {
+  for (auto& item : summaries) Finalize(item);
+}
+
+CZRRecordset& RecordsCoveredBy(const SummaryItem& item, CZRRecordset& rows) {
+  return item.Behind.Counted ? *item.Behind.Counted->Records : rows;
 }
 
 void ShowFoundRecords(const SummaryList& summaries, CZRRecordset& records) {
   for (const auto& item : summaries) {
     if (!item.DisplayField) continue;
-    if (item.Record >= 0) records.MoveTo(item.Record);
+    if (item.Record >= 0) RecordsCoveredBy(item, records).MoveTo(item.Record);
     item.Result->Text = item.Record >= 0 ? item.DisplayField->DisplayText().str() : u"";
   }
 }
@@ -172,7 +184,7 @@ bool IsSameSummary(const SummaryItem& a, const SummaryItem& b) {
     return item.Argument ? std::u16string_view(item.Argument->Text()) : std::u16string_view();
   };
   return a.Function == b.Function && (!hasRank || a.N == b.N) && a.DisplayField == b.DisplayField &&
-         textOf(a) == textOf(b);
+         a.Behind == b.Behind && textOf(a) == textOf(b);
 }
 
 }  // namespace ZRDefine

@@ -11,9 +11,11 @@ class CZRRecordset;
 using SummaryList = std::vector<CSummaryAccumulator>;
 
 void ResetSummaryAccumulators(SummaryList& summaries);  // Running totals keep their result.
-// Adds the current record, whose position is given.
+// Adds the current record, whose position is given, or the records behind it.
 void AccumulateSummaries(SummaryList& summaries, std::int32_t record);
-void FinalizeSummaries(SummaryList& summaries, std::int32_t recordCount);
+void FinalizeSummaries(SummaryList& summaries);
+// Answers the records among which a summary over the rows of a grid has found one.
+CZRRecordset& RecordsCoveredBy(const SummaryItem& item, CZRRecordset& rows);
 // Gives each summary that has a DisplayField the text of the record that it has found. It moves in
 // the records.
 void ShowFoundRecords(const SummaryList& summaries, CZRRecordset& records);
