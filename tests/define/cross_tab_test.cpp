@@ -250,6 +250,7 @@ TEST_F(CrossTab, EveryNumberIsWhatSqlGives) {
 }
 
 // The cells hold counts, means, extremes and sums of each month, and the chart the sums by region.
+// One text stands in titles, in the groups and outside the table.
 TEST_F(CrossTab, SummariesGroupsPeriodsAndChartsAreWhatSqlGives) {
   const TemporaryFolder folder;
   std::ofstream(folder.path / "sales.db").close();
@@ -282,23 +283,37 @@ TEST_F(CrossTab, SummariesGroupsPeriodsAndChartsAreWhatSqlGives) {
   UsePeriods(zrptMonth, u"2024-02-20", u"2024-07-01");
   cross.VCrossFields = u"Note;City";
   cross.TotalCols = 4;
-  Group(u"Note");
   for (int i = 0; i < 2; ++i) {
     for (const auto function : {zrsfCount, zrsfAvgA, zrsfMin, zrsfSum})
       SummaryColumn(u"c", function);
   }
+  const View beside =
+      u"[#Sum(Amount*Amount):0#]/[#AvgA(Amount):0.000#]/[#Count()#]/[#Distinct(City)#]/"
+      u"[#Max(Amount):0#]/[#Min(When):MM-dd#]/[#Sum(Amount):0#]";
+  const auto besideInSql = [](const std::string& filter) {
+    return "printf('%d/%.3f/%d/%d/%d/%s/%d', sum(Amount*Amount)" + filter + ", avg(Amount)" +
+           filter + ", count()" + filter + ", count(distinct City)" + filter + ", max(Amount)" +
+           filter + ", substr(min(\"When\")" + filter + ", 6), sum(Amount)" + filter + ")";
+  };
+  for (const int column : {2, 6}) grid.Columns->ItemAt(column)->TitleCell()->SetText(beside);
+  auto& ofGroup = Add<CZRMemoBox>(*Group(u"Note").Footer->Controls, zrctMemoBox);
+  ofGroup.AlignColumn = u"City";
+  auto& inHeader = Add<CZRMemoBox>(*report->InsertPageHeader()->Controls, zrctMemoBox);
+  auto& inFooter = Add<CZRMemoBox>(*report->InsertReportFooter()->Controls, zrctMemoBox);
+  for (auto* const memo : {&ofGroup, &inHeader, &inFooter}) memo->Text = beside;
   auto& chart = Add<CZRChart>(*report->InsertReportFooter()->Controls, zrctChart);
   chart.Recordset->AddField(u"Note", zrftString);
   chart.Recordset->AddField(u"Amount", zrftInteger);
   chart.GroupField = u"Note";
   chart.Series->Add()->YValueField = u"Amount";
 
-  std::string cells;
+  std::string cells, titles = "'City'";
   const std::string counted = "\"When\" between '2024-02-01' and '2024-07-31'";
   for (int month = 2; month <= 8; ++month) {
     const auto number = std::to_string(month);
     const auto filter =
         " filter (where " + (month < 8 ? "\"When\" like '2024-0" + number + "%'" : counted) + ')';
+    titles += " || ' ' || " + besideInSql(filter) + " || ' c c c'";
     for (const std::string summary : {"count()", "avg(Amount)", "min(Amount)", "sum(Amount)"}) {
       const auto shown = [&](const std::string& value) {
         return "printf('" + std::string(summary == "count()" ? "%d" : "%.3f") + "'," + value + ')';
@@ -310,13 +325,19 @@ TEST_F(CrossTab, SummariesGroupsPeriodsAndChartsAreWhatSqlGives) {
                shown(summary + filter) + "), ''))";
     }
   }
-  const Lines wanted = ask("select iif(kind = 'row', City, '>')" + cells +
-                           " from sales, (select 'row' kind union select 'sum')"
-                           " group by Note, kind, iif(kind = 'row', City, '')"
-                           " order by Note, kind, City");
+  const auto all = " filter (where " + counted + ')';
+  const Lines wanted =
+      ask("select iif(kind = 'row', City, '>' || " + besideInSql(all) + ')' + cells +
+          " from sales, (select 'row' kind union select 'sum')"
+          " group by Note, kind, iif(kind = 'row', City, '')"
+          " order by Note, kind, City");
   auto data = report->GenerateData();
   ASSERT_TRUE(data);
   auto sheet = Sheet();
+  EXPECT_EQ(sheet[0], ask("select " + titles + " from sales")[0]);
+  for (auto* const memo : {&inHeader, &inFooter}) {
+    EXPECT_EQ(ToUtf8(memo->DisplayText()), ask("select " + besideInSql(all) + " from sales")[0]);
+  }
   sheet.erase(sheet.begin());
   ASSERT_EQ(wanted.size(), 15u);
   EXPECT_THAT(sheet, ElementsAreArray(wanted));
@@ -422,7 +443,7 @@ TEST_F(CrossTab, SummariesOfACellCoverItsRecords) {
       {zrsfMin, u"Amount", "N|5|4|4", "S||9|9", ">|5|4|4"},
       {zrsfMax, u"Amount*Note", "N|10|24|24", "S||18|18", ">|10|24|24"},
       {zrsfSum, u"Amount*Note", "N|10|40|50", "S||18|18", ">|10|58|68"},
-      {zrsfDistinct, u"Note", "N|1|2|3", "S||1|1", ">|1|3|4"},
+      {zrsfDistinct, u"Note", "N|1|2|3", "S||1|1", ">|1|3|3"},
       {zrsfStrMax, u"When", "N|oil|tea|tea", "S||tea|tea", ">|||"},
   };
   for (const auto& [function, field, north, south, footer] : cases) {
@@ -459,6 +480,10 @@ TEST_F(CrossTab, GroupsComputeMeansExtremesAndQuotientsAnew) {
       {u"[#Amount/Note#]", "2.5 4.5 >3"},
       {u"[#Count(Amount)#]", "2 2 >4"},
       {u"[#Sum(Amount)/3#]", "5 3 >8"},
+      {u"[#Sum(Amount*Note)#]", "30 18 >48"},
+      {u"[#Amount*Note#]", "30 18 >48"},
+      {u"[#Distinct(Note)#]", "1 1 >1"},
+      {u"[#Max(Note)#]", "2 2 >2"},
   };
   auto& group = Group(u"");
   Column(u"Amount", u"[#When#]", u"Amount");
@@ -480,26 +505,30 @@ TEST_F(CrossTab, GroupsComputeMeansExtremesAndQuotientsAnew) {
         totals += (totals.empty() ? "" : " ") +
                   (line[0] == '>' ? ">" + line.substr(cell + 1) : line.substr(cell + 1));
       }
-      const bool isOwnSummary = total.find(u"/") == total.npos && total.find(u"-") == total.npos;
+      const bool isOwnSummary =
+          total.find_first_of(u"/-") == total.npos && total.find(u'(') != total.npos;
       if (isDesigned && !isOwnSummary) continue;
       EXPECT_EQ(totals, sheet) << ToUtf8(total) << isDesigned;
     }
   }
 }
 
-TEST_F(CrossTab, SumsOutsideTheColumnsNeedNoTotalColumn) {
+// What has one value in each row counts once for each row.
+TEST_F(CrossTab, SummariesOutsideTheColumnsCoverTheRecords) {
   source.FieldByName(u"Note")->SetFieldType(zrftInteger);
   Column(u"c", u"[#When#]", u"[#Sum(Amount)-Note#]");
   auto& box = Add<CZRMemoBox>(*report->InsertReportFooter()->Controls, zrctMemoBox);
-  box.Text = u"[#Sum(Amount)#] [#Sum(Note)#]";
+  box.Text =
+      u"[#Sum(Amount)#] [#Sum(Note)#] [#Sum(Amount*Note)#] [#Avg(Amount)#] [#Count()#] "
+      u"[#Count(City)#] [#Distinct(When)#] [#Max(Amount,When)#] [#Sum(Amount_1)#]";
   auto& group = Group(u"City");
   Add<CZRSummaryBox>(*group.Footer->Controls, zrctSummaryBox).DataField = u"Amount";
   group.Footer->Controls->ItemAt(1)->AlignColumn = u"City";
   Load(u"N,tea,4,2;N,tea,6,2;N,oil,5,2;S,tea,9,2");
   auto data = report->GenerateData();
   ASSERT_TRUE(data);
-  EXPECT_THAT(Sheet(), ElementsAre("City oil tea", "N|3|6", ">15|3|6", "S|0|7", ">9|0|7"));
-  EXPECT_EQ(ToUtf8(box.DisplayText()), "24 8");
+  EXPECT_THAT(Sheet(), ElementsAre("City oil tea", "N|3|6", ">15|3|6", "S||7", ">9|0|7"));
+  EXPECT_EQ(ToUtf8(box.DisplayText()), "24 8 48 6 4 2 2 tea 5");
   data.End();
 }
 
@@ -526,6 +555,16 @@ TEST_F(CrossTab, SourceFieldsKeepTheirNamesBesideGeneratedOnes) {
   EXPECT_EQ(report->FieldByName(picture.DataField)->AsString(), u"7");
   EXPECT_EQ(report->FieldByName(u"Amount_2")->AsFloat(), 2);
   data.End();
+}
+
+TEST_F(CrossTab, AListColumnShowsTheValueThatCellsComputeWith) {
+  source.FieldByName(u"Note")->SetFieldType(zrftInteger);
+  Column(u"Price", u"Price", u"Note");
+  Column(u"c", u"[#When#]", u"[#Amount*Note#]");
+  Column(u"t", u"t", u"[#Amount*Note#]");
+  cross.ListCols = 2;
+  cross.TotalCols = 1;
+  EXPECT_EQ(Run(u"A,x,1,3;A,x,2,3;A,y,4,3")[1], "A|3|9|12|21");
 }
 
 TEST_F(CrossTab, NullsAreNoValues) {
@@ -789,7 +828,7 @@ TEST_F(CrossTab, TooLargeATableFailsWithAMessage) {
 struct Calendar : CrossTab {
   Calendar() {
     grid.ClearColumns();
-    auto& controls = *Column(u"Day", u"[#When:d#]", u"[#When:d#]").ContentCell()->Controls;
+    auto& controls = *Column(u"Day", u"[#When:d#]", u"[#When:d#][#City#]").ContentCell()->Controls;
     Add<CZRFieldBox>(controls, zrctFieldBox).DataField = u"Amount";
     source.FieldByName(u"Amount")->SetFormat(u"=0");
     cross.Tag = u"CALENDAR";
@@ -802,7 +841,8 @@ TEST_F(Calendar, HasARowForEachWeek) {
   Load(u"A,2024-03-05 12:00,1;A,2024-03-01,2;A,2024-02-29,4;A,2024-03-05,8;A,-,16;A,2024-03-11,1");
   auto data = report->GenerateData();
   ASSERT_TRUE(data);
-  EXPECT_THAT(Sheet(), ElementsAre("30 31 1 2 3 4 5", "|||||1=2|2", "3|4|5=9|6|7|8|9", "10||||||"));
+  EXPECT_THAT(Sheet(),
+              ElementsAre("30 31 1 2 3 4 5", "|||||1A=2|2", "3|4|5A=9|6|7|8|9", "10||||||"));
   for (const auto& column : *report->GeneratedGrid->Columns) {
     const bool isWeekend = column->Name == u"Day_0" || column->Name == u"Day_6";
     EXPECT_EQ(column->ContentCell()->BackColor == 0xFF, isWeekend);
@@ -823,8 +863,8 @@ TEST_F(Calendar, GroupsHaveTheirOwnAndMonthsEndRows) {
   ASSERT_TRUE(data);
   report->GeneratedGrid->Groups->ItemAt(3)->Footer->Controls->ItemAt(1)->AlignColumn = u"Day_0";
   EXPECT_THAT(Sheet(),
-              ElementsAre("30 31 1 2 3 4 5", "||30|31=2|||", ">1 B||||||", "||||1=1|2|",
-                          ">2 B||||||", "||30|31|||", ">1 A||||||", "||||1|2=4|", ">2 A||||||"));
+              ElementsAre("30 31 1 2 3 4 5", "||30|31B=2|||", ">1 B||||||", "||||1B=1|2|",
+                          ">2 B||||||", "||30|31|||", ">1 A||||||", "||||1|2A=4|", ">2 A||||||"));
   data.End();
 }
 

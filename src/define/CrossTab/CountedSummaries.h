@@ -1,5 +1,6 @@
-// Tells which summaries beside the cells of a cross tab cover the records that it counts, and not its
-// rows. Those records are gone by the time when the summaries are computed, so they read copies.
+// Tells which summaries beside the cells of a cross tab cover the records that it counts, and not
+// its rows. Those records are gone by the time when the summaries are computed, so they read
+// copies.
 //
 // In a title they cover the columns below it, in a group's header or footer those that the control
 // is aligned with, and elsewhere all columns.

@@ -47,8 +47,8 @@ static bool BeginsWithDate(const CZRMemoBox& memo, const CZRField& date) {
 
 void RebindMemoDateReference(CZRMemoBox& memo, const CZRField& date, std::u16string_view newName) {
   if (!BeginsWithDate(memo, date)) return;
-  memo.Text = u"[#" + std::u16string(newName) +
-              memo.Text.str().substr(DateReference(date).size() - 1);
+  memo.Text =
+      u"[#" + std::u16string(newName) + memo.Text.str().substr(DateReference(date).size() - 1);
 }
 
 CZRColumn& CrossColumns::Add(const DesignedColumn& designed, const CrossKey& key) {

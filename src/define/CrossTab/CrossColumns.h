@@ -48,7 +48,7 @@ class CrossColumns {
   const CrossFields& fields_;
   CrossGroups& groups_;
   CZRDetailGrid& grid_;
-  CountedRecords* const counted_;  // It may be null.
+  CountedRecords* const counted_;                       // It may be null.
   std::set<std::u16string, platform::NameLess> names_;  // Generated columns have taken these.
 };
 

@@ -25,8 +25,8 @@ Fields HorizontalFields(const CrossTabSettings& settings, const CZRRecordset& so
   return {};
 }
 
-// The controls beside the cells parse their texts for this, and must do so again when names mean the
-// generated fields.
+// The controls beside the cells parse their texts for this, and must do so again when names mean
+// the generated fields.
 class BesideCollector final : SummaryCollector {
  public:
   BesideCollector(const CZRDetailGrid& grid, const CrossLayout& layout) {

@@ -44,8 +44,7 @@ platform::Text OwnFormatIn(const DesignedColumn& column, CZRSummaryBox& designed
 }
 
 CrossGroups::CrossGroups(const CrossDesign& design, const CrossFields& fields,
-                         CZRDetailGrid& generated, GroupPercents& percents,
-                         CountedRecords* counted)
+                         CZRDetailGrid& generated, GroupPercents& percents, CountedRecords* counted)
     : design_(design), fields_(fields), percents_(percents), counted_(counted) {
   for (const auto& group : *generated.Groups) {
     groups_.push_back({design.Grid.Groups->ItemAt(group->Position()), group});

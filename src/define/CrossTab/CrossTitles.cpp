@@ -46,8 +46,8 @@ void FixPicture(CZRPictureBox& picture, CZRField* field) {
   }
 }
 
-// Puts the values into a title's text and leaves its summaries, which cover records that have not been
-// read yet. A field beside a summary becomes its number.
+// Puts the values into a title's text and leaves its summaries, which cover records that have not
+// been read yet. A field beside a summary becomes its number.
 void FixText(CZRMemoBox& designed, CZRMemoBox& copy) {
   const auto& text = designed.ParsedText();
   const platform::Text shown = designed.DisplayText();

@@ -87,8 +87,8 @@ bool HasOperand(Tokens tokens, const OperandTest& test) {
   });
 }
 
-// Answers whether the test is true of an operator, given by its position, in the expression or in the
-// arguments of its mathematical functions.
+// Answers whether the test is true of an operator, given by its position, in the expression or in
+// the arguments of its mathematical functions.
 using OperatorTest = std::function<bool(Tokens tokens, std::size_t position)>;
 bool HasOperator(const CZRRunTimeExpression& expression, const OperatorTest& test) {
   if (!expression.IsValid()) return false;
@@ -139,7 +139,8 @@ bool HasSummaries(const CExpressionText& text) {
 
 bool DividesBy(const CZRRunTimeExpression& expression, const OperandTest& test) {
   return HasOperator(expression, [&](Tokens tokens, std::size_t i) {
-    return tokens[i].kind == CZRExpression::Kind::Divide && HasOperand(FactorAt(tokens, i + 1), test);
+    return tokens[i].kind == CZRExpression::Kind::Divide &&
+           HasOperand(FactorAt(tokens, i + 1), test);
   });
 }
 

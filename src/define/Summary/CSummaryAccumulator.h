@@ -33,8 +33,8 @@ class SummaryResult {
   bool IsBlank = false;  // The result would be a date, and no record has one. The number is then 0.
 };
 
-// A row of a cross tab stands for several records. A summary may cover those of some keys in place of
-// the row.
+// A row of a cross tab stands for several records. A summary may cover those of some keys in place
+// of the row.
 struct RecordsBehind {
   std::shared_ptr<const CountedRecords> Counted;  // When it is null, the summary covers the rows.
   std::size_t FirstKey = 0, EndKey = SIZE_MAX;
@@ -73,8 +73,8 @@ class CSummaryAccumulator : public SummaryItem {
   explicit CSummaryAccumulator(const SummaryItem& item) : SummaryItem(item) {}
 
   std::int32_t Count = 0;  // So many records were added since the last reset.
-  CompensatedSum Total;  // This is the exact result of the functions that add up.
-  CompensatedSum Share;  // This much was added to a running total since the last reset.
+  CompensatedSum Total;    // This is the exact result of the functions that add up.
+  CompensatedSum Share;    // This much was added to a running total since the last reset.
   std::vector<double> Numbers;
   // Each number came from this record. The list is kept only when there is a DisplayField.
   std::vector<std::int32_t> Records;
