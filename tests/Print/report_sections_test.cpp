@@ -1,6 +1,7 @@
 // The sections of the report itself on its pages.
 #include <gmock/gmock.h>
 
+#include "Print/Pages/PageTexts.h"
 #include "Print/generated_pages.h"
 #include "define/Control/CZRMemoBox.h"
 #include "define/Control/CZRStaticBox.h"
@@ -330,6 +331,55 @@ TEST(ReportSections, TextsFlowFromBoxToBox) {
   EXPECT_EQ(GeneratedPages(*report).Texts(), "5|6|7 50, 1|2| 50, 3|4| 50, its own text 50\n");
   first.ShrinkFontToFit = 1;
   EXPECT_EQ(GeneratedPages(*report).Texts(), "1|2|3|4| 50, 5|6|7 50, its own text 50\n");
+}
+
+TEST(ReportSections, KeepTheTagsOfATextThatFlowsFromBoxToBox) {
+  const auto report = NewReport();
+  auto& section = *report->InsertReportHeader();
+  section.Height = 1;
+  constexpr std::u16string_view kNames[] = {u"first", u"second", u"third", u""};
+  for (int i = 0; i < 3; ++i) {
+    auto& box = AddGrowing(section, 0, u"");
+    box.CanGrow = 0;
+    box.Name = kNames[i];
+    box.FlowTo = kNames[i + 1];
+    box.SetBounds(i, 0, i + 1, 32 * kPixel);
+  }
+  auto& first = dynamic_cast<CZRMemoBox&>(*report->ControlByName(u"first"));
+  first.TextFormat->HtmlTags = 1;  // The others need not say so again.
+  const auto texts = [&] {
+    const GeneratedPages pages(*report);
+    std::string result;
+    for (int left = 50; left < 338; left += 96) {
+      const platform::Rect box{left + 9, 55, left + 80, 75};
+      result += platform::ToUtf8(ZRPrint::GetTextInRect(pages.set->Pages[0], box).Text) + '/';
+    }
+    return result;
+  };
+  first.Text = u"<b>1<br>2<br>3<br>4<br>5</b>";
+  EXPECT_EQ(texts(), "1\n2\n/3\n4\n/5/");
+  first.Text = u"<b>1<br>2<br>3<br>4<br>5<br>6<br>7<br>8<br>9</b>";
+  first.ShrinkFontToFit = 1;
+  EXPECT_EQ(texts(), "1\n2\n3\n/4\n5\n6\n/7\n8\n9/");
+}
+
+TEST(ReportSections, LetAUserCorrectALaterPieceOfATaggedText) {
+  const auto report = NewReport();
+  auto& section = *report->InsertReportHeader();
+  section.Height = 1;
+  section.CanGrow = 1;
+  section.KeepTogether = 0;
+  std::u16string text = u"<b>";
+  for (char16_t line = u'a'; line <= u'z'; ++line) text.append({line}).append(u"<br>");
+  AddGrowing(section, 0, text).TextFormat->HtmlTags = 1;
+  const GeneratedPages pages(*report);
+  ASSERT_GT(pages.Count(), 1u);
+  auto& page = pages.set->Pages[1];
+  const auto found = ZRPrint::FindTextRecordAt(page, {60, 60});
+  ASSERT_TRUE(found);
+  EXPECT_NE(found->Text.front(), u'<');
+  ZRPrint::ReplaceRecordText(page, found->Record, u"new");
+  EXPECT_EQ(ZRPrint::GetTextInRect(page, {0, 0, 999, 999}).Text, u"new");
 }
 
 TEST(ReportSections, GrowForTheTextThatFlowsIntoTheirLastBox) {

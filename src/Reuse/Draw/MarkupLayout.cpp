@@ -11,6 +11,7 @@ namespace {
 using Kind = enum CMarkupRun::Kind;
 
 constexpr double kUnlimitedHeight = std::numeric_limits<double>::infinity();
+constexpr double kEdge = 1.001;  // A line may not touch the edge.
 // A line is still drawn when so much of its height has room.
 constexpr double kVisiblePart = 0.8;
 
@@ -28,6 +29,7 @@ class CMarkupLayout {
 
   CPlacedMarkup Place(const Rect& rect, bool lastEndsParagraph);
   std::int32_t Height() const;
+  std::int32_t Width() const;
   bool EndsParagraph() const { return lines_.empty() || lines_.back().LastInParagraph; }
   // Answers the position in the source at which the text goes on behind the lines.
   std::size_t SourceEnd() const { return text_.SourceBehind(nextStart_); }
@@ -72,7 +74,7 @@ class CMarkupLayout {
 
 CLineRules RulesOf(const CMarkupText& text, const CTextFormatData& format, std::int32_t width,
                    std::size_t start) {
-  CLineRules rules = LineRulesOf(format, width - 1.001);  // A line may not touch the edge.
+  CLineRules rules = LineRulesOf(format, width - kEdge);
   rules.Wrap = true;
   const char16_t before = start > 0 ? text.Characters()[start - 1] : u'\n';
   rules.FirstStartsParagraph = before == u'\n' || before == u'\r';
@@ -154,6 +156,12 @@ std::int32_t CMarkupLayout::Height() const {
   if (lines_.empty()) return 0;
   const Line& last = lines_.back();
   return WholePixels(last.y + last.height + std::max(steps_.line - lineHeight_, 0.0)) + 1;
+}
+
+std::int32_t CMarkupLayout::Width() const {
+  double widest = 0;
+  for (const Line& line : lines_) widest = std::max(widest, breaker_.WidthWithIndent(line));
+  return WholePixels(std::ceil(widest + kEdge));
 }
 
 CPlacedMarkup CMarkupLayout::Place(const Rect& rect, bool lastEndsParagraph) {
@@ -277,6 +285,14 @@ std::int32_t CalcMarkupTextHeight(const CMarkupTextSource& source, std::int32_t 
   CMarkupLayout layout(text, source, width, platform::FontOrDefault(font));
   layout.BreakLines(kUnlimitedHeight, 1);
   return layout.Height();
+}
+
+std::int32_t CalcMarkupTextWidth(const CMarkupTextSource& source, const Font* font) {
+  constexpr std::int32_t kUnlimited = 1 << 30;
+  const CMarkupText text(source.Text, font);
+  CMarkupLayout layout(text, source, kUnlimited, platform::FontOrDefault(font));
+  layout.BreakLines(kUnlimitedHeight, 1);
+  return layout.Width();
 }
 
 CTextFit CalcMarkupTextFit(const CMarkupTextSource& source, Size box, const Font* font) {

@@ -33,6 +33,8 @@ CPlacedMarkup PlaceMarkupText(const CMarkupText& text, const CMarkupTextSource& 
 
 std::int32_t CalcMarkupTextHeight(const CMarkupTextSource& source, std::int32_t width,
                                   const Font* font);
+// Answers the width at which no line of the text is broken.
+std::int32_t CalcMarkupTextWidth(const CMarkupTextSource& source, const Font* font);
 // The length that fits counts from the source's Start.
 CTextFit CalcMarkupTextFit(const CMarkupTextSource& source, Size box, const Font* font);
 

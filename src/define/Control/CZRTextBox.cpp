@@ -9,6 +9,7 @@
 #include "Reuse/Draw/ShrinkToFit.h"
 #include "Reuse/Format/ColorTag.h"
 #include "Reuse/Model/ScopedValue.h"
+#include "Reuse/Numbers/Currency.h"
 #include "Reuse/Numbers/TruncateToInteger.h"
 #include "define/Report/CZRReport.h"
 #include "enum_names.h"
@@ -160,7 +161,11 @@ platform::Size CZRTextBox::CalcTextHeight(std::int32_t outerWidth, std::int32_t 
 }
 
 std::int32_t CZRTextBox::CalcTextWidth() {
-  return TextFormat->WordWrap ? 0 : CalcTextHeight(0).width;
+  if (TextFormat->WordWrap) return 0;
+  if (!TextFormat->HtmlTags) return CalcTextHeight(0).width;
+  platform::Text buffer;
+  const auto source = MarkupSource(GetDisplayText(buffer));
+  return OuterWidth(ZRReuse::CalcMarkupTextWidth(source, Font->UsingFont()));
 }
 
 // --- drawing ---------------------------------------------------------------------------------
@@ -189,10 +194,30 @@ void CZRTextBox::DrawContent(ZRReuse::CDrawDevice& device, const Rect& content) 
   }
 }
 
+// --- parts of a text -------------------------------------------------------------------------
+
+// The tags belong to the text, whichever box shows it.
+ZRReuse::CTextFormatData CZRTextBox::FormatOf(const TextPart& part) const {
+  auto format = TextFormat->Values();
+  format.FontWidthRatio = part.widthRatio.value_or(format.FontWidthRatio);
+  if (part.textOf) format.HtmlTags = part.textOf->TextFormat->HtmlTags;
+  return format;
+}
+
+const platform::Font* CZRTextBox::FontOf(const TextPart& part) const {
+  const auto* const font = Font->UsingFont();
+  return part.points ? font->WithSize(ZRReuse::DoubleToCy(*part.points)) : font;
+}
+
+// Markup reads a colour tag itself, and counts it among its characters.
+std::u16string_view CZRTextBox::CountedText(std::u16string_view text, const TextPart& part) const {
+  return FormatOf(part).HtmlTags ? text : ZRReuse::WithoutColorTag(text);
+}
+
 ZRReuse::CTextFit CZRTextBox::FitPart(std::u16string_view text, const TextPart& part,
                                       platform::Size content) const {
-  const auto* const font = Font->UsingFont();
-  const auto& format = TextFormat->Values();
+  const auto* const font = FontOf(part);
+  const auto format = FormatOf(part);
   if (!format.HtmlTags) {
     return ZRReuse::CalcTextFitLength(ZRReuse::WithoutColorTag(text).substr(part.start), content,
                                       part.startsParagraph, format, font);
@@ -203,14 +228,30 @@ ZRReuse::CTextFit CZRTextBox::FitPart(std::u16string_view text, const TextPart& 
     const auto markup = std::u16string(part.markupLead).append(text.substr(part.start, reach));
     auto source = MarkupSource(markup);
     source.Start = part.markupLead.size();
+    source.Format = format;
     const auto fit = ZRReuse::CalcMarkupTextFit(source, content, font);
     if (part.start + reach >= text.size() || (!fit.All && fit.Length <= reach / 2)) return fit;
   }
 }
 
+platform::Size CZRTextBox::CalcPartSize(std::u16string_view text, const TextPart& part,
+                                        std::int32_t outerWidth) const {
+  constexpr std::int32_t kAnyHeight = 999999;
+  platform::Size size{InnerWidth(outerWidth), 0};
+  if (const auto format = FormatOf(part); format.HtmlTags) {
+    size.height = FitPart(text, part, {size.width, kAnyHeight}).Height;
+  } else {
+    const auto rest = CountedText(text, part).substr(part.start);
+    size = ZRReuse::CalcFormattedTextSize(rest, size.width, format, FontOf(part));
+  }
+  return {OuterWidth(size.width), OuterHeight(size.height)};
+}
+
 CZRTextBox::TextPart CZRTextBox::PartAfter(std::u16string_view text, const TextPart& part) const {
-  TextPart next{.textOf = part.textOf, .start = part.end, .startsParagraph = part.endsParagraph};
-  if (TextFormat->HtmlTags) {
+  TextPart next = part;
+  next.start = part.end;
+  next.startsParagraph = part.endsParagraph;
+  if (FormatOf(part).HtmlTags) {
     next.markupLead = ZRReuse::MarkupLeadOf(
         std::u16string(part.markupLead).append(text.substr(part.start, part.end - part.start)));
   }
@@ -226,30 +267,39 @@ void CZRTextBox::DrawPart(ZRReuse::CDrawDevice& device, const TextPart& part, co
 void CZRTextBox::DrawShownPart(ZRReuse::CDrawDevice& device, const Rect& content) {
   const TextPart& part = *shownPart_;
   platform::Text buffer;
-  auto text = GetWholeText(part, buffer);
+  const auto text = GetWholeText(part, buffer);
+  if (part.start >= std::min(part.end, CountedText(text, part).size())) return;
   // Each piece begins at its top, however the whole text would be aligned.
-  auto format = TextFormat->Values();
+  auto format = FormatOf(part);
   format.TextAlign = static_cast<ZRTextAlign>(
       (format.TextAlign & ~(ZRReuse::kAlignMiddle | ZRReuse::kAlignBottom)) | ZRReuse::kAlignTop);
+  // Formatted lines are stretched to the box's width, which those of the whole text would not be.
+  DrawTextOfPart(device, text, part, content, format, ZRReuse::IsPlainFormat(format));
+}
+
+void CZRTextBox::DrawFlowingPart(ZRReuse::CDrawDevice& device, std::u16string_view text,
+                                 const TextPart& part, const Rect& rect) const {
+  DrawTextOfPart(device, text, part, GetContentRect(rect), FormatOf(part), false);
+}
+
+void CZRTextBox::DrawTextOfPart(ZRReuse::CDrawDevice& device, std::u16string_view text,
+                                const TextPart& part, const Rect& content,
+                                const ZRReuse::CTextFormatData& format, bool isPlain) const {
   std::optional<ZRReuse::TextColorSelection> tagged;
-  // Markup reads the tag itself, and counts it among its characters.
   if (OLE_COLOR color; !format.HtmlTags && ZRReuse::ParseColorTag(text, color))
     tagged.emplace(device, color);
-  text = text.substr(0, part.end);
-  if (part.start >= text.size()) return;
-  const ZRReuse::FontSelection font(device, Font->UsingFont());
+  text = text.substr(part.start, part.end - part.start);
+  const ZRReuse::FontSelection font(device, FontOf(part));
   if (format.HtmlTags) {
-    const auto markup = std::u16string(part.markupLead).append(text.substr(part.start));
+    const auto markup = std::u16string(part.markupLead).append(text);
     auto source = MarkupSource(markup);
     source.Start = part.markupLead.size();
     source.Format = format;
     device.DrawMarkupText(source, content, part.endsParagraph);
-  } else if (ZRReuse::IsPlainFormat(format)) {
-    // Formatted lines are stretched to the box's width, which those of the whole text would not be.
-    device.DrawTextInRect(text.substr(part.start), content, format);
+  } else if (isPlain) {
+    device.DrawTextInRect(text, content, format);
   } else {
-    device.DrawFormatText(text.substr(part.start), content, format, part.startsParagraph,
-                          part.endsParagraph);
+    device.DrawFormatText(text, content, format, part.startsParagraph, part.endsParagraph);
   }
 }
 

@@ -66,24 +66,36 @@ class CZRTextBox : public CZRControl, public TextBoxSettings, public TextSource 
   // Answers that width, or 0 for a box that wraps.
   std::int32_t CalcTextWidth();
 
-  // A box that goes on over several pages shows one part of its text on each.
+  // A box that goes on over several pages shows one part of its text on each. A text that flows
+  // through several boxes has one in each of them.
   struct TextPart {
     CZRTextBox* textOf = nullptr;  // It is set when the text flows in from another box.
     std::size_t start = 0, end = 0;
     bool startsParagraph = true, endsParagraph = true;
     std::u16string markupLead = {};  // It stands for the markup before the part.
+    // These replace what the boxes were designed with, where a flowing text had to shrink.
+    std::optional<double> widthRatio = {}, points = {};
   };
   // Answers the whole text that the part belongs to. The view lasts as that of GetDisplayText does.
   std::u16string_view GetWholeText(const TextPart& part, platform::Text& buffer) {
     return (part.textOf ? *part.textOf : *this).GetDisplayText(buffer);
   }
+  // Answers the characters that the positions of a part count: those of a plain text begin behind
+  // its colour tag.
+  std::u16string_view CountedText(std::u16string_view text, const TextPart& part) const;
   // Answers the part that begins where this one ends. Its end is still open.
   TextPart PartAfter(std::u16string_view text, const TextPart& part) const;
   // Answers how much of the text, from the part's start on, fits a content of that size.
   ZRReuse::CTextFit FitPart(std::u16string_view text, const TextPart& part,
                             platform::Size content) const;
+  // Answers the size that a box of that width needs for all of the text from the part's start on.
+  platform::Size CalcPartSize(std::u16string_view text, const TextPart& part,
+                              std::int32_t outerWidth) const;
   // The rectangle includes border and paddings. Handlers of CustomDraw paint over the part.
   void DrawPart(ZRReuse::CDrawDevice& device, const TextPart& part, const Rect& rect);
+  // Draws a part of a flowing text, which is aligned as its box was designed.
+  void DrawFlowingPart(ZRReuse::CDrawDevice& device, std::u16string_view text, const TextPart& part,
+                       const Rect& rect) const;
 
   VARIANT_BOOL WordWrap() const { return TextFormat->WordWrap; }
   void SetWordWrap(VARIANT_BOOL value) { TextFormat->WordWrap = value; }
@@ -110,7 +122,12 @@ class CZRTextBox : public CZRControl, public TextBoxSettings, public TextSource 
  private:
   bool AskHandlers(platform::Text& text);  // Answers whether one of them gave a text.
   ZRReuse::CMarkupTextSource MarkupSource(std::u16string_view text) const;
+  ZRReuse::CTextFormatData FormatOf(const TextPart& part) const;
+  const platform::Font* FontOf(const TextPart& part) const;
   void DrawShownPart(ZRReuse::CDrawDevice& device, const Rect& content);
+  void DrawTextOfPart(ZRReuse::CDrawDevice& device, std::u16string_view text, const TextPart& part,
+                      const Rect& content, const ZRReuse::CTextFormatData& format,
+                      bool isPlain) const;
   void DrawMoney(ZRReuse::CDrawDevice& device, std::u16string_view text, const Rect& content,
                  const CZRReport& report) const;
 

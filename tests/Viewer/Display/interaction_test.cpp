@@ -140,6 +140,28 @@ TEST_F(Interaction, ColumnsFitTheirTexts) {
   EXPECT_EQ(Field(u"No").AsInteger(), 199);
 }
 
+TEST_F(Interaction, TheTagsOfATextAreNeitherFoundNorShownNorMeasured) {
+  CZRColumn& name = *report->ColumnByName(u"Name");
+  name.Width = Inches(25);
+  name.ContentCell()->TextBox()->TextFormat->HtmlTags = 1;
+  reportEvents->On["BeforePostRecord"] = [&] {
+    Field(u"Name").SetAsString(u"<b>item</b> " + Field(u"No").AsString().str());
+  };
+  Show(5);
+  EXPECT_FALSE(viewer->Search(u"b", false, false, false, false, false, false));
+  EXPECT_TRUE(viewer->Search(u"item 2", false, false, false, false, false, false));
+  const auto tooltip = [&] {
+    View().handler.OnMouseMove({{210, 70}});
+    View().RunTimers();
+    return View().family->tooltip;
+  };
+  EXPECT_EQ(tooltip(), u"item 2");
+  View().handler.OnMouseMove({{10, 70}});
+  viewer->ResizeColumnToFitText();
+  EXPECT_EQ(tooltip(), u"");
+  EXPECT_LT(Shown().Columns.List[2]->Width, 60);
+}
+
 TEST_F(Interaction, ATitleHeldBeyondTheEdgeScrollsAtTheTimersPace) {
   for (const auto* name : {u"D", u"E", u"F"}) grid.AddColumn(name, name, u"No", Inches(100));
   Show(1);

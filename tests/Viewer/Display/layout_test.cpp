@@ -1,6 +1,7 @@
 // What the display shows where.
 #include "Viewer/Display/Tree/CDispReport.h"
 #include "Viewer/Display/shown_grid.h"
+#include "define/Control/CZRMemoBox.h"
 #include "define/Control/CZRSubReport.h"
 #include "define/FreeGrid/CZRFreeGrid.h"
 
@@ -227,6 +228,71 @@ TEST_F(Layout, AReportWithoutGridScrollsInPixelsAndASubReportByItself) {
   EXPECT_FALSE(bar.IsShown());
   viewer->Stop();
   EXPECT_FALSE(report->Running());
+}
+
+TEST_F(Layout, ASubReportThatFillsItsSectionGrowsWithIt) {
+  const auto outer = CZRReport::Create();
+  outer->SetUnit(zrmuInch);
+  CZRReportHeader& header = *outer->InsertReportHeader();
+  header.Height = Inches(20);
+  auto& sub = dynamic_cast<CZRSubReport&>(*header.Controls->Add(zrctSubReport));
+  sub.Dock = zrdsFill;
+  sub.SetReport(report.get());
+  viewer->Report = outer;
+  Show(3, {400, 300});
+  EXPECT_EQ(viewer->View.Root()->FindControl(sub)->Rectangle.Height(), 79);
+}
+
+TEST_F(Layout, TextsFlowFromBoxToBoxWithTheirTags) {
+  auto& header = *report->InsertReportHeader();
+  header.Height = Inches(34);
+  constexpr std::u16string_view kNames[] = {u"first", u"second", u"third", u""};
+  for (int i = 0; i < 3; ++i) {
+    auto& box = dynamic_cast<CZRMemoBox&>(*header.Controls->Add(zrctMemoBox));
+    box.Name = kNames[i];
+    box.FlowTo = kNames[i + 1];
+    box.SetWordWrap(1);
+    box.SetTextAlign(zrtaTopLeft);
+    box.SetBounds(Inches(i * 60), 0, Inches(i * 60 + 60), Inches(34));
+  }
+  auto& first = dynamic_cast<CZRMemoBox&>(*report->ControlByName(u"first"));
+  Show(1);
+  // Tells which boxes show something red.
+  const auto redBoxes = [&] {
+    const platform::Bitmap& shown = View().Look();
+    std::string boxes;
+    for (int i = 0; i < 3; ++i) {
+      int count = 0;
+      for (int y = 0; y < 34; ++y) {
+        for (const auto pixel : std::span(shown.Row(y) + i * 60, 60))
+          count += (pixel >> 16 & 0xFF) > (pixel >> 8 & 0xFF) + 99;
+      }
+      if (count > 0) boxes += std::to_string(i);
+    }
+    return boxes;
+  };
+  const auto tooltip = [&] {
+    View().handler.OnMouseMove({{150, 10}});
+    View().RunTimers();
+    return View().family->tooltip;
+  };
+  for (const bool hasTags : {false, true}) {
+    const auto show = [&](int lines) {
+      std::u16string text = hasTags ? u"<font color=#FF0000>中" : u"[_color#=rgb(255,0,0)]中";
+      while (--lines > 0) text.append(hasTags ? u"<br>" : u"\r\n").append(u"中");
+      first.TextFormat->HtmlTags = hasTags;
+      first.Text = text;
+      viewer->UpdateViewer();
+    };
+    show(2);
+    EXPECT_EQ(redBoxes(), "0") << hasTags;
+    show(5);
+    EXPECT_EQ(redBoxes(), "012") << hasTags;
+    EXPECT_EQ(tooltip(), u"") << hasTags;
+    show(7);
+    EXPECT_EQ(tooltip(), u"中\r\n中\r\n中\r\n中\r\n中\r\n中\r\n中") << hasTags;
+    View().handler.OnMouseMove({{10, 60}});
+  }
 }
 
 TEST_F(Layout, TheTableComesIntoViewBelowAHeaderThatIsHigherThanTheWindow) {

@@ -1,6 +1,5 @@
 #include "Viewer/Display/Grid/CDispGridSearch.h"
 
-#include "Reuse/Format/ColorTag.h"
 #include "Reuse/Window/UserInterface.h"
 #include "Viewer/Display/Grid/CDispDetailGrid.h"
 #include "Viewer/Display/Tree/CDispTextBox.h"
@@ -74,7 +73,7 @@ bool CDispGridSearch::Matches(const GridCell& cell) {
                                      : static_cast<CDispCellRoot*>(grid_.Rows.SectionOf(cell.Row));
   return root && std::ranges::any_of(root->Controls(), [this](const auto& control) {
            auto* const box = dynamic_cast<CDispTextBox*>(control.get());
-           return box && MatchText(ZRReuse::WithoutColorTag(box->Box.GetDisplayText(shown_)));
+           return box && MatchText(CDispTextBox::GetReadableText(box->Box, shown_));
          });
 }
 

@@ -1,5 +1,6 @@
 #include "Viewer/Display/Tree/CDispTextBox.h"
 
+#include "Export/Cells/CellTexts.h"
 #include "Reuse/Draw/CMeasureFont.h"
 #include "Reuse/Draw/DrawText.h"
 #include "Reuse/Draw/Selections.h"
@@ -31,8 +32,10 @@ CDispTextBox::CDispTextBox(CDispCellRoot& cell, ZRDefine::CZRTextBox& box)
   CanShrink = box.CanShrink;
 }
 
+Size CDispTextBox::MeasureText() { return Box.CalcTextHeight(Rectangle.Width(), BaseHeight); }
+
 Size CDispTextBox::GetGrowSize() {
-  const Size text = Box.CalcTextHeight(Rectangle.Width(), BaseHeight);
+  const Size text = MeasureText();
   const bool widens = CanGrow && !Box.WordWrap() && !Box.TextFormat->HtmlTags;
   return {widens ? std::max(text.width, DesignSize.width) : Width, text.height};
 }
@@ -43,23 +46,34 @@ std::int32_t CDispTextBox::MeasureColumnText(ZRDefine::CZRRecordset& records) {
   std::int32_t widest = Box.OuterWidth(0);
   for (std::int32_t record = 0; record < records.RecordCount(); ++record) {
     records.MoveTo(record);
-    widest = std::max(
-        widest,
-        Box.WordWrap()
-            ? Box.OuterWidth(
-                  font.MeasureText(ZRReuse::WithoutColorTag(Box.GetDisplayText(buffer))).width)
-            : Box.CalcTextWidth());
+    widest =
+        std::max(widest, Box.WordWrap()
+                             ? Box.OuterWidth(font.MeasureText(GetReadableText(Box, buffer)).width)
+                             : Box.CalcTextWidth());
   }
   return widest;
 }
 
+std::u16string_view CDispTextBox::GetReadableText(ZRDefine::CZRTextBox& box,
+                                                  platform::Text& buffer) {
+  const auto text = ZRReuse::WithoutColorTag(box.GetDisplayText(buffer));
+  if (!box.TextFormat->HtmlTags) return text;
+  buffer = ZRExport::StripMarkupTags(text);
+  return buffer;
+}
+
+ZRDefine::CZRTextBox* CDispTextBox::FindCutText() {
+  const Size needed = Box.CalcTextHeight(Rectangle.Width(), Rectangle.Height());
+  const bool fits = needed.width <= Rectangle.Width() && needed.height <= Rectangle.Height();
+  return fits ? nullptr : &Box;
+}
+
 CDispControl::Tooltip CDispTextBox::TooltipAt(Point) {
   constexpr std::int32_t kHighestBox = 200;
-  if (Rectangle.Height() > kHighestBox) return {};
-  const Size needed = Box.CalcTextHeight(Rectangle.Width(), Rectangle.Height());
-  if (needed.width <= Rectangle.Width() && needed.height <= Rectangle.Height()) return {};
-  return {std::u16string(ZRReuse::WithoutColorTag(Box.DisplayText())),
-          {Rectangle.left, Rectangle.top}};
+  auto* const cut = Rectangle.Height() > kHighestBox ? nullptr : FindCutText();
+  if (!cut) return {};
+  platform::Text buffer;
+  return {std::u16string(GetReadableText(*cut, buffer)), {Rectangle.left, Rectangle.top}};
 }
 
 void CDispTextBox::Draw(const CellPaint& paint) {

@@ -17,9 +17,16 @@ class CDispTextBox : public CDispControl {
   std::int32_t MeasureColumnText(ZRDefine::CZRRecordset& records);
   // The tooltip shows a text that the box cuts off.
   Tooltip TooltipAt(Point) override;
+  // Gives what a user reads in the box, without tags. The view lasts as that of GetDisplayText
+  // does.
+  static std::u16string_view GetReadableText(ZRDefine::CZRTextBox& box, platform::Text& buffer);
 
  protected:
+  // Gives the box whose text this one shows but has no room for, or null when all of it is seen.
+  virtual ZRDefine::CZRTextBox* FindCutText();
   Size GetGrowSize() override;
+  // Answers the size that a box of the present width needs for its text.
+  virtual Size MeasureText();
   void Draw(const CellPaint& paint) override;
 
  private:
