@@ -27,7 +27,8 @@ void CSetColumnVisibleDlg::FillTree(const CDispColumnTitleCell::Cells& cells, st
   for (const auto& cell : cells) {
     if (level == 0 && cell->Column && cell->Column->IsFixed) continue;
     const CDispTextBox* const box = cell->SingleTextBox();
-    std::u16string text(box ? box->Box.DisplayText().view() : cell->Title.Name());
+    std::u16string text(box ? box->Box.DisplayText().view() : u"");
+    if (text.empty()) text = cell->Title.Name();
     Nodes().push_back({std::move(text), level, cell->Visible});
     titles_.emplace_back(&cell->Title);
     FillTree(cell->SubTitles, level + 1);

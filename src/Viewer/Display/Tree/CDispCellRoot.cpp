@@ -27,6 +27,8 @@ void CDispCellRoot::AddControls() {
   }
   for (const auto& control : controls_) control->OnCellBuilt();
   for (const auto& control : controls_) AddPlaced(*control);
+  // As on pages, a cell grows with the one control that fills it.
+  if (FreeCell && IsSingleFillControl()) CanGrow |= controls_.front()->CanGrow;
 }
 
 std::int32_t CDispCellRoot::MeasureGrowth(const Rect& rect, std::int32_t widthChange) {
