@@ -24,8 +24,9 @@ class TextDevice : public CDrawDevice {
  public:
   using Drawing = std::function<void(CDrawDevice&)>;
   virtual void SeeText(std::u16string_view text, const Rect& place, const Drawing& draw) = 0;
+  // What stands before the start are tags of earlier pieces, which still count.
   virtual void SeeMarkup(const CMarkupTextSource& source, const Rect& place, const Drawing& draw) {
-    SeeText(source.Text, place, draw);
+    SeeText(source.Text.substr(std::min(source.Start, source.Text.size())), place, draw);
   }
   virtual void SeeLabel(std::u16string_view /*text*/, Point, double /*angle*/) {}
 
