@@ -64,7 +64,13 @@ class PrintServer {
     if (posix_spawn(&server_, program.c_str(), nullptr, nullptr, command, environ)) {
       throw std::runtime_error("the print server is not installed");
     }
-    WaitFor([&] { return std::filesystem::exists(socket); });
+    // The socket is there before anybody listens to it.
+    WaitFor([&] {
+      http_t* const connection = httpConnect2(socket.c_str(), 0, nullptr, AF_UNSPEC,
+                                              HTTP_ENCRYPTION_IF_REQUESTED, 1, 30000, nullptr);
+      httpClose(connection);
+      return connection != nullptr;
+    });
     cupsSetServer(socket.c_str());
   }
   ~PrintServer() {

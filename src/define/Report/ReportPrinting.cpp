@@ -72,15 +72,20 @@ CZRSharePrintSetupObject* ReportPrinting::SharePrintSetupObject() const {
   return &CZRSharePrintSetupObject::OfThread();
 }
 
-void ReportPrinting::ApplySharePrintSetup() {
+// The designed paper of a report is nobody's choice, so the report neither takes a shared one nor
+// gives its own to others.
+static std::int32_t SharedOptionsOf(const CZRReport& report) {
   constexpr std::int32_t kPaper = zrspsoPaperKind | zrspsoPaperOrientation;
-  const std::int32_t options =
-      report_.SharePrintSetupOptions & ~(report_.PrintAsDesignPaper ? kPaper : 0);
+  return report.SharePrintSetupOptions & ~(report.PrintAsDesignPaper ? kPaper : 0);
+}
+
+void ReportPrinting::ApplySharePrintSetup() {
+  const std::int32_t options = SharedOptionsOf(report_);
   if (options) SharePrintSetupObject()->CopyTo(*report_.Printer, options);
 }
 
 void ReportPrinting::StoreSharePrintSetup() {
-  const std::int32_t options = report_.SharePrintSetupOptions;
+  const std::int32_t options = SharedOptionsOf(report_);
   if (options) SharePrintSetupObject()->CopyFrom(*report_.Printer, options);
 }
 

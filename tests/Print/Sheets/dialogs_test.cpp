@@ -120,6 +120,7 @@ TEST_F(PrinterDialogs, PrintKeepsOffsetsForEachPrinterAndACustomPaper) {
   using namespace print;
   COptionIni& options = COptionIni::OfProcess();
   options.SetPrintOffset(u"Office", zrmuCm, 0.25, 1);
+  options.SetPrintOffset(u"Labels", zrmuCm, 0, 0);
   printer.PrintOffsetSaveToLocal = 1;
   SetPaper(kCustomPaper, 30, 40);
   Then([](FormUser user) {
@@ -401,9 +402,23 @@ TEST_F(PrinterDialogs, WhatTheUserChoseReachesTheReportsThatShareIt) {
     user.Choose(kPrinterList, u"Labels");
     user.Press(IDOK);
   });
-  EXPECT_TRUE(report->SharePrintSetupObject()->PrinterSetupDialog());
+  auto& shared = *report->SharePrintSetupObject();
+  EXPECT_TRUE(shared.PrinterSetupDialog());
   EXPECT_FALSE(printer.PrintDialog());
   EXPECT_EQ(printer.PrinterName(), u"Labels");
+
+  // The paper for which a report was designed is no choice of the user's.
+  const auto paper = shared.PaperSize();
+  shared.SetPaperOrientation(zrpoPortriat);
+  report->PrintAsDesignPaper = 1;
+  report->SharePrintSetupEnableAllOptions();
+  report->SetDesignPaperSize(zrpkA5);
+  report->SetDesignPaperOrientation(zrpoLandscape);
+  Then([](FormUser user) { user.Press(IDOK); });
+  EXPECT_TRUE(printer.PrintDialog());
+  EXPECT_EQ(printer.PaperSize(), zrpkA5);
+  EXPECT_EQ(shared.PaperSize(), paper);
+  EXPECT_EQ(shared.PaperOrientation(), zrpoPortriat);
 }
 
 }  // namespace

@@ -240,7 +240,9 @@ TEST_F(PrintJobs, OfALoopNeedItsBeginning) {
 
 TEST_F(PrintJobs, FollowTheSharedSetupInWhatTheReportShares) {
   CZRSharePrintSetupObject& shared = *report->SharePrintSetupObject();
+  shared.SetUnit(zrmuCm);
   const auto other = CZRReport::Create();
+  other->PrintAsDesignPaper = 0;
   other->SharePrintSetupEnableAllOptions();
   other->SetUnit(zrmuInch);
   other->Printer->SetPrinterName(u"Labels");
