@@ -5,6 +5,7 @@
 #include <QThread>
 #include <QTranslator>
 #include <QWidget>
+#include <algorithm>
 #include <clocale>
 #include <mutex>
 #include <string>
@@ -42,11 +43,17 @@ class QuietQt {
 void CreateApplication() {
   const KeptLocale locale;
   const QuietQt quiet;
-  static QByteArray platforms = qgetenv("QT_QPA_PLATFORM");
-  platforms = (platforms.isEmpty() ? QByteArray("wayland;xcb") : platforms) + ";offscreen";
+  // Qt reads the arguments as long as the application lives, and takes out those that it knows. The
+  // host may end that application, and the next one needs them all again.
   static char option[] = "-platform";
-  static char* arguments[] = {program_invocation_short_name, option, platforms.data(), nullptr};
-  static int count = 3;
+  static QByteArray platforms;
+  static char* arguments[4];
+  static int count;
+  platforms = qgetenv("QT_QPA_PLATFORM");
+  platforms = (platforms.isEmpty() ? QByteArray("wayland;xcb") : platforms) + ";offscreen";
+  std::ranges::copy(std::to_array({program_invocation_short_name, option, platforms.data()}),
+                    arguments);
+  count = 3;
   new QApplication(count, arguments);
   QApplication::setQuitOnLastWindowClosed(false);
   (new QTranslator(qApp))->setObjectName(kOwnTranslator);

@@ -1,5 +1,4 @@
-// Runs the window module on a display of its own. The order matters when all tests run in one
-// process: the first ones need a process without windows.
+// Runs the window module on a display of its own.
 #include <gmock/gmock.h>
 
 #include <QAbstractButton>
@@ -34,14 +33,18 @@ TEST(WithoutDisplay, MessagesAreLogged) {
   EXPECT_TRUE(MessageIsLogged());
 }
 
-// A display that is named but not there ends many programs.
+// A display that is named but not there ends many programs. The second application is for a host
+// that has ended the first one.
 TEST(WithoutDisplay, AMissingServerDoesNotEndTheHost) {
+  GTEST_FLAG_SET(death_test_style, "threadsafe");  // Other tests may have started threads.
   const auto ask = [] {
     setenv("DISPLAY", ":4711", 1);
     unsetenv("QT_QPA_PLATFORM");
-    std::exit(AskYesNo(u"text"));
+    AskYesNo(u"first");
+    delete QCoreApplication::instance();
+    std::exit(AskYesNo(u"second"));
   };
-  EXPECT_EXIT(ask(), testing::ExitedWithCode(0), "^message: text\n$");
+  EXPECT_EXIT(ask(), testing::ExitedWithCode(0), "^message: first\nmessage: second\n$");
 }
 
 TEST_F(OnScreen, QuestionsAreAnsweredByTheUser) {
