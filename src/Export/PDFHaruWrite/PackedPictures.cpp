@@ -8,15 +8,14 @@
 namespace ZRExport {
 namespace {
 
-using platform::Picture, platform::PictureChange;
+using platform::PackedPicture, platform::Picture, platform::PictureChange;
 using Pointer = std::shared_ptr<const PackedPicture>;
 
 PackedPicture Pack(const Picture& picture, const PictureChange& change) {
   if (change == PictureChange{}) {
     if (auto pixels = platform::PackedPixelsOfPng(picture.Bytes())) return {std::move(*pixels), {}};
   }
-  const auto bitmap = picture.Pixels(change);
-  return {PackColors(*bitmap), PackOpacity(*bitmap)};
+  return PackBitmap(*picture.Pixels(change));
 }
 
 class SmallPictures {

@@ -2,21 +2,15 @@
 #pragma once
 
 #include <memory>
-#include <optional>
 
 #include "platform/imaging/packed_pixels.h"
 #include "platform/imaging/picture.h"
 
 namespace ZRExport {
 
-struct PackedPicture {
-  platform::PackedPixels colors;
-  std::optional<platform::PackedPixels> opacity;
-};
-
 // A server prints the same logo on every invoice, from a new report each time. So the process keeps
 // the small pictures that were packed last and finds them by their content, for all threads.
-std::shared_ptr<const PackedPicture> PackPicture(const platform::Picture& picture,
-                                                 const platform::PictureChange& change);
+std::shared_ptr<const platform::PackedPicture> PackPicture(const platform::Picture& picture,
+                                                           const platform::PictureChange& change);
 
 }  // namespace ZRExport

@@ -62,14 +62,13 @@ class RowFilter {
   int bestFilter_ = 0;
 };
 
-// The function puts a pixel's channels into the row.
+// The function puts a pixel's channels into the row. Plain rows go through no filter.
 template <class PutPixel>
-PackedPixels Pack(const Bitmap& bitmap, int channels, PutPixel putPixel) {
+PackedPixels Pack(const Bitmap& bitmap, int channels, bool isPlain, PutPixel putPixel) {
   constexpr int kLevel = 4;  // More effort makes pictures hardly smaller.
   std::vector<Byte> row(std::size_t(bitmap.Width()) * channels);
   std::string rows;
   rows.reserve((row.size() + 1) * bitmap.Height());
-  const bool isPlain = HasFewColors(bitmap);
   RowFilter filter(row.size(), channels);
   for (std::int32_t y = 0; y < bitmap.Height(); ++y) {
     const std::uint32_t* const pixels = bitmap.Row(y);
@@ -91,22 +90,22 @@ PackedPixels Pack(const Bitmap& bitmap, int channels, PutPixel putPixel) {
 
 }  // namespace
 
-PackedPixels PackColors(const Bitmap& bitmap) {
-  return Pack(bitmap, 3, [](std::uint32_t pixel, Byte* channels) {
+PackedPicture PackBitmap(const Bitmap& bitmap) {
+  const bool isPlain = HasFewColors(bitmap);
+  PackedPicture packed{Pack(bitmap, 3, isPlain, [](std::uint32_t pixel, Byte* channels) {
     // Bitmaps keep their colours multiplied by the opacity.
     const std::uint32_t alpha = pixel >> 24;
     for (const int shift : {16, 8, 0}) {
       const std::uint32_t value = pixel >> shift & 0xFF;
       *channels++ = static_cast<Byte>(alpha ? std::min(value * 255 / alpha, 255u) : value);
     }
-  });
-}
-
-std::optional<PackedPixels> PackOpacity(const Bitmap& bitmap) {
-  if (IsOpaque(bitmap)) return std::nullopt;
-  return Pack(bitmap, 1, [](std::uint32_t pixel, Byte* channel) {
-    *channel = static_cast<Byte>(pixel >> 24);
-  });
+  })};
+  if (!IsOpaque(bitmap)) {
+    packed.opacity = Pack(bitmap, 1, isPlain, [](std::uint32_t pixel, Byte* channel) {
+      *channel = static_cast<Byte>(pixel >> 24);
+    });
+  }
+  return packed;
 }
 
 }  // namespace platform

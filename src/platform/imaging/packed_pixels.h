@@ -18,9 +18,11 @@ struct PackedPixels {
   std::string data;
 };
 
-PackedPixels PackColors(const Bitmap& bitmap);
-// Answers nothing for an opaque bitmap.
-std::optional<PackedPixels> PackOpacity(const Bitmap& bitmap);
+struct PackedPicture {
+  PackedPixels colors;
+  std::optional<PackedPixels> opacity = {};  // An opaque picture has none.
+};
+PackedPicture PackBitmap(const Bitmap& bitmap);
 
 // Answers what the file holds. There is no answer for one that is damaged, transparent or
 // interlaced, nor for one whose colours DecodePng would change.
