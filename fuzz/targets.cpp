@@ -22,6 +22,7 @@
 #include "platform/imaging/picture.h"
 #include "platform/text/encoding.h"
 #include "support/recorded_messages.h"
+#include "user_texts.h"
 
 namespace fuzz {
 namespace {
@@ -170,7 +171,8 @@ void LoadDocument(std::string_view content) {
   try {
     document = ZRPrint::UnpackDocument(file.Bytes);
   } catch (const ZRReuse::CZRException& failure) {
-    return Require(failure.Text() == ZRReuse::GetLangString(26027), "damage is told as such");
+    return Require(failure.Text() == ZRReuse::GetLangString(TextId::WrongFileFormat),
+                   "damage is told as such");
   }
   const auto& pages = document.Pages->Pages;
   if (pages.size() > kMostPagesExported) return;

@@ -12,6 +12,7 @@
 #include "Reuse/Window/UserInterface.h"
 #include "define/Report/CZRReport.h"
 #include "define/Report/ReportFailure.h"
+#include "user_texts.h"
 
 namespace ZRExport {
 
@@ -34,8 +35,7 @@ bool WritePages(CZRReport& report, std::string_view function,
                 const std::function<void(const CPageSet&)>& write) {
   const ZRPrint::ResultPages pages(report);
   if (!pages.get()) return false;
-  constexpr std::uint32_t kExportingData = 26073;
-  report.SetProgressText(kExportingData);  // Making the pages has ended the progress.
+  report.SetProgressText(TextId::ExportingReport);  // Making the pages has ended the progress.
   return TryStep(report, {"Print\\PrintEngine", function, 0}, [&] { write(*pages.get()); });
 }
 

@@ -10,14 +10,13 @@
 #include "Reuse/Draw/CMeasureFont.h"
 #include "Reuse/Messages/CZRException.h"
 #include "define/Report/CZRReport.h"
+#include "user_texts.h"
 
 namespace ZRExport {
 namespace {
 
 using namespace ZRDefine;
 using ZRPrint::CPrintEngine;
-
-constexpr std::uint32_t kNothingToExport = 26055, kExportingData = 26073;
 
 // Writes the pages of a report, and then those of its sub-reports that have asked for sheets of
 // their own. Answers nothing when the user has been told of a failure, else whether anything stood
@@ -33,7 +32,7 @@ std::optional<bool> WriteReport(CZRReport& report, CE2CellWriter& writer) {
   // The data are released now to make room for the file, unless sub-reports still need theirs.
   const auto subReports = std::exchange(writer.Collection.SheetReports, {});
   if (subReports.empty()) data.End();
-  report.SetProgressText(kExportingData);
+  report.SetProgressText(TextId::ExportingReport);
   bool hasCells = writer.WriteTables({report, pages});
   for (const auto& subReport : subReports) {
     const auto written = WriteReport(*subReport, writer);
@@ -58,7 +57,7 @@ bool ExportToCell(CZRReport& report, CE2CellWriter& writer, ZRReuse::CTaskMemBuf
   const auto hasCells = WriteReport(report, writer);
   if (!hasCells) return false;
   if (*hasCells) writer.EndDocument(output);
-  if (output.Bytes().empty()) throw ZRReuse::CZRException(kNothingToExport);
+  if (output.Bytes().empty()) throw ZRReuse::CZRException(TextId::NothingToExport);
   return true;
 }
 

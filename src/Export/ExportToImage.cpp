@@ -8,6 +8,7 @@
 #include "Reuse/Window/CProgressIndicator.h"
 #include "define/Report/CZRReport.h"
 #include "platform/imaging/image.h"
+#include "user_texts.h"
 
 namespace ZRExport {
 
@@ -17,7 +18,6 @@ using platform::Bitmap;
 using platform::ImageFormat;
 using ZRPrint::CGeneratedPage;
 
-constexpr std::uint32_t kUnknownImageType = 26050, kNoMemory = 26065, kImpossibleSize = 27819;
 constexpr std::uint32_t kWhite = 0xFFFFFFFF, kBlack = 0xFF000000, kGray = 0xFF808080;
 
 ImageFormat FormatOf(ZRExportImageType type) {
@@ -28,11 +28,11 @@ ImageFormat FormatOf(ZRExportImageType type) {
     case zreitTIFF: return ImageFormat::Tiff;
     case zreitGIF: break;
   }
-  throw ZRReuse::CZRException(kUnknownImageType);
+  throw ZRReuse::CZRException(TextId::WrongImageType);
 }
 
 [[noreturn]] void ThrowImageSize(std::int64_t width, std::int64_t height) {
-  throw ZRReuse::CZRException(kImpossibleSize,
+  throw ZRReuse::CZRException(TextId::WrongImageSize,
                               {platform::TextOfDouble(width), platform::TextOfDouble(height)});
 }
 
@@ -114,7 +114,7 @@ void ExportToImage(const ZRPrint::CPageSet& pages, const ZRDefine::CZRE2IMGOptio
   if (format == ImageFormat::Tiff) {
     const std::string file = platform::EncodeTiff(
         pages.Pages.size(), [&](std::size_t i) { return images.Draw(pages.Pages[i]); });
-    if (file.empty()) throw ZRReuse::CZRException(kNoMemory);
+    if (file.empty()) throw ZRReuse::CZRException(TextId::OutOfMemory);
     output.Assign(file);
   } else if (option.AllInOne) {
     output.Assign(Encode(images.DrawAllInOne(), format));

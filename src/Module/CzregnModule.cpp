@@ -16,6 +16,7 @@
 #include "define/Report/ReportFailure.h"
 #include "platform/com/shell.h"
 #include "platform/files/module_file.h"
+#include "user_texts.h"
 #include "zregn6.h"
 
 namespace {
@@ -63,7 +64,7 @@ HRESULT ShowFailure() {
   } catch (const platform::FontError& error) {
     ZRDefine::ShowFontFailure(error);
   } catch (...) {
-    ZRReuse::ShowErrorMessageByIdIfEnabled(ZRDefine::kUnknownError);
+    ZRReuse::ShowErrorMessageByIdIfEnabled(TextId::UnknownError);
   }
   return S_OK;
 }

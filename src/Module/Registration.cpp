@@ -7,6 +7,7 @@
 #include "platform/files/module_file.h"
 #include "platform/files/path.h"
 #include "platform/registry/registry.h"
+#include "user_texts.h"
 #include "zregn6.h"
 
 namespace {
@@ -77,9 +78,9 @@ HRESULT ChangeRegistry(Change change) {
     return S_OK;
   } catch (const std::filesystem::filesystem_error& error) {
     ZRReuse::ShowErrorMessageIfEnabled(
-        ZRReuse::GetLangString(26029, {platform::TextOfPath(error.path1())}));
+        ZRReuse::GetLangString(TextId::FileNotWritten, {platform::TextOfPath(error.path1())}));
   } catch (const std::exception&) {
-    ZRReuse::ShowErrorMessageByIdIfEnabled(26001);
+    ZRReuse::ShowErrorMessageByIdIfEnabled(TextId::UnknownError);
   }
   return E_FAIL;
 }

@@ -67,8 +67,8 @@ class CPropertyPage final : public IPropertyPage {
   HRESULT GetPageInfo(BSTR* title, BSTR* description) override {
     if (!title || !description) return E_POINTER;
     return Guard([&] {
-      *title = platform::NewBstr(ZRReuse::GetLangString(class_.TitleId));
-      *description = platform::NewBstr(ZRReuse::GetLangString(class_.DescriptionId));
+      *title = platform::NewBstr(ZRReuse::GetLangString(class_.Title));
+      *description = platform::NewBstr(ZRReuse::GetLangString(class_.Description));
       return S_OK;
     });
   }

@@ -7,6 +7,8 @@
 #include "Reuse/Window/Form.h"
 #include "platform/com/abi.h"
 
+enum class TextId : std::uint32_t;
+
 namespace ZRViewer {
 
 // The item of that id shows the control's property of that name.
@@ -18,7 +20,7 @@ struct PageProperty {
 struct PropertyPageClass {
   // The page skips objects that lack this interface.
   const IID& ControlInterface;
-  std::uint32_t TitleId, DescriptionId;
+  TextId Title, Description;
   ZRReuse::FormItem (*MakeContent)();
   // Apply puts the properties in this order.
   std::span<const PageProperty> Properties;

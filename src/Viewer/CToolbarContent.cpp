@@ -7,6 +7,7 @@
 #include "define/Export/ExportFormats.h"
 #include "define/Utility/LocatedBytes.h"
 #include "platform/imaging/image.h"
+#include "user_texts.h"
 #include "zregn6.h"
 
 namespace ZRViewer {
@@ -74,7 +75,7 @@ const std::vector<StandardButton>& StandardButtons() {
     std::vector<StandardButton> all(std::begin(kButtons), std::end(kButtons));
     for (const ExportFormat& format : ExportFormats()) {
       if (const auto& button = format.Button) {
-        all.push_back({button->Command, button->Id, button->Image});
+        all.push_back({button->Command, IdOfButton(button->Tooltip), button->Image});
       }
     }
     return all;
@@ -91,8 +92,8 @@ std::vector<FileMenuItem> ItemsOfMenu(ToolId button, ViewerKind viewer) {
     items.push_back(mails ? format.MailItem : format.ExportItem);
   }
   if (viewer == ViewerKind::Display) return items;
-  items.push_back(mails ? FileMenuItem{zrtctMailSaveDocument, 32839, 28153}
-                        : FileMenuItem{zrtctSaveDocument, 25053, 28145});
+  items.push_back(mails ? FileMenuItem{zrtctMailSaveDocument, 32839, TextId::MailDocumentItem}
+                        : FileMenuItem{zrtctSaveDocument, 25053, TextId::SaveDocumentItem});
   return items;
 }
 
@@ -102,6 +103,8 @@ ToolCommand CommandOfCustomButton(std::int32_t id) {
 }
 
 }  // namespace
+
+std::u16string TooltipOfButton(std::int32_t id) { return GetLangString(static_cast<TextId>(id)); }
 
 std::optional<ToolCommand> CommandOfId(std::int32_t id) {
   for (const StandardButton& button : StandardButtons()) {
@@ -191,7 +194,7 @@ void CToolbarContent::PlaceButton(ToolCommand command, std::vector<ToolItem>& it
   const auto button = std::ranges::find(buttons, command, &StandardButton::command);
   if (button == buttons.end() || button->onlyIn.value_or(viewer_) != viewer_) return;
   items.push_back({command == zrtctBookmark ? ToolKind::CheckButton : ToolKind::Button, button->id,
-                   GetLangString(button->id), button->image});
+                   TooltipOfButton(button->id), button->image});
 }
 
 std::vector<MenuItem> CToolbarContent::MakeMenu(ToolId button) const {

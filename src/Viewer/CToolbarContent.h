@@ -1,44 +1,48 @@
 // What a host has chosen for a control's toolbar: an ordered list of commands, and its own buttons.
 //
 // A command is a value of ZRToolControlType or ZRToolControlType2, which agree wherever both have
-// it. Buttons and menu items are known by other numbers, their ids. A button's id is also that of
-// its tooltip's text.
+// it. Buttons and menu items are known by other numbers, their ids.
 #pragma once
 
 #include <functional>
 #include <optional>
 
 #include "Reuse/Window/ViewWindow.h"
+#include "user_texts.h"
 #include "zregn6.h"
 
 namespace ZRViewer {
 
 using ToolCommand = std::int32_t;
 
+// The id of a standard button is the number of its tooltip's text.
+constexpr std::int32_t IdOfButton(TextId tooltip) { return static_cast<std::int32_t>(tooltip); }
+std::u16string TooltipOfButton(std::int32_t id);
+
 // Each of these buttons stands for one command, and so do those of the formats in ExportFormats.h.
 enum ToolId : std::int32_t {
-  kExportButton = 25017,
-  kMailButton = 25028,
-  kCloseButton = 25031,
-  kFirstPageButton = 25032,
-  kLastPageButton = 25033,
-  kPrintPreviewButton = 25034,
-  kFindButton = 25035,
-  kFindAgainButton = 25036,
-  kFindDialogButton = 25037,
-  kBookmarkButton = 25040,
-  kRefreshButton = 25041,
-  kPrintButton = 25044,
-  kPageSetupButton = 25045,
-  kPrinterSetupButton = 25046,
-  kSinglePageButton = 25047,
-  kMultiPageButton = 25048,
-  kZoomInButton = 25049,
-  kZoomOutButton = 25050,
-  kPriorPageButton = 25051,
-  kNextPageButton = 25052,
-  kContinuousPageButton = 25054,
-  kColumnsButton = 25157,
+  kExportButton = IdOfButton(TextId::ExportReport),
+  kMailButton = IdOfButton(TextId::SendByMail),
+  kCloseButton = IdOfButton(TextId::Close),
+  kFirstPageButton = IdOfButton(TextId::FirstPage),
+  kLastPageButton = IdOfButton(TextId::LastPage),
+  kPrintPreviewButton = IdOfButton(TextId::PrintPreview),
+  kFindButton = IdOfButton(TextId::Find),
+  kFindAgainButton = IdOfButton(TextId::FindNext),
+  kFindDialogButton = IdOfButton(TextId::OpenFindDialog),
+  kBookmarkButton = IdOfButton(TextId::Bookmarks),
+  kRefreshButton = IdOfButton(TextId::Refresh),
+  kPrintButton = IdOfButton(TextId::Print),
+  kPageSetupButton = IdOfButton(TextId::PageSetup),
+  kPrinterSetupButton = IdOfButton(TextId::PrinterSetup),
+  kSinglePageButton = IdOfButton(TextId::SinglePage),
+  kMultiPageButton = IdOfButton(TextId::SeveralPages),
+  kZoomInButton = IdOfButton(TextId::ZoomIn),
+  kZoomOutButton = IdOfButton(TextId::ZoomOut),
+  kPriorPageButton = IdOfButton(TextId::PreviousPage),
+  kNextPageButton = IdOfButton(TextId::NextPage),
+  kContinuousPageButton = IdOfButton(TextId::ContinuousPages),
+  kColumnsButton = IdOfButton(TextId::ChooseColumns),
 };
 
 // A host's button stands in the content, and on the toolbar, as this plus the host's id.

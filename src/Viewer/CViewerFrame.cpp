@@ -4,6 +4,7 @@
 #include "Reuse/Text/AppendInteger.h"
 #include "Viewer/UiPainting.h"
 #include "define/Report/CZRReport.h"
+#include "user_texts.h"
 
 namespace ZRViewer {
 
@@ -16,7 +17,7 @@ CViewerFrame::CViewerFrame(const ControlClass& controlClass, ViewerKind kind, st
 CViewerFrame::~CViewerFrame() = default;
 
 void CViewerFrame::SetReport(ZRDefine::CZRReport* report) {
-  if (Running) return ShowMessageById(kReportIsRunningText, ZRReuse::MessageStyle::Information);
+  if (Running) return ShowMessageById(TextId::ReportIsRunning, ZRReuse::MessageStyle::Information);
   Report = report;
 }
 

@@ -19,8 +19,6 @@ class CZRReport;
 
 namespace ZRViewer {
 
-inline constexpr std::uint32_t kReportIsRunningText = 26076;
-
 class CViewerFrame : public CViewerControl, public ZRReuse::ToolbarHandler {
  public:
   platform::ComPtr<ZRDefine::CZRReport> Report;

@@ -11,11 +11,12 @@
 #include <QUrl>
 
 #include "ui/texts.h"
+#include "user_texts.h"
 
 RequestFailureDialog::RequestFailureDialog(const QString& text, const QString& address,
                                            QWidget* parent)
     : QDialog(parent) {
-  setWindowTitle(LanguageText(28239));
+  setWindowTitle(LanguageText(TextId::RequestFailedTitle));
   auto* icon = new QLabel;
   icon->setPixmap(style()->standardIcon(QStyle::SP_MessageBoxCritical).pixmap(32, 32));
   auto* message = new QLabel(text);
@@ -23,9 +24,9 @@ RequestFailureDialog::RequestFailureDialog(const QString& text, const QString& a
   message->setWordWrap(true);
   auto* edit = new QLineEdit(address);
   edit->setReadOnly(true);
-  auto* copy = new QPushButton(LanguageText(28241));
-  auto* open = new QPushButton(LanguageText(28242).trimmed());
-  auto* close = new QPushButton(LanguageText(28004));
+  auto* copy = new QPushButton(LanguageText(TextId::CopyUrl));
+  auto* open = new QPushButton(LanguageText(TextId::OpenUrl).trimmed());
+  auto* close = new QPushButton(LanguageText(TextId::Ok));
   close->setDefault(true);
 
   // Other kinds of address could start programs.
@@ -45,7 +46,7 @@ RequestFailureDialog::RequestFailureDialog(const QString& text, const QString& a
   auto* grid = new QGridLayout(this);
   grid->setColumnMinimumWidth(2, 360);
   grid->addWidget(icon, 0, 0, Qt::AlignTop);
-  grid->addWidget(new QLabel(LanguageText(28240)), 0, 1, Qt::AlignTop);
+  grid->addWidget(new QLabel(LanguageText(TextId::RequestMessage)), 0, 1, Qt::AlignTop);
   grid->addWidget(message, 0, 2);
   grid->addWidget(edit, 1, 1, 1, 2);
   grid->addLayout(buttons, 2, 1, 1, 2);

@@ -23,6 +23,7 @@
 #include "ui/UserTurn.h"
 #include "ui/application.h"
 #include "ui/texts.h"
+#include "user_texts.h"
 
 namespace {
 
@@ -60,8 +61,8 @@ std::u16string ChooseFile(QFileDialog::AcceptMode mode, std::u16string_view type
   dialog.setAcceptMode(mode);
   dialog.setFileMode(mode == QFileDialog::AcceptOpen ? QFileDialog::ExistingFile
                                                      : QFileDialog::AnyFile);
-  dialog.setNameFilters(
-      {QString("%1(*.%2)").arg(ToQt(typeName), ToQt(extension)), LanguageText(27016) + "(*)"});
+  dialog.setNameFilters({QString("%1(*.%2)").arg(ToQt(typeName), ToQt(extension)),
+                         LanguageText(TextId::AllFiles) + "(*)"});
   const auto folder = platform::NativePath(ZRReuse::GetFolderOfPath(proposedPath));
   if (std::error_code error; is_directory(folder, error)) {
     dialog.setDirectory(QString::fromStdString(folder));
@@ -74,16 +75,16 @@ std::u16string ChooseFile(QFileDialog::AcceptMode mode, std::u16string_view type
 class WindowInterface final : public ZRReuse::UserInterface {
  public:
   bool ShowMessage(std::u16string_view text, MessageStyle style) override {
-    QMessageBox box(IconOf(style), LanguageText(29024), ToQt(text), QMessageBox::NoButton,
-                    OwnerOfNewWindow());
+    QMessageBox box(IconOf(style), LanguageText(TextId::MessageTitle), ToQt(text),
+                    QMessageBox::NoButton, OwnerOfNewWindow());
     box.setTextFormat(Qt::PlainText);
     if (style != MessageStyle::YesNo) {
-      box.addButton(LanguageText(28004), QMessageBox::AcceptRole);
+      box.addButton(LanguageText(TextId::Ok), QMessageBox::AcceptRole);
       RunDialog(box);
       return false;
     }
-    const auto* yes = box.addButton(LanguageText(29064), QMessageBox::YesRole);
-    box.setEscapeButton(box.addButton(LanguageText(29063), QMessageBox::NoRole));
+    const auto* yes = box.addButton(LanguageText(TextId::Yes), QMessageBox::YesRole);
+    box.setEscapeButton(box.addButton(LanguageText(TextId::No), QMessageBox::NoRole));
     RunDialog(box);
     return box.clickedButton() == yes;
   }

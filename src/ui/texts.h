@@ -9,7 +9,7 @@
 inline QString ToQt(std::u16string_view text) {
   return QString::fromUtf16(text.data(), static_cast<qsizetype>(text.size()));
 }
-inline QString LanguageText(std::uint32_t id) { return ToQt(ZRReuse::GetLangString(id)); }
+inline QString LanguageText(TextId id) { return ToQt(ZRReuse::GetLangString(id)); }
 
 // Qt reads a tooltip that looks like HTML as HTML. This one shows the text as it stands.
 inline QString PlainTooltip(std::u16string_view text) {

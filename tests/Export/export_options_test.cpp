@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "define/Export/ExportOptions.h"
+#include "user_texts.h"
 
 namespace ZRDefine {
 namespace {
@@ -44,10 +45,10 @@ TEST(ExportOptions, EachTypeAnswersAsItselfWithItsDefaults) {
 TEST(ExportOptions, FileTypeFollowsTheFormatChosen) {
   const auto workbook = CZRExportOption::Create(zretXLS);
   dynamic_cast<CZRE2XLSOption&>(*workbook).ToXlsxFormat = -1;
-  EXPECT_EQ(workbook->FileTexts().extension, 27013u);
+  EXPECT_EQ(workbook->FileTexts().extension, TextId::XlsxExtension);
   const auto image = CZRExportOption::Create(zretIMG);
   dynamic_cast<CZRE2IMGOption&>(*image).ImageType = zreitGIF;
-  EXPECT_EQ(image->FileTexts().extension, 0u);
+  EXPECT_EQ(image->FileTexts().extension, TextId{});
 }
 
 TEST(ExportOptions, PermissionsAreWithdrawnOneByOne) {

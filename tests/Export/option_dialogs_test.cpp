@@ -9,6 +9,7 @@
 #include "support/desktop_programs.h"
 #include "support/recorded_messages.h"
 #include "support/temporary_folder.h"
+#include "user_texts.h"
 
 using namespace ZRDefine;
 using ZRReuse::Form, ZRReuse::IDOK;
@@ -37,13 +38,13 @@ class OptionDialogs : public testing::Test {
 TEST_F(OptionDialogs, WhatIsWrongKeepsTheDialogOpenAndTheOptionAsItWas) {
   std::ofstream(folder.path / "there.pdf") << "old";
   const std::tuple<ZRExportType, int, std::u16string, std::u16string> cases[] = {
-      {zretPDF, 221, u"", ZRReuse::GetLangString(26007)},
-      {zretPDF, 221, u"a*b", ZRReuse::GetLangString(26072)},
+      {zretPDF, 221, u"", ZRReuse::GetLangString(TextId::NoExportFile)},
+      {zretPDF, 221, u"a*b", ZRReuse::GetLangString(TextId::WrongCharactersInPath)},
       {zretPDF, 221, File(u"there"), u"'" + File(u"there.pdf") + u"' 已存在，要替换它吗?"},
-      {zretCSV, 219, u"", ZRReuse::GetLangString(26004)},
-      {zretCSV, 219, u"，", ZRReuse::GetLangString(26210)},
-      {zretXLS, 219, u"0", ZRReuse::GetLangString(26005)},
-      {zretXLS, 220, u"21", ZRReuse::GetLangString(26005)}};
+      {zretCSV, 219, u"", ZRReuse::GetLangString(TextId::NoDelimiter)},
+      {zretCSV, 219, u"，", ZRReuse::GetLangString(TextId::WrongDelimiter)},
+      {zretXLS, 219, u"0", ZRReuse::GetLangString(TextId::WrongLeastCellSize)},
+      {zretXLS, 220, u"21", ZRReuse::GetLangString(TextId::WrongLeastCellSize)}};
   for (const auto& [type, id, typed, message] : cases) {
     auto& option = Prepare(type);
     user.texts.clear();

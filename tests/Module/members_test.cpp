@@ -13,6 +13,7 @@
 #include "support/bitmap_window.h"
 #include "support/temporary_folder.h"
 #include "type_library.h"
+#include "user_texts.h"
 
 using platform::ComPtr, platform::ToUtf8, platform::Variant;
 
@@ -161,7 +162,8 @@ class Members : public testing::Test {
       if (answer == E_NOTIMPL) notImplemented[(isPut ? "put " : "") + name].insert(sample);
       // The engine has no text of its own for a failure that it did not expect.
       for (const auto& text : std::exchange(desktop_.texts, {})) {
-        EXPECT_FALSE(text.starts_with(ZRReuse::GetLangString(26001))) << name << " of " << sample;
+        EXPECT_FALSE(text.starts_with(ZRReuse::GetLangString(TextId::UnknownError)))
+            << name << " of " << sample;
       }
     }
   }

@@ -3,6 +3,7 @@
 #include "Print/nested_report.h"
 #include "Reuse/Messages/Messages.h"
 #include "define/FreeGrid/FreeGridLayout.h"
+#include "user_texts.h"
 
 namespace {
 
@@ -52,14 +53,14 @@ TEST_F(FreeGridPages, TitlesThatCannotRepeatEndTheRunWithAMessage) {
   grid.TitleRepeat = 1;
   grid.CellAt(1, 1)->RowSpan = 2;
   EXPECT_EQ(RunToTexts(report), "failed");
-  EXPECT_EQ(messages.texts.at(0), ZRReuse::GetLangString(26130));
+  EXPECT_EQ(messages.texts.at(0), ZRReuse::GetLangString(TextId::TitleRowsJoinOthers));
 
   grid.CellAt(1, 1)->RowSpan = 1;
   for (const double height : {2.5, 9.0}) {
     messages.texts.clear();
     grid.RowAt(1)->Height = height;
     EXPECT_EQ(RunToTexts(report), "failed");
-    EXPECT_EQ(messages.texts.at(0), ZRReuse::GetLangString(26008));
+    EXPECT_EQ(messages.texts.at(0), ZRReuse::GetLangString(TextId::PageTooSmall));
   }
 }
 

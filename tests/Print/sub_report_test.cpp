@@ -2,6 +2,7 @@
 #include "Reuse/Messages/Messages.h"
 #include "define/Printer/CZRSharePrintSetupObject.h"
 #include "support/temporary_folder.h"
+#include "user_texts.h"
 
 namespace {
 
@@ -239,7 +240,7 @@ TEST_F(SubReports, FilesAreLoadedUnlessTheyAreMissingOrHoldThemselves) {
   ASSERT_TRUE(child.report->SaveToFile(file));
   EXPECT_EQ(Pages(uR"({"orders":[{"City":"A", "Amount":9}], "items":[{"Amount":1}]})"), "A 9 1\n");
   ASSERT_EQ(messages.texts.size(), 1u);
-  EXPECT_EQ(messages.texts[0], ZRReuse::GetLangString(26132, {u"", file}));
+  EXPECT_EQ(messages.texts[0], ZRReuse::GetLangString(TextId::SubReportInItself, {u"", file}));
 }
 
 TEST_F(SubReports, ANewFileReplacesTheReportOfAnEarlierOne) {

@@ -18,6 +18,7 @@
 #include "support/recorded_messages.h"
 #include "support/temporary_folder.h"
 #include "support/trace_device.h"
+#include "user_texts.h"
 
 namespace ZRDefine {
 namespace {
@@ -251,7 +252,8 @@ TEST_F(ControlValues, PictureBoxesShowWhatTheirFieldNames) {
   EXPECT_THAT(Drawn(marks), StartsWith("DrawPicture 0 0 0 40 30"));
   EXPECT_THAT(Drawn(places), StartsWith("DrawPicture 180 0 0 40 30"));
   ASSERT_EQ(messages.texts.size(), 1u);  // The file is no picture.
-  EXPECT_EQ(messages.texts[0], ZRReuse::GetLangString(26171, {file.u16string()}));
+  EXPECT_EQ(messages.texts[0],
+            ZRReuse::GetLangString(TextId::PictureNotReadable, {file.u16string()}));
 
   // An icon is no path, though it is short.
   AddRecord(*records, 0, u"data:image/png;base64,QUJD");
@@ -279,7 +281,8 @@ TEST_F(ControlValues, DataMayNotNameWhatNeverEndsOrSendsRequests) {
     RecordedMessages messages;
     AddRecord(*records, place);
     EXPECT_THAT(Drawn(box), StartsWith("DrawPicture 0 "));
-    EXPECT_THAT(messages.texts, testing::ElementsAre(ZRReuse::GetLangString(26170, {place})));
+    EXPECT_THAT(messages.texts,
+                testing::ElementsAre(ZRReuse::GetLangString(TextId::PictureRefused, {place})));
     box.LoadFromText(place);  // A data text gives the box this value.
     EXPECT_EQ(messages.texts.size(), 2u);
   }

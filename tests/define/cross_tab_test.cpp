@@ -25,6 +25,7 @@
 #include "support/recorded_messages.h"
 #include "support/temporary_folder.h"
 #include "support/trace_device.h"
+#include "user_texts.h"
 
 namespace ZRDefine {
 namespace {
@@ -819,8 +820,9 @@ TEST_F(CrossTab, TooLargeATableFailsWithAMessage) {
   source.Editable = 0;
   UsePeriods(zrptDay, u"2024-01-01", u"2024-01-02");
   EXPECT_THAT(Run(u"A;B;C;D;E;F;G;H"), ElementsAre("failed"));
-  EXPECT_THAT(messages.texts, ElementsAre(ZRReuse::GetLangString(27157, {u"100000"}),
-                                          ZRReuse::GetLangString(27158, {u"8", u"2"})));
+  EXPECT_THAT(messages.texts,
+              ElementsAre(ZRReuse::GetLangString(TextId::TooManyCrossItems, {u"100000"}),
+                          ZRReuse::GetLangString(TextId::CrossTabTooLarge, {u"8", u"2"})));
 }
 
 // --- calendars -------------------------------------------------------------------------------
@@ -871,7 +873,8 @@ TEST_F(Calendar, GroupsHaveTheirOwnAndMonthsEndRows) {
 TEST_F(Calendar, AMistypedYearFailsWithAMessage) {
   UsePeriods(zrptNone, u"2024-01-01", u"9999-01-31");
   EXPECT_THAT(Run(u"A,2024-01-01,1"), ElementsAre("failed"));
-  EXPECT_THAT(messages.texts, ElementsAre(ZRReuse::GetLangString(27159, {u"100000"})));
+  EXPECT_THAT(messages.texts,
+              ElementsAre(ZRReuse::GetLangString(TextId::CalendarTooLong, {u"100000"})));
 }
 
 // --- runs ------------------------------------------------------------------------------------

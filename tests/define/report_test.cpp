@@ -8,6 +8,7 @@
 #include "support/folders.h"
 #include "support/recorded_messages.h"
 #include "support/temporary_folder.h"
+#include "user_texts.h"
 
 namespace ZRDefine {
 namespace {
@@ -221,7 +222,8 @@ TEST_F(Report, FailuresOfferToSaveIt) {
   user.chosenPath = folder.path.u16string();
   report->Title = u"a";
   report->QuerySQL = u"select";
-  ReportError(*report, ZRReuse::GetLangString(kUnknownError), {"define\\Report", "DoPrint", 3113});
+  ReportError(*report, ZRReuse::GetLangString(TextId::UnknownError),
+              {"define\\Report", "DoPrint", 3113});
   ASSERT_EQ(user.texts.size(), 2u);
   EXPECT_TRUE(
       user.texts[0].starts_with(u"发生未知的错误，任务已经中止。\r\n代码文件：define\\Report；函数"

@@ -4,6 +4,7 @@
 #include "Reuse/Text/Base64.h"
 #include "define/Template/TemplateStorage.h"
 #include "platform/text/encoding.h"
+#include "user_texts.h"
 
 namespace ZRDefine {
 namespace {
@@ -83,15 +84,16 @@ TEST(TemplateStorage, WhatCompressesTooWellStaysReadable) {
 
 TEST(TemplateStorage, RefusesDamagedBytes) {
   const auto binary = TemplateToBytes(kText, {zrsfBinary, zrtemUTF8});
+  const auto damaged = ZRReuse::GetLangString(TextId::TemplateNotDecompressed);
   const struct {
     std::string bytes;
     std::u16string message;
   } cases[] = {
-      {"", ZRReuse::GetLangString(26081)},
-      {binary.substr(0, 4), ZRReuse::GetLangString(26081)},
-      {binary.substr(0, 20), ZRReuse::GetLangString(26081)},
-      {"\xFF\xFF\xFF\x7F" + binary.substr(4), ZRReuse::GetLangString(26081)},  // size far too big
-      {"\x05\0\0\0"s + binary.substr(4), ZRReuse::GetLangString(26081)},       // and too small
+      {"", damaged},
+      {binary.substr(0, 4), damaged},
+      {binary.substr(0, 20), damaged},
+      {"\xFF\xFF\xFF\x7F" + binary.substr(4), damaged},  // size far too big
+      {"\x05\0\0\0"s + binary.substr(4), damaged},       // and too small
       {"BASE64?!?!?!?!", u"CZRReport::DoLoadFromBinBase64 function decode base64 failed!"},
   };
   for (const auto& each : cases) {

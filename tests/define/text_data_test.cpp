@@ -1,4 +1,7 @@
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
+
+#include <optional>
 
 #include "Reuse/Files/TextFile.h"
 #include "Reuse/ZRDataSource/DataSourceKind.h"
@@ -7,6 +10,7 @@
 #include "support/http_server.h"
 #include "support/recorded_messages.h"
 #include "support/temporary_folder.h"
+#include "user_texts.h"
 
 namespace ZRReuse {
 namespace {
@@ -60,8 +64,8 @@ struct Recorder : IzrTextDataAdaptorBase {
   void ReadBatchTotal(const platform::HttpResponse& response) override {
     batchTotal = response.Header("zr_batch_total");
   }
-  void ShowProgressText(std::uint32_t id) override { progress += std::to_string(id) + " "; }
-  void EndProgress() override { progress += "end"; }
+  void ShowProgressText(TextId text) override { progress.push_back(text); }
+  void EndProgress() override { progress.push_back(std::nullopt); }
 
   template <class... Texts>
   void Add(const Texts&... texts) {
@@ -71,7 +75,8 @@ struct Recorder : IzrTextDataAdaptorBase {
   const bool isReport, hasRecordset;
   bool hasTables = false, appending = false;
   std::u16string seen;
-  std::string batchTotal, progress;
+  std::string batchTotal;
+  std::vector<std::optional<TextId>> progress;  // An end has no text.
 };
 
 struct Case {
@@ -217,7 +222,8 @@ TEST(TextData, ComesFromServersAndFiles) {
   EXPECT_TRUE(load(platform::FromUtf8(server.Url("/x"))));
   EXPECT_EQ(recorder.seen, u"a=单 ");
   EXPECT_EQ(recorder.batchTotal, "7");
-  EXPECT_EQ(recorder.progress, "26057 26058 end");
+  EXPECT_THAT(recorder.progress, testing::ElementsAre(TextId::FetchingServerData,
+                                                      TextId::ReadingServerData, std::nullopt));
   EXPECT_EQ(request, "POST 查询");
 
   // 單 has these two bytes in Big5, and means something else in the engine's own code page.

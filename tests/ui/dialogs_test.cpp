@@ -20,6 +20,7 @@
 #include "support/print_server.h"
 #include "support/temporary_folder.h"
 #include "ui/on_screen.h"
+#include "user_texts.h"
 
 using namespace ZRDefine;
 
@@ -171,12 +172,12 @@ TEST_F(Dialogs, TheAboutBoxNamesTheBuild) {
 TEST_F(Dialogs, ProgressAppearsMovesAndGoesWithoutAnEventLoop) {
   for (int turn = 0; turn < 20; ++turn) {
     report->SetShowProgressUI(true);
-    report->SetProgressText(26074);
+    report->SetProgressText(TextId::MakingPages);
     report->SetShowProgressUI(false);
     ASSERT_FALSE(Progress());
   }
   report->SetShowProgressUI(true);
-  report->SetProgressText(26037);
+  report->SetProgressText(TextId::FetchingRecords);
   ASSERT_TRUE(Progress());
   EXPECT_TRUE(Progress()->windowHandle()->isExposed());
   EXPECT_EQ(Item<QLabel>(*Progress(), 1003).text(), "正在获取报表记录集数据...");

@@ -4,16 +4,16 @@
 
 #include "Reuse/Messages/CZRException.h"
 #include "platform/text/encoding.h"
+#include "user_texts.h"
 
 namespace ZRExport {
 namespace {
 
-constexpr std::uint32_t kPasswordNotInCodePage = 26098;
 constexpr std::size_t kPasswordLength = 32;  // PDF ignores any further characters.
 
 std::string PasswordBytes(std::u16string_view password, std::u16string_view property) {
   if (!platform::Encodable(password, 0))
-    throw ZRReuse::CZRException(kPasswordNotInCodePage, {property});
+    throw ZRReuse::CZRException(TextId::WrongPdfPassword, {property});
   return platform::ToBytes(password, 0).substr(0, kPasswordLength);
 }
 

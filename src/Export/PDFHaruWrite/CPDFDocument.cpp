@@ -14,6 +14,7 @@
 #include "Reuse/Text/HexDigits.h"
 #include "platform/text/calendar.h"
 #include "platform/text/locale.h"
+#include "user_texts.h"
 
 namespace ZRExport {
 namespace {
@@ -27,7 +28,6 @@ constexpr HPDF_UINT kPagesPerBranch = 500;
 
 // The sides of a page of PDF lie between these lengths, which are points.
 constexpr double kShortestSide = 3, kLongestSide = 14400;
-constexpr std::uint32_t kNoMemory = 26065, kImpossiblePageSize = 26265;
 
 std::u16string Millimetres(double points) {
   return platform::TextOfDouble(std::round(points * 254 / 72) / 10);
@@ -90,7 +90,7 @@ std::string PdfName(std::string_view bytes) {
 void CPDFDocument::Free::operator()(_HPDF_Doc_Rec* document) const { HPDF_Free(document); }
 
 CPDFDocument::CPDFDocument(bool compressed) : document_(HPDF_New(nullptr, nullptr)) {
-  if (!document_) throw ZRReuse::CZRException(kNoMemory);
+  if (!document_) throw ZRReuse::CZRException(TextId::OutOfMemory);
   if (compressed) deflater_.emplace(kDeflateLevel);
   document_->pdf_version = HPDF_VER_14;
   HPDF_SetPagesConfiguration(document_.get(), kPagesPerBranch);
@@ -100,7 +100,7 @@ CPDFDocument::CPDFDocument(bool compressed) : document_(HPDF_New(nullptr, nullpt
 
 void CPDFDocument::ThrowIfFailed() const {
   const auto& error = document_->error;
-  if (error.error_no == HPDF_FAILD_TO_ALLOC_MEM) throw ZRReuse::CZRException(kNoMemory);
+  if (error.error_no == HPDF_FAILD_TO_ALLOC_MEM) throw ZRReuse::CZRException(TextId::OutOfMemory);
   if (error.error_no) throw CZRHaruPDFException(error.error_no, error.detail_no);
 }
 
@@ -183,7 +183,8 @@ void CPDFDocument::SetText(PdfObject object, const char* key, std::u16string_vie
 PdfObject CPDFDocument::AddPage(double width, double height) {
   const auto isPossible = [](double side) { return side >= kShortestSide && side <= kLongestSide; };
   if (!isPossible(width) || !isPossible(height)) {
-    throw ZRReuse::CZRException(kImpossiblePageSize, {Millimetres(width), Millimetres(height)});
+    throw ZRReuse::CZRException(TextId::WrongPdfPageSize,
+                                {Millimetres(width), Millimetres(height)});
   }
   const HPDF_Page page = HPDF_AddPage(document_.get());
   ThrowIfFailed();

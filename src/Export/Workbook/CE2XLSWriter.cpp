@@ -8,11 +8,10 @@
 #include "Reuse/Messages/CZRException.h"
 #include "Reuse/Numbers/LengthUnit.h"
 #include "Reuse/Text/AppendInteger.h"
+#include "user_texts.h"
 
 namespace ZRExport {
 namespace {
-
-constexpr std::uint32_t kTooWideForBinary = 26038, kTooWideForXml = 27400;
 
 constexpr std::int32_t kXmlColumns = 16'384, kXmlRows = 1'048'576;
 constexpr std::int32_t kBinaryColumns = 256, kBinaryRows = 65'536;
@@ -52,7 +51,8 @@ void CE2XLSWriter::EndDocument(ZRReuse::CTaskMemBuffer& output) {
 
 void CE2XLSWriter::Prepare(const CellPages& pages) {
   if (Grid().ColumnCount() > (isXml_ ? kXmlColumns : kBinaryColumns)) {
-    throw ZRReuse::CZRException(isXml_ ? kTooWideForXml : kTooWideForBinary);
+    throw ZRReuse::CZRException(isXml_ ? TextId::TooManyColumnsForXlsx
+                                       : TextId::TooManyColumnsForXls);
   }
   EndSheet();
   const auto& report = pages.Report;

@@ -8,11 +8,10 @@
 #include "platform/text/characters.h"
 #include "platform/text/encoding.h"
 #include "platform/text/locale.h"
+#include "user_texts.h"
 
 namespace ZRExport {
 namespace {
-
-constexpr std::uint32_t kDefaultSheetName = 135, kTooManyFormats = 27401;
 
 // These are the limits of spreadsheets.
 constexpr std::size_t kLongestName = 31, kLongestText = 32'767, kMostFormats = 64'000;
@@ -63,7 +62,7 @@ bool CXlsBook::TakeName(std::u16string_view name) {
 CXlsSheet& CXlsBook::AddSheet(const SheetSetup& setup, std::u16string_view title,
                               std::u16string_view suffix) {
   std::u16string base = SheetNameOf(title);
-  if (base.empty()) base = SheetNameOf(ZRReuse::GetLangString(kDefaultSheetName));
+  if (base.empty()) base = SheetNameOf(ZRReuse::GetLangString(TextId::DefaultSheetName));
   if (base.empty()) base = u"zorbelreport6";
 
   CXlsSheet& sheet = Sheets.emplace_back();
@@ -121,7 +120,7 @@ std::uint32_t CXlsBook::AddText(std::u16string_view text) {
 
 std::uint32_t CXlsBook::AddFormat(const CXlsFormat& format) {
   const std::uint32_t index = Formats.Add(format);
-  if (index >= kMostFormats) throw ZRReuse::CZRException(kTooManyFormats);
+  if (index >= kMostFormats) throw ZRReuse::CZRException(TextId::TooManyCellFormats);
   return index;
 }
 

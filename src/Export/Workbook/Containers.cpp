@@ -5,16 +5,16 @@
 #include <mutex>
 
 #include "Reuse/Messages/CZRException.h"
+#include "user_texts.h"
 
 namespace ZRExport {
 namespace {
 
-constexpr std::uint32_t kWorkbookFailed = 27402;
 // The fastest level takes a third of the time of the usual one, for a file that is a third larger.
 constexpr int kDeflateLevel = 1;
 
 void Check(bool succeeded) {
-  if (!succeeded) throw ZRReuse::CZRException(kWorkbookFailed);
+  if (!succeeded) throw ZRReuse::CZRException(TextId::WorkbookFailed);
 }
 
 // An output has to be closed before the one that it writes to, also when an export fails.

@@ -2,13 +2,14 @@
 
 #include "Export/pdf-fonts/FontSubset.h"
 #include "Reuse/Messages/CZRException.h"
+#include "user_texts.h"
 
 namespace ZRExport {
 
 CEmbeddedTypeface::CEmbeddedTypeface(CPDFFontUsage& usage, const platform::Font& font)
     : usage_(usage), typeface_(font.Face()) {
   if (!CanEmbed(typeface_.MainFace())) {
-    throw ZRReuse::CZRException(kFontNotEmbedded, {font.Description().name});
+    throw ZRReuse::CZRException(TextId::FontNotEmbedded, {font.Description().name});
   }
 }
 

@@ -11,6 +11,7 @@
 #include "Reuse/Messages/CZRException.h"
 #include "platform/fonts/typeface.h"
 #include "platform/text/encoding.h"
+#include "user_texts.h"
 
 namespace ZRExport {
 namespace {
@@ -95,7 +96,7 @@ class WholeFaces {
 [[noreturn]] void Fail(const platform::FontFace& face) {
   WholeFaces::Forget(face);
   const char* const family = face.FreeType()->family_name;
-  throw ZRReuse::CZRException(kFontNotEmbedded,
+  throw ZRReuse::CZRException(TextId::FontNotEmbedded,
                               {platform::FromUtf8(family ? family : face.Path())});
 }
 

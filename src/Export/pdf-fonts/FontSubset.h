@@ -12,8 +12,6 @@ class FontFace;
 
 namespace ZRExport {
 
-inline constexpr std::uint32_t kFontNotEmbedded = 26091;  // This message takes the font's name.
-
 // Tells whether the font has outlines that PDF takes, and its maker permits embedding a part of it.
 bool CanEmbed(const platform::FontFace& face);
 

@@ -8,6 +8,7 @@
 #include <string_view>
 
 #include "Reuse/Messages/CZRException.h"
+#include "user_texts.h"
 
 namespace ZRPrint {
 
@@ -15,8 +16,7 @@ static_assert(std::endian::native == std::endian::little);
 
 // Unless the condition holds, this throws the message that tells of a damaged document.
 inline void RequireOfDocument(bool holds) {
-  constexpr std::uint32_t kWrongFormat = 26027;
-  if (!holds) throw ZRReuse::CZRException(kWrongFormat);
+  if (!holds) throw ZRReuse::CZRException(TextId::WrongFileFormat);
 }
 
 class DocumentWriter {

@@ -8,13 +8,13 @@
 #include "Print/Records/CPageResources.h"
 #include "platform/compression/deflater.h"
 #include "platform/text/characters.h"
+#include "user_texts.h"
 
 namespace ZRPrint {
 namespace {
 
 using std::uint16_t, std::uint32_t, std::uint8_t;
 
-constexpr uint32_t kTooManyPages = 26200, kTooManyPictures = 26201, kTooLarge = 26202;
 constexpr std::size_t kLargestShort = std::numeric_limits<uint16_t>::max();
 
 void PutSetup(DocumentWriter& out, const PageSetupRecord& setup) {
@@ -81,7 +81,7 @@ std::string FontTable(const CPageResources& resources) {
 
 std::string PictureTable(const CPageResources& resources) {
   if (resources.Pictures().size() > kLargestShort + 1)
-    throw ZRReuse::CZRException(kTooManyPictures);
+    throw ZRReuse::CZRException(TextId::DocumentTooManyPictures);
   DocumentWriter table;
   for (const auto& picture : resources.Pictures()) table.PutEntry(picture->Bytes());
   return std::move(table.Bytes);
@@ -123,7 +123,7 @@ std::string BookmarkTable(const std::vector<CBookmark>& bookmarks) {
 
 std::string PackDocument(const Document& document) {
   const CPageSet& pages = *document.Pages;
-  if (pages.Pages.size() > kLargestShort) throw ZRReuse::CZRException(kTooManyPages);
+  if (pages.Pages.size() > kLargestShort) throw ZRReuse::CZRException(TextId::DocumentTooManyPages);
   // The pages come first, for flattening them may add fonts and pictures to the tables.
   DocumentWriter sizes;
   std::string flatPages;
@@ -143,7 +143,7 @@ std::string PackDocument(const Document& document) {
   content.Bytes.append(sizes.Bytes).append(flatPages);
   if (!backgrounds.empty()) content.PutTable(backgrounds);
   if (content.Bytes.size() > std::numeric_limits<uint32_t>::max()) {
-    throw ZRReuse::CZRException(kTooLarge);
+    throw ZRReuse::CZRException(TextId::DocumentTooLarge);
   }
 
   constexpr int kDeflateLevel = 4;  // Pages repeat much: more effort makes them hardly smaller.

@@ -6,6 +6,7 @@
 #include "Print/Document/FlatPageRecords.h"
 #include "Print/Records/CPageResources.h"
 #include "platform/compression/zlib.h"
+#include "user_texts.h"
 
 namespace ZRPrint {
 namespace {
@@ -16,13 +17,12 @@ using std::int32_t, std::uint16_t, std::uint32_t, std::uint8_t;
 constexpr int32_t kFarthest = 1 << 20;
 
 std::string Inflated(std::string_view bytes) {
-  constexpr uint32_t kNotInflated = 26025;
   constexpr std::size_t kBestRatio = 1032;  // zlib can't compress better.
   DocumentReader in(bytes);
   const std::size_t size = in.Get<uint32_t>();
   RequireOfDocument(size <= in.Rest().size() * kBestRatio);
   auto content = platform::Inflate(in.Rest(), size + 1);
-  if (!content) throw ZRReuse::CZRException(kNotInflated);
+  if (!content) throw ZRReuse::CZRException(TextId::DataNotDecompressed);
   RequireOfDocument(content->size() == size);
   return std::move(*content);
 }

@@ -3,6 +3,7 @@
 #include "Print/PageTree/CPrntReport.h"
 #include "Reuse/Messages/CZRException.h"
 #include "define/Section/NewPageStyle.h"
+#include "user_texts.h"
 
 namespace ZRPrint {
 
@@ -59,7 +60,7 @@ void CGridRoom::CheckPageSize() const {
   if (content_.Content.KeepTogether && record < available / 5) needed += record;
   needed += DesignHeightOf(groups_.RepeatedHeaders) + DesignHeightOf(groups_.RepeatedFooters);
   needed = needed * columns_.GetTierCount() + frame_.TopBorder() + frame_.BottomBorder();
-  if (available < needed) throw ZRReuse::CZRException(kPageTooSmall);
+  if (available < needed) throw ZRReuse::CZRException(TextId::PageTooSmall);
 }
 
 std::int32_t CGridRoom::GetReservedTop() const {

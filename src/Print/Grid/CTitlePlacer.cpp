@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Reuse/Messages/CZRException.h"
+#include "user_texts.h"
 
 namespace ZRPrint {
 
@@ -77,7 +78,7 @@ void CTitlePlacer::Repeat() {
   // The title itself has asked for this page, and is about to stand on it.
   if (title_.GetState() != CPrntSectionRoot::State::Idle) return;
   if (title_.IsVisible() && title_.GetHeight() >= room_.GetRemainingHeight()) {
-    throw ZRReuse::CZRException(kPageTooSmall);
+    throw ZRReuse::CZRException(TextId::PageTooSmall);
   }
   Print();
 }

@@ -2,6 +2,7 @@
 
 #include "Print/Nested/FreeGridBody.h"
 #include "Reuse/Messages/CZRException.h"
+#include "user_texts.h"
 
 namespace ZRPrint {
 
@@ -25,7 +26,7 @@ CPrntFreeGrid::Content CPrntFreeGrid::GenerateNested() {
   if (shape.Edges.back() == 0 || shape.Cells.empty()) return {};
   if (ZRDefine::StretchesColumns(grid_) || IsNarrowed()) {
     const std::int32_t inner = grid_.InnerWidth(GetPlacedWidth());
-    if (inner < 1) throw ZRReuse::CZRException(kPageTooSmall);
+    if (inner < 1) throw ZRReuse::CZRException(TextId::PageTooSmall);
     shape.Edges = ZRDefine::GetColumnEdges(grid_, inner + grid_.ColLineWidth());
   }
   return RunNested(Run.Report, GetOuterWidth(shape.Edges), Numbering::OfParent, [&](CPageRun& run) {

@@ -5,6 +5,7 @@
 #include "Print/PageTree/CPrntReport.h"
 #include "Print/PrintEngine/CPrintEngine.h"
 #include "Reuse/Messages/CZRException.h"
+#include "user_texts.h"
 
 namespace ZRPrint {
 
@@ -17,12 +18,12 @@ CPrntSubReport::CPrntSubReport(CPrntCellRoot& cell, ZRDefine::CZRSubReport& cont
 
 // A report without its details must not pass for complete, so a failure ends the parent's run.
 platform::ComPtr<CZRReport> CPrntSubReport::GenerateData() {
-  constexpr std::uint32_t kNoData = 26133;
   const std::int32_t key = Cell.Section.GetMeasureKey();
   if (dataKey_ != key) ReleaseData();
   const platform::ComPtr<CZRReport> child(SubReport.LoadedReport());
   if (!SubReport.OwnerReport()) return nullptr;  // A handler has removed the control.
-  if (!SubReport.Data.GenerateChildData()) throw ZRReuse::CZRException(kNoData, {SubReport.Name});
+  if (!SubReport.Data.GenerateChildData())
+    throw ZRReuse::CZRException(TextId::SubReportWithoutData, {SubReport.Name});
   dataKey_ = key;
   auto* const records = child->DetailRecordset();
   return SubReport.HideOnRecordsetEmpty && records && records->RecordCount() < 1 ? nullptr : child;

@@ -4,19 +4,19 @@
 
 #include "Reuse/Messages/CZRException.h"
 #include "Reuse/Model/ScopedValue.h"
+#include "user_texts.h"
 
 namespace ZRPrint {
 
 FreeGridBody::FreeGridBody(CPageRun& run, ZRDefine::CZRFreeGrid& grid, const FreeGridShape& shape)
     : Run(run), Grid(grid), Shape(shape) {
-  constexpr std::uint32_t kTitleIsJoined = 26130;
   const std::int32_t titleRows = grid.TitleRepeat ? grid.TitleRows : 0;
   const auto& cells = shape.Cells;
   for (auto first = cells.begin(), end = first; first != cells.end(); first = end) {
     std::int32_t endRow = first->EndRow;
     for (; end != cells.end() && end->Row < endRow; ++end) endRow = std::max(endRow, end->EndRow);
     const bool isTitle = first->Row < titleRows;
-    if (isTitle && endRow > titleRows) throw ZRReuse::CZRException(kTitleIsJoined);
+    if (isTitle && endRow > titleRows) throw ZRReuse::CZRException(TextId::TitleRowsJoinOthers);
     (isTitle ? titles_ : blocks_)
         .push_back(
             std::make_unique<CPrntFreeGridBlockRow>(*this, std::span(first, end), endRow, isTitle));

@@ -4,6 +4,7 @@
 
 #include "Print/PageTree/CPrntReport.h"
 #include "Reuse/RichText/RichLayout.h"
+#include "user_texts.h"
 
 namespace ZRPrint {
 
@@ -44,7 +45,7 @@ std::vector<CPrntRichTextBox::TextPiece> CPrntRichTextBox::SplitOverPages(
     const PagePiece next = GetPieceAfter(place);
     const std::int32_t room = place.Height() - frame, wholePage = next.Height() - frame;
     if (std::max(room, wholePage) <= 0 && !pieces.empty())
-      throw ZRReuse::CZRException(kPageTooSmall);
+      throw ZRReuse::CZRException(TextId::PageTooSmall);
     const auto part =
         layout.Fit(piece.first, room, pieces.empty() ? wholePage : std::max(room, wholePage));
     piece.end = part.End;

@@ -11,6 +11,7 @@
 #include "Reuse/Model/ScopedValue.h"
 #include "define/Grid/LateSummaries.h"
 #include "define/Section/NewPageStyle.h"
+#include "user_texts.h"
 
 namespace ZRPrint {
 
@@ -166,7 +167,7 @@ std::int32_t CPrntSectionRoot::GetPageEnd(std::int32_t y) {
   const std::int32_t last = pageEnds_.empty() ? GetHeightLimit() : pageEnds_.back();
   if (y < last) return last;
   const std::int32_t page = pageEnds_.size() > 1 ? pageRoom_ : GetWholePage();
-  if (page <= 0) throw ZRReuse::CZRException(kPageTooSmall);
+  if (page <= 0) throw ZRReuse::CZRException(TextId::PageTooSmall);
   return last + ((y - last) / page + 1) * page;
 }
 
@@ -267,7 +268,7 @@ std::int32_t CPrntSectionRoot::GetRoomAfterBreak() {
   if (!Run.IsPageFresh()) ForceNewPage();
   while (IsFreshOnUsedPage() && GetHeightLimit() <= 0) ForceNewPage();
   const std::int32_t available = GetHeightLimit();
-  if (available <= 0) throw ZRReuse::CZRException(kPageTooSmall);
+  if (available <= 0) throw ZRReuse::CZRException(TextId::PageTooSmall);
   return available;
 }
 

@@ -4,6 +4,7 @@
 
 #include "Print/PageTree/CPrntReport.h"
 #include "Reuse/Messages/CZRException.h"
+#include "user_texts.h"
 
 namespace ZRPrint {
 
@@ -76,7 +77,7 @@ std::vector<CPrntTextBox::TextPiece> CPrntTextBox::SplitOverPages() {
     auto& [place, part] = piece;
     const auto fit = box_.FitPart(text, part, {width, place.Height() - frame});
     pagesWithoutText = fit.Length == 0 && !fit.All ? pagesWithoutText + 1 : 0;
-    if (pagesWithoutText > 2) throw ZRReuse::CZRException(kPageTooSmall);
+    if (pagesWithoutText > 2) throw ZRReuse::CZRException(TextId::PageTooSmall);
     part.end = part.start + fit.Length;
     part.endsParagraph = fit.Length == 0 || fit.EndsParagraph;
     if (fit.All) place.bottom = std::min(place.bottom, place.top + fit.Height + frame);

@@ -8,6 +8,7 @@
 #include "Print/PageTree/CPrntReport.h"
 #include "Reuse/Messages/CZRException.h"
 #include "Reuse/Window/CProgressIndicator.h"
+#include "user_texts.h"
 
 namespace ZRPrint {
 
@@ -154,7 +155,7 @@ void CPageRun::NewPage() {
   if (failedBreak_) std::rethrow_exception(failedBreak_);
   if (PageSet.Endless && isPageOpen_) return;
   // If what begins or ends a page needs a new one, so it would on the next page.
-  if (isTurning_) throw ZRReuse::CZRException(kPageTooSmall);
+  if (isTurning_) throw ZRReuse::CZRException(TextId::PageTooSmall);
   ClosePage();
   ZRReuse::CProgressIndicator::Tick();
   ++logicalPage_;

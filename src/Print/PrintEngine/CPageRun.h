@@ -30,9 +30,6 @@ namespace ZRPrint {
 
 class CPrntReport;
 
-// This message says that what repeats on every page leaves no room for anything else.
-inline constexpr std::uint32_t kPageTooSmall = 26008;
-
 // Lengths are rounded one by one, so a control as wide as the content may end a pixel behind it. A
 // line that stands there takes one more.
 inline constexpr std::int32_t kRoundingExcess = 2;

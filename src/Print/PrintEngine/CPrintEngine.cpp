@@ -9,10 +9,10 @@
 #include "Reuse/Model/ScopedValue.h"
 #include "Reuse/Window/UserInterface.h"
 #include "define/Report/ReportFailure.h"
+#include "user_texts.h"
 
 namespace ZRPrint {
 
-constexpr std::uint32_t kNoPages = 26026, kGeneratingPages = 26074, kBusyWithPages = 27800;
 constexpr ZRReuse::SourcePlace kPlace{"Print\\PrintEngine", "GeneratePages", 0};
 
 CPrintEngine& CPrintEngine::Of(const ZRDefine::CZRReport& report) {
@@ -20,7 +20,7 @@ CPrintEngine& CPrintEngine::Of(const ZRDefine::CZRReport& report) {
 }
 
 bool CPrintEngine::MayBeginRun() const {
-  if (run_) ZRReuse::ShowErrorMessageByIdIfEnabled(kBusyWithPages);
+  if (run_) ZRReuse::ShowErrorMessageByIdIfEnabled(TextId::BusyWithPages);
   return !run_;
 }
 
@@ -45,7 +45,7 @@ void CPrintEngine::LoopGeneratePages(CPageSet& loop, ZRPrintGenerateStyle style)
 bool CPrintEngine::GeneratePages(CzrPageDevice& device, CPageSet& pageSet,
                                  ZRPrintGenerateStyle style) {
   report_.ApplySharePrintSetup();
-  report_.SetProgressText(kGeneratingPages);
+  report_.SetProgressText(TextId::MakingPages);
   report_.RaiseGeneratePagesBegin();
   pageCount_ = 0;
   const bool done = ZRDefine::TryStep(report_, kPlace, [&] {
@@ -58,7 +58,7 @@ bool CPrintEngine::GeneratePages(CzrPageDevice& device, CPageSet& pageSet,
   });
   report_.RaiseGeneratePagesEnd();
   report_.EndProgress();
-  if (!done) ZRDefine::ReportError(report_, ZRReuse::GetLangString(kNoPages), kPlace);
+  if (!done) ZRDefine::ReportError(report_, ZRReuse::GetLangString(TextId::NoPagesMade), kPlace);
   return done;
 }
 
@@ -71,12 +71,11 @@ bool CPrintEngine::GenerateCellPages(CzrPageDevice& device, CPageSet& pageSet) {
 // Shows what the step throws, and answers false then.
 static bool TryDocumentStep(ZRDefine::CZRReport& report, const ZRReuse::SourcePlace& place,
                             const std::function<void()>& step) {
-  constexpr std::uint32_t kNoMemory = 26065;
   return ZRDefine::TryStep(report, place, [&] {
     try {
       step();
     } catch (const std::bad_alloc&) {
-      throw ZRReuse::CZRException(kNoMemory);
+      throw ZRReuse::CZRException(TextId::OutOfMemory);
     }
   });
 }

@@ -14,20 +14,19 @@
 #include "define/Report/CZRReport.h"
 #include "define/Report/ReportFailure.h"
 #include "platform/text/characters.h"
+#include "user_texts.h"
 
 namespace ZRPrint {
 namespace {
 
-constexpr std::uint32_t kPrinterFailed = 26024, kLoopRefused = 26030, kUntitled = 29023;
-
 std::u16string DocumentName(std::u16string_view title) {
   constexpr std::size_t kLongest = 127;
-  return title.empty() ? ZRReuse::GetLangString(kUntitled)
+  return title.empty() ? ZRReuse::GetLangString(TextId::UntitledReport)
                        : std::u16string(platform::FirstUnits(title, kLongest));
 }
 
 void ShowPrinterFailure(const platform::Printer& printer) {
-  ZRReuse::ShowMessageIfEnabled(ZRReuse::GetLangString(kPrinterFailed, {printer.name}),
+  ZRReuse::ShowMessageIfEnabled(ZRReuse::GetLangString(TextId::PrintingFailed, {printer.name}),
                                 ZRReuse::MessageStyle::Error);
 }
 
@@ -107,7 +106,7 @@ bool CReportPrinting::MayLoop() const {
   if (!report_.ContinuePrint && !report_.Running() && !engine_.GetResultPages() && !loop_) {
     return true;
   }
-  ZRReuse::ShowMessageByIdIfEnabled(kLoopRefused, ZRReuse::MessageStyle::Error);
+  ZRReuse::ShowMessageByIdIfEnabled(TextId::NoLoopPrinting, ZRReuse::MessageStyle::Error);
   return false;
 }
 
@@ -160,7 +159,7 @@ void CReportPrinting::PrintAndEnd(CPrintDocument& document, const CPageSet& page
                                   bool keepsPagesPaper) {
   const auto pageCount = static_cast<std::int32_t>(pages.Pages.size());
   if (pageCount > 0 && !HoldsPages(*report_.Printer, pageCount)) {
-    ZRReuse::ShowMessageByIdIfEnabled(ZRDefine::kNoPageInRange, ZRReuse::MessageStyle::Error);
+    ZRReuse::ShowMessageByIdIfEnabled(TextId::NoPageInRange, ZRReuse::MessageStyle::Error);
     report_.RaisePrintAborted();
     return report_.Printer->ResetPrintJob();
   }

@@ -13,6 +13,7 @@
 #include "Reuse/Draw/Selections.h"
 #include "Reuse/Messages/Language.h"
 #include "platform/text/encoding.h"
+#include "user_texts.h"
 
 namespace ZRReuse {
 
@@ -20,7 +21,7 @@ namespace {
 
 using platform::kLayoutDpi;
 
-constexpr std::uint32_t kBarsTooWide = 26150, kShiftJis = 932;
+constexpr std::uint32_t kShiftJis = 932;
 constexpr std::int32_t kFineScale = 6, kHighestDpi = 4800;
 // Scaled places go no further than this, so that the sum of two fits an integer.
 constexpr double kFarthest = 1 << 29;
@@ -135,7 +136,7 @@ class BarcodePainter {
                               ? settings_.BarWidth * look_.PixelsPerUnit * scale_
                               : room / total;
     if (settings_.BarDPI <= 0 && total * module > room + 1) {
-      return DrawDeviceTextAligned(device_, GetLangString(kBarsTooWide), whole_.Area,
+      return DrawDeviceTextAligned(device_, GetLangString(TextId::BarsTooWide), whole_.Area,
                                    zrtaMiddleCenter);
     }
     const double spare = room - total * module;

@@ -8,11 +8,11 @@
 #include "Reuse/Draw/Selections.h"
 #include "Reuse/Draw/TextLayout.h"
 #include "Reuse/Messages/Language.h"
+#include "user_texts.h"
 
 namespace ZRReuse {
 namespace {
 
-constexpr std::uint32_t kSum = 26160;
 constexpr std::int32_t kGap = 4;
 
 struct LegendItem {
@@ -53,7 +53,7 @@ std::vector<LegendItem> ListItems(const CChartBaseImpl& chart) {
   if (chart.Input.LegendShowSum && ShowsValues(chart)) {
     const platform::Text& label = chart.Input.LegendSumLabel;
     add(LegendItem::Sum, {listsGroups ? 0 : -1, -1},
-        label.empty() ? GetLangString(kSum) : label.str(), chart.GetGrandTotal());
+        label.empty() ? GetLangString(TextId::Total) : label.str(), chart.GetGrandTotal());
   }
   const auto isBlank = [](const LegendItem& item) {
     return item.label.empty() && item.value.empty();

@@ -8,12 +8,11 @@
 #include "Reuse/Draw/Selections.h"
 #include "Reuse/Draw/TextLayout.h"
 #include "Reuse/Messages/CZRException.h"
+#include "user_texts.h"
 
 namespace ZRReuse {
 namespace {
 
-constexpr std::uint32_t kStandsAlone = 26082, kMixesPoints = 26083, kMixesDirections = 26084;
-constexpr std::uint32_t kTooManyValues = 26161;
 constexpr std::int32_t kGap = 8;  // This much is left free beside the legend and around the title.
 
 bool StandsAlone(ZRChartType type) { return type == zrctPieChart || IsPercentType(type); }
@@ -57,14 +56,16 @@ void DrawParts(ChartDrawing& drawing) {
 
 }  // namespace
 
-std::uint32_t FindTypeConflict(std::span<const CChartSeriesImpl> series) {
+std::optional<TextId> FindTypeConflict(std::span<const CChartSeriesImpl> series) {
   for (const CChartSeriesImpl& other : series) {
     const ZRChartType first = series[0].ChartType, type = other.ChartType;
-    if (type != first && (StandsAlone(first) || StandsAlone(type))) return kStandsAlone;
-    if (IsXYType(first) != IsXYType(type)) return kMixesPoints;
-    if (IsHorizontalType(first) != IsHorizontalType(type)) return kMixesDirections;
+    if (type != first && (StandsAlone(first) || StandsAlone(type)))
+      return TextId::PieChartStandsAlone;
+    if (IsXYType(first) != IsXYType(type)) return TextId::ScatterChartStandsAlone;
+    if (IsHorizontalType(first) != IsHorizontalType(type))
+      return TextId::HorizontalChartStandsAlone;
   }
-  return 0;
+  return std::nullopt;
 }
 
 void DrawChart(CDrawDevice& device, const Rect& rect, const ChartInput& input,
@@ -72,9 +73,9 @@ void DrawChart(CDrawDevice& device, const Rect& rect, const ChartInput& input,
   if (regions) *regions = {};
   if (input.Series.empty() || rect.IsEmpty()) return;
   const FontSelection font(device, input.Font);
-  std::uint32_t message = FindTypeConflict(input.Series);
-  if (!message && !CChartBaseImpl::Accepts(input, data)) message = kTooManyValues;
-  if (message) return DrawCenteredText(device, GetLangString(message), rect);
+  std::optional<TextId> message = FindTypeConflict(input.Series);
+  if (!message && !CChartBaseImpl::Accepts(input, data)) message = TextId::ChartTooFull;
+  if (message) return DrawCenteredText(device, GetLangString(*message), rect);
 
   const PenSelection pen(device, CPenData{});
   // The last lines of a plot lie on its right and bottom edges.

@@ -11,15 +11,20 @@
 // fills the structs of settings and data.
 #pragma once
 
+#include <optional>
+#include <span>
+
 #include "Reuse/Chart/CChartData.h"
 #include "Reuse/Chart/ChartHitRegions.h"
 #include "Reuse/Chart/ChartInput.h"
 #include "Reuse/Draw/CDrawDevice.h"
 
+enum class TextId : std::uint32_t;
+
 namespace ZRReuse {
 
-// Answers the id of the text that says why these series cannot share a chart, or 0 when they can.
-std::uint32_t FindTypeConflict(std::span<const CChartSeriesImpl> series);
+// Answers the message that says why these series cannot share a chart, if they cannot.
+std::optional<TextId> FindTypeConflict(std::span<const CChartSeriesImpl> series);
 
 // Without series nothing is drawn. When their types conflict, or there are too many values, a
 // message takes the chart's place. The regions, if given, become those of this drawing.

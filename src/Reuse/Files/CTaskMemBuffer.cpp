@@ -4,12 +4,13 @@
 
 #include "Reuse/Messages/CZRException.h"
 #include "platform/memory/large_pages.h"
+#include "user_texts.h"
 
 namespace ZRReuse {
 
 void CTaskMemBuffer::Append(std::string_view part) {
   void* grown = CoTaskMemRealloc(block_.get(), size_ + part.size());
-  if (!grown) throw CZRException(26065);
+  if (!grown) throw CZRException(TextId::OutOfMemory);
   block_.release();
   block_.reset(static_cast<std::byte*>(grown));
   platform::PreferLargePages(grown, size_ + part.size());

@@ -9,6 +9,7 @@
 #include "platform/files/path.h"
 #include "platform/files/read_file.h"
 #include "platform/files/replace_file.h"
+#include "user_texts.h"
 
 namespace ZRReuse {
 namespace {
@@ -82,12 +83,14 @@ void WriteFilesOrThrow(std::span<const FileBytes> files) {
 void ThrowFileError(FileErrorCode code, std::u16string_view path) {
   switch (code) {
     case FileErrorCode::Success: return;
-    case FileErrorCode::NoFileName: throw CZRException(26020);
-    case FileErrorCode::NotOpenedForReading: throw CZRException(26013, {path});
-    case FileErrorCode::NotRead: throw CZRException(26033, {path});
-    case FileErrorCode::NotOpenedForWriting: throw CZRException(26002, {path});
-    case FileErrorCode::NotWritten: throw CZRException(26029, {path});
-    case FileErrorCode::NoMemory: throw CZRException(26065);
+    case FileErrorCode::NoFileName: throw CZRException(TextId::NoFileName);
+    case FileErrorCode::NotOpenedForReading:
+      throw CZRException(TextId::FileNotOpenedForReading, {path});
+    case FileErrorCode::NotRead: throw CZRException(TextId::FileNotRead, {path});
+    case FileErrorCode::NotOpenedForWriting:
+      throw CZRException(TextId::FileNotOpenedForWriting, {path});
+    case FileErrorCode::NotWritten: throw CZRException(TextId::FileNotWritten, {path});
+    case FileErrorCode::NoMemory: throw CZRException(TextId::OutOfMemory);
   }
 }
 

@@ -1,15 +1,14 @@
 #include "Reuse/Format/CBooleanFormat.h"
 
 #include "Reuse/Messages/Language.h"
+#include "user_texts.h"
 
 namespace ZRReuse {
 
-constexpr std::uint32_t kYesText = 29064, kNoText = 29063;
-
 void CBooleanFormat::Parse(std::u16string_view format) {
   if (format.empty()) {
-    trueText_ = GetLangString(kYesText);
-    falseText_ = GetLangString(kNoText);
+    trueText_ = GetLangString(TextId::Yes);
+    falseText_ = GetLangString(TextId::No);
     return;
   }
   const std::size_t colon = format.find(u':');

@@ -2,14 +2,12 @@
 
 #include "Reuse/Json/JsonText.h"
 #include "Reuse/Messages/Language.h"
+#include "user_texts.h"
 
 namespace veltrane {
 namespace {
 
 using ZRReuse::GetLangString;
-
-constexpr std::uint32_t kTwoSentences = 27802, kDataAtError = 27803, kMissing = 27804,
-                        kTooDeep = 27805, kBadEscape = 27806;
 
 class Reader {
  public:
@@ -47,11 +45,14 @@ class Reader {
   }
 
   bool Fail(std::u16string_view message) {
-    error_ = GetLangString(kTwoSentences,
-                           {message, GetLangString(kDataAtError, {text_.substr(position_, 128)})});
+    error_ = GetLangString(
+        TextId::FailureWithReason,
+        {message, GetLangString(TextId::DataAtFailure, {text_.substr(position_, 128)})});
     return false;
   }
-  bool Missing(char16_t expected) { return Fail(GetLangString(kMissing, {{&expected, 1}})); }
+  bool Missing(char16_t expected) {
+    return Fail(GetLangString(TextId::CharacterMissing, {{&expected, 1}}));
+  }
   bool Expect(char16_t expected) {
     SkipBlanks();
     if (Next() != expected) return Missing(expected);
@@ -62,7 +63,7 @@ class Reader {
 
   template <class ReadItem>
   bool ReadItems(char16_t open, char16_t close, ReadItem readItem) {
-    if (++depth_ > kMaxJsonDepth) return Fail(GetLangString(kTooDeep));
+    if (++depth_ > kMaxJsonDepth) return Fail(GetLangString(TextId::DataTooDeep));
     if (!Expect(open)) return false;
     while (Next() != close) {
       if (AtEnd()) return Missing(close);
@@ -114,7 +115,7 @@ class Reader {
       ++position_;
       if (AtEnd() ||
           std::u16string_view(u"\"\\/bfnrtu").find(Next()) == std::u16string_view::npos) {
-        return Fail(GetLangString(kBadEscape));
+        return Fail(GetLangString(TextId::WrongEscape));
       }
       escaped = true;
     }

@@ -14,8 +14,8 @@ namespace ZRReuse {
 class CZRException {
  public:
   explicit CZRException(std::u16string text) : text_(std::move(text)) {}
-  explicit CZRException(std::uint32_t id) : text_(GetLangString(id)) {}
-  CZRException(std::uint32_t id, std::initializer_list<std::u16string_view> arguments)
+  explicit CZRException(TextId id) : text_(GetLangString(id)) {}
+  CZRException(TextId id, std::initializer_list<std::u16string_view> arguments)
       : text_(GetLangString(id, arguments)) {}
 
   // This exception ends the work like any other but shows nothing, since the user has been told of

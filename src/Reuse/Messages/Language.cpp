@@ -4,13 +4,13 @@
 #include <optional>
 #include <unordered_map>
 
-#include "Reuse/Files/Resource.h"
 #include "Reuse/Files/TextFile.h"
 #include "platform/files/module_file.h"
 #include "platform/files/path.h"
 #include "platform/text/characters.h"
 #include "platform/text/encoding.h"
 #include "platform/text/escapes.h"
+#include "user_texts.h"
 
 namespace ZRReuse {
 
@@ -49,7 +49,7 @@ Texts ReadTexts(std::string_view file) {
 }
 
 const Texts& OwnTexts() {
-  static const Texts texts = ReadTexts(Resource("texts/zh-CN.txt"));
+  static const Texts texts = ReadTexts(OwnTextFile());
   return texts;
 }
 
@@ -94,15 +94,15 @@ std::size_t PlaceLength(std::u16string_view text) {
 
 }  // namespace
 
-bool LoadLangString(std::uint32_t id, std::u16string& text) {
+bool LoadLangString(TextId id, std::u16string& text) {
   const Texts& texts = library ? *library : OwnTexts();
-  const auto found = texts.find(id);
+  const auto found = texts.find(static_cast<std::uint32_t>(id));
   if (found == texts.end() || found->second.empty()) return false;
   text = found->second;
   return true;
 }
 
-std::u16string GetLangString(std::uint32_t id) {
+std::u16string GetLangString(TextId id) {
   std::u16string text;
   LoadLangString(id, text);
   return text;
@@ -124,8 +124,7 @@ std::u16string FillText(std::u16string_view text,
   return filled.append(text);
 }
 
-std::u16string GetLangString(std::uint32_t id,
-                             std::initializer_list<std::u16string_view> arguments) {
+std::u16string GetLangString(TextId id, std::initializer_list<std::u16string_view> arguments) {
   return FillText(GetLangString(id), arguments);
 }
 

@@ -1,7 +1,7 @@
-// Every text that the engine shows, by its id in the string table.
+// Every text that the engine shows, by its name in res/texts.
 //
 // The Chinese texts are compiled in from res/texts; other languages come from optional
-// language libraries: files of the same form, named zr + code + 6.txt ("zren6.txt"), beside
+// language libraries: files with numbers and texts, named zr + code + 6.txt ("zren6.txt"), beside
 // the engine or in its lang folder. Language and texts are values of the process: change
 // the language while no other thread uses the engine.
 #pragma once
@@ -13,20 +13,26 @@
 
 #include "platform/text/locale.h"
 
+enum class TextId : std::uint32_t;  // The names stand in user_texts.h.
+
 namespace ZRReuse {
 
 using platform::LANGID;
 
 // Answers false and leaves the text as it is when the current language lacks the id.
-bool LoadLangString(std::uint32_t id, std::u16string& text);
-std::u16string GetLangString(std::uint32_t id);
+bool LoadLangString(TextId id, std::u16string& text);
+std::u16string GetLangString(TextId id);
 
 // Puts the arguments in place of each %s, %d and the like in turn; a translated text is never
 // a format for printf.
 std::u16string FillText(std::u16string_view text,
                         std::initializer_list<std::u16string_view> arguments);
-std::u16string GetLangString(std::uint32_t id,
-                             std::initializer_list<std::u16string_view> arguments);
+std::u16string GetLangString(TextId id, std::initializer_list<std::u16string_view> arguments);
+// Answers the text that stands so many places after the first, where res/texts says that the code
+// counts on.
+constexpr TextId TextAfter(TextId first, std::uint32_t places) {
+  return static_cast<TextId>(static_cast<std::uint32_t>(first) + places);
+}
 
 LANGID CurrentLanguage();
 

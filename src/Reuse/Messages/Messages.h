@@ -22,17 +22,17 @@ struct MessageSwitches {
 MessageSwitches& Switches();
 
 void ShowErrorMessage(std::u16string_view text);
-void ShowErrorMessageById(std::uint32_t id);
+void ShowErrorMessageById(TextId id);
 void ShowMessage(std::u16string_view text, MessageStyle style);
-void ShowMessageById(std::uint32_t id, MessageStyle style);
+void ShowMessageById(TextId id, MessageStyle style);
 bool AskYesNo(std::u16string_view text);
 
 // These show nothing while the switch for errors, or that for notices, is set.
 void ShowErrorMessageIfEnabled(std::u16string_view text);
-void ShowErrorMessageByIdIfEnabled(std::uint32_t id);
+void ShowErrorMessageByIdIfEnabled(TextId id);
 void ShowExceptionMessageIfEnabled(const CZRException& exception);
 void ShowMessageIfEnabled(std::u16string_view text, MessageStyle style);
-void ShowMessageByIdIfEnabled(std::uint32_t id, MessageStyle style);
+void ShowMessageByIdIfEnabled(TextId id, MessageStyle style);
 
 // A message names this place so that users can report where a failure happened. Its texts are
 // fixed, and don't follow the source files when those change.

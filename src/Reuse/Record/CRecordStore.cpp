@@ -7,11 +7,11 @@
 #include "Reuse/Messages/CZRException.h"
 #include "Reuse/Record/SortedOrder.h"
 #include "platform/memory/large_pages.h"
+#include "user_texts.h"
 
 namespace ZRReuse {
 namespace {
 
-constexpr std::uint32_t kOutOfMemory = 26006;
 constexpr std::size_t kFirstCapacity = 51200;
 
 // Writes the size before a value of varying size, and answers how many bytes that took. A size is
@@ -128,7 +128,7 @@ void CRecordStore::EnsureSpace(std::size_t end, std::size_t size) {
       block_ ? std::min<std::size_t>(capacity_ + step, kNoRecord) : kFirstCapacity;
   platform::TaskMemory grown;
   if (end + size <= capacity) grown.reset(static_cast<std::byte*>(CoTaskMemAlloc(capacity)));
-  if (!grown) throw CZRException(kOutOfMemory);
+  if (!grown) throw CZRException(TextId::NoMemoryForRecords);
   platform::PreferLargePages(grown.get(), capacity);
   std::copy_n(block_.get(), capacity_, grown.get());
   block_ = std::move(grown);

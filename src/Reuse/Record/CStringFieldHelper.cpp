@@ -8,11 +8,10 @@
 #include "platform/com/object.h"
 #include "platform/text/locale.h"
 #include "platform/text/stored_text.h"
+#include "user_texts.h"
 
 namespace ZRReuse {
 namespace {
-
-constexpr std::uint32_t kNo = 29063, kYes = 29064;
 
 // Converts the whole text to a number. A text that is no number gives 0.
 double NumberOf(std::u16string_view text) {
@@ -27,8 +26,8 @@ bool CStringFieldHelper::GetBoolean() const {
   using platform::SameName;
   if (SameName(value_, u"true") || SameName(value_, u"T") || value_ == u"1") return true;
   if (SameName(value_, u"false") || SameName(value_, u"F") || value_ == u"0") return false;
-  if (value_ == GetLangString(kYes)) return true;
-  if (value_ == GetLangString(kNo)) return false;
+  if (value_ == GetLangString(TextId::Yes)) return true;
+  if (value_ == GetLangString(TextId::No)) return false;
   throw platform::HResultError{E_FAIL};
 }
 
@@ -49,7 +48,7 @@ Taken CStringFieldHelper::SetVariant(const VARIANT& value) {
 }
 
 Taken CStringFieldHelper::SetBoolean(bool value) {
-  return SetString(GetLangString(value ? kYes : kNo));
+  return SetString(GetLangString(value ? TextId::Yes : TextId::No));
 }
 Taken CStringFieldHelper::SetCurrency(CY value) {
   return SetString(platform::TextOfCurrency(value));

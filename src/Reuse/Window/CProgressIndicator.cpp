@@ -19,10 +19,10 @@ thread_local std::optional<Clock::time_point> nextStep;
 
 }  // namespace
 
-void CProgressIndicator::ShowProgressText(std::uint32_t textId) {
+void CProgressIndicator::ShowProgressText(TextId text) {
   isRunning_ = true;
   nextStep = Clock::now() + kStepTime;
-  CurrentUserInterface().ShowProgress(GetLangString(textId));
+  CurrentUserInterface().ShowProgress(GetLangString(text));
 }
 
 void CProgressIndicator::StopProgress() {

@@ -6,6 +6,8 @@
 
 #include <cstdint>
 
+enum class TextId : std::uint32_t;
+
 namespace ZRReuse {
 
 class CProgressIndicator {
@@ -15,7 +17,7 @@ class CProgressIndicator {
   CProgressIndicator& operator=(const CProgressIndicator&) = delete;
   ~CProgressIndicator() { StopProgress(); }
 
-  void ShowProgressText(std::uint32_t textId);
+  void ShowProgressText(TextId text);
   void StopProgress();
 
   // Long work calls these for each page and each record, so that the bar moves. They cost one test

@@ -4,12 +4,11 @@
 
 #include "Reuse/Window/FormItems.h"
 #include "Reuse/Window/UserInterface.h"
+#include "user_texts.h"
 
 namespace ZRReuse {
 
 namespace {
-
-constexpr std::uint32_t kOkText = 28004, kCancelText = 28005;
 
 FormItem* FindIn(std::vector<FormItem>& items, std::int32_t id) {
   for (FormItem& item : items) {
@@ -43,7 +42,7 @@ void StoreAll(const FormItem& item) {
 
 }  // namespace
 
-Form::Form() : Buttons{forms::Button(IDOK, kOkText), forms::Button(IDCANCEL, kCancelText)} {}
+Form::Form() : Buttons{forms::Button(IDOK, TextId::Ok), forms::Button(IDCANCEL, TextId::Cancel)} {}
 
 FormItem* Form::Find(std::int32_t id) {
   FormItem* const item = FindIn(Content.Items, id);

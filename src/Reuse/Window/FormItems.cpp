@@ -17,12 +17,12 @@ FormItem Row(std::vector<FormItem> items) {
 FormItem Fields(std::vector<FormItem> labelsAndFields) {
   return {.Kind = FormKind::Fields, .Items = std::move(labelsAndFields)};
 }
-FormItem Group(std::uint32_t textId, std::vector<FormItem> items) {
-  return {.Kind = FormKind::Group, .Text = GetLangString(textId), .Items = std::move(items)};
+FormItem Group(TextId text, std::vector<FormItem> items) {
+  return {.Kind = FormKind::Group, .Text = GetLangString(text), .Items = std::move(items)};
 }
 FormItem Space() { return {FormKind::Space}; }
 
-FormItem Label(std::uint32_t textId) { return Label(GetLangString(textId)); }
+FormItem Label(TextId text) { return Label(GetLangString(text)); }
 FormItem Label(std::u16string text, std::int32_t id) {
   return {FormKind::Label, id, std::move(text)};
 }
@@ -33,11 +33,11 @@ FormItem MultiLineEdit(std::int32_t id) { return {FormKind::MultiLineEdit, id}; 
 FormItem NumericEdit(std::int32_t id) {
   return {.Kind = FormKind::NumericEdit, .Id = id, .MaxLength = 30, .Characters = 9};
 }
-FormItem CheckBox(std::int32_t id, std::uint32_t textId) {
-  return {FormKind::CheckBox, id, GetLangString(textId)};
+FormItem CheckBox(std::int32_t id, TextId text) {
+  return {FormKind::CheckBox, id, GetLangString(text)};
 }
-FormItem RadioButton(std::int32_t id, std::uint32_t textId) {
-  return {FormKind::RadioButton, id, GetLangString(textId)};
+FormItem RadioButton(std::int32_t id, TextId text) {
+  return {FormKind::RadioButton, id, GetLangString(text)};
 }
 FormItem DropDownList(std::int32_t id, std::vector<FormChoice> choices) {
   return {.Kind = FormKind::DropDownList, .Id = id, .Choices = std::move(choices)};
@@ -45,7 +45,7 @@ FormItem DropDownList(std::int32_t id, std::vector<FormChoice> choices) {
 FormItem ComboBox(std::int32_t id, std::vector<FormChoice> choices) {
   return {.Kind = FormKind::ComboBox, .Id = id, .Choices = std::move(choices)};
 }
-FormItem Button(std::int32_t id, std::uint32_t textId) { return Button(id, GetLangString(textId)); }
+FormItem Button(std::int32_t id, TextId text) { return Button(id, GetLangString(text)); }
 FormItem Button(std::int32_t id, std::u16string text) {
   return {FormKind::Button, id, std::move(text)};
 }

@@ -1,13 +1,12 @@
 // Makes the items of a Form, so that a dialog reads as the list of its rows:
 //
-//   Content = Column({Fields({Label(28229), Bound(Edit(283), option.PicturePath)}),
-//                     Bound(CheckBox(244, 28086), option.SupressEmptyLines)});
-//
-// Captions are given by their ids in the string table.
+//   Content = Column({Fields({Label(TextId::PictureFolder), Bound(Edit(283), option.PicturePath)}),
+//                     Bound(CheckBox(244, TextId::OmitEmptyRows), option.SupressEmptyLines)});
 #pragma once
 
 #include <concepts>
 
+#include "Reuse/Messages/Language.h"
 #include "Reuse/Window/Form.h"
 #include "platform/com/text.h"
 
@@ -16,19 +15,19 @@ namespace ZRReuse::forms {
 FormItem Column(std::vector<FormItem> items);
 FormItem Row(std::vector<FormItem> items);
 FormItem Fields(std::vector<FormItem> labelsAndFields);
-FormItem Group(std::uint32_t textId, std::vector<FormItem> items);
+FormItem Group(TextId text, std::vector<FormItem> items);
 FormItem Space();
 
-FormItem Label(std::uint32_t textId);
+FormItem Label(TextId text);
 FormItem Label(std::u16string text, std::int32_t id = 0);
 FormItem Edit(std::int32_t id, std::int32_t characters = 0);
 FormItem MultiLineEdit(std::int32_t id);
 FormItem NumericEdit(std::int32_t id);
-FormItem CheckBox(std::int32_t id, std::uint32_t textId);
-FormItem RadioButton(std::int32_t id, std::uint32_t textId);
+FormItem CheckBox(std::int32_t id, TextId text);
+FormItem RadioButton(std::int32_t id, TextId text);
 FormItem DropDownList(std::int32_t id, std::vector<FormChoice> choices);
 FormItem ComboBox(std::int32_t id, std::vector<FormChoice> choices);
-FormItem Button(std::int32_t id, std::uint32_t textId);
+FormItem Button(std::int32_t id, TextId text);
 FormItem Button(std::int32_t id, std::u16string text);
 FormItem ColorButton(std::int32_t id);
 FormItem CheckTree(std::int32_t id, std::vector<FormNode> nodes);

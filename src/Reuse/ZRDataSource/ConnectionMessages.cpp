@@ -6,14 +6,13 @@
 #include "Reuse/Messages/ShownLocation.h"
 #include "platform/database/connection_text.h"
 #include "platform/text/locale.h"
+#include "user_texts.h"
 
 namespace ZRReuse {
 namespace {
 
 using platform::ConnectionItem;
 using platform::SameName;
-
-constexpr std::uint32_t kConnectionFailed = 26062, kQueryFailed = 26063, kFailureOfTarget = 27807;
 
 // PostgreSQL's driver takes further settings in this one, a password among them.
 constexpr std::u16string_view kPostgreSqlOptions = u"pqopt";
@@ -65,7 +64,7 @@ std::u16string WithoutCredentials(std::u16string reason, std::u16string_view con
 
 std::u16string Message(std::u16string_view target, std::u16string text,
                        std::u16string_view reason) {
-  if (!target.empty()) text = GetLangString(kFailureOfTarget, {target, text});
+  if (!target.empty()) text = GetLangString(TextId::FailureOfRecordset, {target, text});
   if (!reason.empty()) text.append(u"\n\n").append(reason);
   return text;
 }
@@ -90,7 +89,7 @@ std::u16string MaskCredentials(std::u16string_view connectionText) {
 
 void ShowConnectionFailure(std::u16string_view connectionText, std::u16string_view target,
                            std::u16string_view reason) {
-  const auto text = GetLangString(kConnectionFailed, {MaskCredentials(connectionText)});
+  const auto text = GetLangString(TextId::ConnectionFailed, {MaskCredentials(connectionText)});
   ShowMessageIfEnabled(
       Message(target, text, WithoutCredentials(std::u16string(reason), connectionText)),
       MessageStyle::Information);
@@ -98,7 +97,7 @@ void ShowConnectionFailure(std::u16string_view connectionText, std::u16string_vi
 
 std::u16string FormatQueryFailure(std::u16string_view query, std::u16string_view target,
                                   std::u16string_view reason) {
-  return Message(target, GetLangString(kQueryFailed, {query}), reason);
+  return Message(target, GetLangString(TextId::QueryFailed, {query}), reason);
 }
 
 }  // namespace ZRReuse

@@ -3,17 +3,16 @@
 #include <algorithm>
 
 #include "Reuse/Messages/CZRException.h"
+#include "user_texts.h"
 
 namespace ZRReuse {
 
-constexpr std::uint32_t kWrongDataFormat = 26094, kFailureWithReason = 27802, kDataAtPlace = 27803;
-
 void ThrowDataFormatError(std::u16string_view reason) {
-  throw CZRException(kFailureWithReason, {GetLangString(kWrongDataFormat), reason});
+  throw CZRException(TextId::FailureWithReason, {GetLangString(TextId::WrongDataFormat), reason});
 }
 
 void ThrowDataFormatErrorAt(std::u16string_view place) {
-  ThrowDataFormatError(GetLangString(kDataAtPlace, {place.substr(0, 128)}));
+  ThrowDataFormatError(GetLangString(TextId::DataAtFailure, {place.substr(0, 128)}));
 }
 
 void TableCollector::BeginTable(std::u16string_view name) {

@@ -8,6 +8,7 @@
 #include "Reuse/Messages/Messages.h"
 #include "platform/files/module_file.h"
 #include "platform/files/path.h"
+#include "user_texts.h"
 
 namespace ZRReuse {
 
@@ -52,15 +53,14 @@ static const DriverLibrary* MySqlLibrary(const std::filesystem::path& file) {
 }
 
 const DriverLibrary& LoadDriverLibrary(ZRDataSourceKind kind) {
-  constexpr std::uint32_t kLibraryMissing = 26087, kNoOracleDriver = 27808;
   static const DriverLibrary none;
   if (kind == ZRDataSourceKind::OracleLibrary) {
-    ShowErrorMessageById(kNoOracleDriver);
+    ShowErrorMessageById(TextId::NoOracleDriver);
     return none;
   }
   const auto file = platform::ModuleFile().parent_path() / "libzrmysql6x64.so";
   if (const auto* const library = MySqlLibrary(file)) return *library;
-  ShowErrorMessage(GetLangString(kLibraryMissing, {platform::TextOfPath(file)}));
+  ShowErrorMessage(GetLangString(TextId::NoDriverLibrary, {platform::TextOfPath(file)}));
   return none;
 }
 

@@ -18,28 +18,25 @@
 #include "platform/text/encoding.h"
 #include "platform/text/locale.h"
 #include "platform/text/stored_text.h"
+#include "user_texts.h"
 
 namespace ZRReuse {
 namespace {
-
-constexpr std::uint32_t kUnknownError = 26001, kNoFileName = 26020;
-constexpr std::uint32_t kBadAddress = 26067, kTransferFailed = 26069, kServerRefused = 26070;
-constexpr std::uint32_t kUnpackingFailed = 26080, kRefusedToData = 26170;
 
 platform::HttpResponse SendOnce(std::u16string_view url, platform::HttpRequest request) {
   using Outcome = platform::HttpResponse::Outcome;
   request.url = platform::ToUtf8(url);
   platform::HttpResponse response = platform::Send(request);
   if (response.outcome == Outcome::Answered) return response;
-  const std::uint32_t message =
-      response.outcome == Outcome::BadAddress ? kBadAddress : kTransferFailed;
+  const TextId message =
+      response.outcome == Outcome::BadAddress ? TextId::ServerNotReached : TextId::SendingFailed;
   throw CZRException(GetLangString(message, {ShownLocation(url)}) +
                      platform::FromUtf8(response.error));
 }
 
 platform::HttpResponse ThrowIfRefused(platform::HttpResponse response, std::u16string_view url) {
   if (response.status == 200) return response;
-  throw CZRException(GetLangString(kServerRefused, {ShownLocation(url)}) +
+  throw CZRException(GetLangString(TextId::ServerRefused, {ShownLocation(url)}) +
                      platform::FromUtf8("HTTP " + std::to_string(response.status)));
 }
 
@@ -104,7 +101,7 @@ std::u16string UnpackedText(const platform::HttpResponse& response) {
   } else {
     bytes = platform::Inflate(response.body, platform::UnpackedLimit(response.body.size()));
   }
-  if (!bytes) throw CZRException(kUnpackingFailed);
+  if (!bytes) throw CZRException(TextId::ServerDataNotDecompressed);
 
   const std::string_view encoding = response.Header("zr_zip_encode");
   if (encoding == "utf-8" || encoding == "utf8") return platform::FromUtf8(*bytes);
@@ -172,7 +169,7 @@ std::string LoadBytesNamedByData(std::u16string_view location) {
   if (!resolved) return {};
   if (!resolved->isLocal) {
     if (!platform::SameName(platform::FromUtf8(resolved->MethodOr("GET")), u"GET"))
-      throw CZRException(kRefusedToData, {ShownLocation(location)});
+      throw CZRException(TextId::PictureRefused, {ShownLocation(location)});
     return ThrowIfRefused(SendOnce(resolved->address, {.connectLimit = kLongestWait,
                                                        .timeLimit = kLongestWait,
                                                        .sizeLimit = kMostBytes}),
@@ -185,14 +182,14 @@ std::string LoadBytesNamedByData(std::u16string_view location) {
   const bool exists = std::filesystem::exists(file, missing);
   if (exists && (!std::filesystem::is_regular_file(file, missing) ||
                  std::filesystem::file_size(file, missing) > kMostBytes))
-    throw CZRException(kRefusedToData, {ShownLocation(location)});
+    throw CZRException(TextId::PictureRefused, {ShownLocation(location)});
   return ReadFileOrThrow(resolved->address);
 }
 
 void SaveBytesToURL(std::u16string_view location, std::string_view bytes) {
   const auto resolved = ResolveDataURL(location);
-  if (!resolved) throw CZRException(kNoFileName);
-  if (bytes.empty()) throw CZRException(kUnknownError);
+  if (!resolved) throw CZRException(TextId::NoFileName);
+  if (bytes.empty()) throw CZRException(TextId::UnknownError);
   if (resolved->isLocal) {
     WriteFileOrThrow(resolved->address, bytes);
   } else {

@@ -10,6 +10,8 @@
 #include "platform/http/http.h"
 #include "platform/text/locale.h"
 
+enum class TextId : std::uint32_t;
+
 namespace ZRReuse {
 
 struct TextTable {
@@ -57,7 +59,7 @@ class IzrTextDataAdaptorBase : public IzrXmlAdaptorBase {
   virtual bool NeedsTables(const TextTables&) const { return false; }
 
   virtual void ReadBatchTotal(const platform::HttpResponse& response) = 0;
-  virtual void ShowProgressText(std::uint32_t id) = 0;
+  virtual void ShowProgressText(TextId text) = 0;
   virtual void EndProgress() = 0;
 };
 

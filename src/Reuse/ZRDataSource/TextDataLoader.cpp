@@ -10,12 +10,10 @@
 #include "Reuse/ZRDataSource/HttpTransfer.h"
 #include "platform/com/object.h"
 #include "platform/text/locale.h"
+#include "user_texts.h"
 
 namespace ZRReuse {
 namespace {
-
-constexpr std::uint32_t kUnknownError = 26001, kOutOfMemory = 26065;
-constexpr std::uint32_t kAskingServer = 26057, kReadingText = 26058;
 
 std::u16string_view WithoutBlanks(std::u16string_view text) {
   while (!text.empty() && veltrane::IsJsonSpace(text.front())) text.remove_prefix(1);
@@ -118,7 +116,7 @@ bool LoadTextData(IzrTextDataAdaptorBase& adaptor, std::u16string_view text, Tex
   if (text.starts_with(u'\uFEFF')) text.remove_prefix(1);
   if (text.ends_with(u'\0')) text.remove_suffix(1);
   if (WithoutBlanks(text).empty()) return true;
-  adaptor.ShowProgressText(kReadingText);
+  adaptor.ShowProgressText(TextId::ReadingServerData);
   std::u16string error;
   try {
     Load(adaptor, text, kind);
@@ -126,9 +124,9 @@ bool LoadTextData(IzrTextDataAdaptorBase& adaptor, std::u16string_view text, Tex
   } catch (const CZRException& exception) {
     error = exception.Text();
   } catch (const std::bad_alloc&) {
-    error = GetLangString(kOutOfMemory);
+    error = GetLangString(TextId::OutOfMemory);
   } catch (const platform::HResultError&) {  // A handler has left the recordset unfit for more.
-    error = GetLangString(kUnknownError);
+    error = GetLangString(TextId::UnknownError);
   }
   adaptor.CancelRecord();
   ShowTextDataParseFailMessage(location, error, text);
@@ -138,7 +136,7 @@ bool LoadTextData(IzrTextDataAdaptorBase& adaptor, std::u16string_view text, Tex
 bool LoadDataFromURL(IzrTextDataAdaptorBase& adaptor, std::u16string_view location,
                      std::u16string_view requestText, TextDataKind kind) {
   if (location.empty()) return false;
-  adaptor.ShowProgressText(kAskingServer);
+  adaptor.ShowProgressText(TextId::FetchingServerData);
   struct ProgressEnd {
     IzrTextDataAdaptorBase& adaptor;
     ~ProgressEnd() { adaptor.EndProgress(); }

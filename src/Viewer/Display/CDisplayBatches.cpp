@@ -3,6 +3,7 @@
 #include "Viewer/Display/CDisplayViewerWnd.h"
 #include "Viewer/Display/Grid/CDispDetailGrid.h"
 #include "define/Report/ReportFailure.h"
+#include "user_texts.h"
 
 namespace ZRDisplay {
 
@@ -67,15 +68,14 @@ void CDisplayBatches::DoBatchFetchRecord() {
 // The rows are prepared once for all batches together. What handlers ask of the control waits until
 // the report has begun its run, or a Stop would take the records from under it.
 void CDisplayBatches::FetchRemainingBatches() {
-  constexpr std::uint32_t kRecordsAreMissing = 27830;
   if (!Remain()) return Detach();
   bool areLoaded = true;
   const bool hasFetched = frame_.TryWorkAndWait([&] {
     while (areLoaded && Remain()) areLoaded = AskHost();
     ShowNewRecords();
   });
-  if (!hasFetched) throw ZRReuse::CZRException(ZRViewer::kReportIsRunningText);
-  if (!areLoaded) throw ZRReuse::CZRException(kRecordsAreMissing);
+  if (!hasFetched) throw ZRReuse::CZRException(TextId::ReportIsRunning);
+  if (!areLoaded) throw ZRReuse::CZRException(TextId::RecordsMissing);
 }
 
 }  // namespace ZRDisplay

@@ -5,6 +5,7 @@
 #include "Reuse/Window/FormItems.h"
 #include "Viewer/Display/CDisplayViewerWnd.h"
 #include "Viewer/Display/Grid/CDispDetailGrid.h"
+#include "user_texts.h"
 
 namespace ZRDisplay {
 
@@ -21,13 +22,11 @@ enum ItemId : std::int32_t {
   kClose = 285,
 };
 
-constexpr std::uint32_t kBackAtStart = 26034, kNoGridToSearch = 26035;
-
 }  // namespace
 
 bool CDisplaySearchDlg::HasGrid(bool showsMessages) const {
   if (frame_.View.Grid()) return true;
-  if (showsMessages) ShowMessageById(kNoGridToSearch, MessageStyle::Information);
+  if (showsMessages) ShowMessageById(TextId::NoGridToSearch, MessageStyle::Information);
   return false;
 }
 
@@ -39,7 +38,7 @@ bool CDisplaySearchDlg::SearchGrid(bool showsMessages,
   const bool hasSearched =
       frame_.TryOnGrid([&](CDispDetailGrid& grid) { isFound = search(grid.Search); });
   if (hasSearched && !isFound && showsMessages)
-    ShowMessageById(kBackAtStart, MessageStyle::Information);
+    ShowMessageById(TextId::SearchBackAtStart, MessageStyle::Information);
   if (isFound) UncoverHit();
   return isFound;
 }
@@ -82,17 +81,20 @@ bool CDisplaySearchDlg::Open(const SearchRequest& request, bool fromSelection, b
   // Opened without a text, the dialog shows what the user searched for last.
   if (!Find(kText) || !request.Text.empty()) {
     using namespace forms;
-    Content =
-        Column({Fields({Label(28128), Edit(kText)}),
-                Row({Column({CheckBox(kWholeWord, 28129), CheckBox(kMatchCase, 28130)}),
-                     Group(27890, {Row({RadioButton(kUp, 28131), RadioButton(kDown, 28132)})})})});
+    Content = Column(
+        {Fields({Label(TextId::TextToFind), Edit(kText)}),
+         Row({Column({CheckBox(kWholeWord, TextId::WholeWords),
+                      CheckBox(kMatchCase, TextId::MatchCase)}),
+              Group(TextId::FindDirection, {Row({RadioButton(kUp, TextId::FindUp),
+                                                 RadioButton(kDown, TextId::FindDown)})})})});
     (*this)[kText].Text = request.Text;
     (*this)[kWholeWord].IsChecked = request.WholeWord;
     (*this)[kMatchCase].IsChecked = request.MatchCase;
     (*this)[request.Backward ? kUp : kDown].IsChecked = true;
   }
-  Title = GetLangString(28127);
-  Buttons = {forms::Button(IDOK, 28133), forms::Button(kClose, 28013)};
+  Title = GetLangString(TextId::FindTitle);
+  Buttons = {forms::Button(IDOK, TextId::FindNextButton),
+             forms::Button(kClose, TextId::CloseButton)};
   Result.reset();
   FocusId = kText;
   window_ = frame_.Window().OpenForm(*this);

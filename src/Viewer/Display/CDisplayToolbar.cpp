@@ -6,6 +6,7 @@
 #include "Viewer/Display/Grid/CDispDetailGrid.h"
 #include "Viewer/ExportCommands.h"
 #include "platform/text/locale.h"
+#include "user_texts.h"
 
 namespace ZRDisplay {
 
@@ -28,13 +29,15 @@ void CDisplayToolbar::PlaceTool(ToolCommand command, std::vector<ToolItem>& item
     case zrdtctCurPageNo: return items.push_back(MakePageBox(kPageBox));
     case zrdtctFindTextBox: return items.push_back(MakeEditBox(kFindBox, 28, 127));
     case zrdtctPostLayout:
-      return items.push_back({ToolKind::CheckBox, kPostLayoutBox, GetLangString(29025)});
+      return items.push_back(
+          {ToolKind::CheckBox, kPostLayoutBox, GetLangString(TextId::PrintThisLayout)});
     case zrdtctDividePage:
       items.push_back(
           {.Kind = ToolKind::DropDownList,
            .Id = kPageModeBox,
            .Characters = 18,
-           .Choices = {GetLangString(25171), GetLangString(25172), GetLangString(25173)}});
+           .Choices = {GetLangString(TextId::NoPages), GetLangString(TextId::FittingPages),
+                       GetLangString(TextId::PagesOfRows)}});
       return items.push_back(MakeEditBox(kRowsBox, 6, 4));
     default: return frame_.ToolbarContent.PlaceButton(command, items);
   }

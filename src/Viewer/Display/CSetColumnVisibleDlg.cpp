@@ -3,6 +3,7 @@
 #include "Reuse/Messages/Language.h"
 #include "Reuse/Window/FormItems.h"
 #include "Viewer/Display/Tree/CDispTextBox.h"
+#include "user_texts.h"
 
 namespace ZRDisplay {
 
@@ -14,10 +15,12 @@ enum ItemId : std::int32_t { kAll = 3, kNone, kInvert, kExpand, kCollapse, kTree
 
 CSetColumnVisibleDlg::CSetColumnVisibleDlg(const CDispColumns& columns) {
   using namespace ZRReuse::forms;
-  Title = ZRReuse::GetLangString(28238);
-  Content = Row({CheckTree(kTree, {}),
-                 Column({Button(kAll, 28293), Button(kNone, 28294), Button(kInvert, 28295), Space(),
-                         Button(kExpand, 28296), Button(kCollapse, 28297)})});
+  Title = ZRReuse::GetLangString(TextId::ChooseColumnsTitle);
+  Content =
+      Row({CheckTree(kTree, {}),
+           Column({Button(kAll, TextId::SelectAll), Button(kNone, TextId::ClearAll),
+                   Button(kInvert, TextId::InvertSelection), Space(),
+                   Button(kExpand, TextId::ExpandAll), Button(kCollapse, TextId::CollapseAll)})});
   FillTree(columns.Titles, 0);
 }
 

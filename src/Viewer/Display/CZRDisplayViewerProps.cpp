@@ -2,6 +2,7 @@
 
 #include "Reuse/Window/FormItems.h"
 #include "Viewer/CPropertyPage.h"
+#include "user_texts.h"
 #include "zregn6.h"
 
 namespace {
@@ -36,21 +37,31 @@ ZRReuse::FormItem MakeContent() {
       kBorderStyle,
       {{u"Fixed3D", zrvbsFixed3D}, {u"FixedSingle", zrvbsFixedSingle}, {u"None", zrvbsNone}});
   const auto look =
-      Group(28186, {Fields({Label(28187), borderStyles, Label(28188), NumericEdit(kLeftGap),
-                            Label(28189), NumericEdit(kRightGap), Label(28190),
-                            NumericEdit(kTopGap), Label(28191), NumericEdit(kBottomGap)}),
-                    CheckBox(kShowHeader, 28192), CheckBox(kShowFooter, 28193),
-                    CheckBox(kGridTitle3D, 28194), CheckBox(kAlwaysShowHScrollBar, 28195),
-                    CheckBox(kAlwaysShowVScrollBar, 28196), CheckBox(kGridCenterView, 28197)});
+      Group(TextId::Appearance,
+            {Fields({Label(TextId::BorderStyle), borderStyles, Label(TextId::LeftGap),
+                     NumericEdit(kLeftGap), Label(TextId::RightGap), NumericEdit(kRightGap),
+                     Label(TextId::TopGap), NumericEdit(kTopGap), Label(TextId::BottomGap),
+                     NumericEdit(kBottomGap)}),
+             CheckBox(kShowHeader, TextId::ShowReportHeaders),
+             CheckBox(kShowFooter, TextId::ShowReportFooters),
+             CheckBox(kGridTitle3D, TextId::ColumnTitles3D),
+             CheckBox(kAlwaysShowHScrollBar, TextId::AlwaysShowHScrollBar),
+             CheckBox(kAlwaysShowVScrollBar, TextId::AlwaysShowVScrollBar),
+             CheckBox(kGridCenterView, TextId::CentreGrid)});
   const auto selection =
-      Group(28198, {CheckBox(kRowSelection, 28199), CheckBox(kSelectionFollowScroll, 28200),
-                    Fields({Label(28201), ColorButton(kSelectionBackColor), Label(28202),
-                            ColorButton(kSelectionForeColor)})});
+      Group(TextId::Selection,
+            {CheckBox(kRowSelection, TextId::SelectWholeRows),
+             CheckBox(kSelectionFollowScroll, TextId::SelectionFollowsScrolling),
+             Fields({Label(TextId::SelectionBackColor), ColorButton(kSelectionBackColor),
+                     Label(TextId::SelectionTextColor), ColorButton(kSelectionForeColor)})});
   const auto sorting =
-      Group(28203, {CheckBox(kResortable, 28204), CheckBox(kResortCaseSensitive, 28205),
-                    CheckBox(kResortDefaultAsc, 28206)});
-  const auto others = Group(28207, {CheckBox(kColumnResize, 28208), CheckBox(kColumnMove, 28209),
-                                    CheckBox(kSearchable, 28210)});
+      Group(TextId::Sorting, {CheckBox(kResortable, TextId::SortByTitleClick),
+                              CheckBox(kResortCaseSensitive, TextId::SortingMindsCase),
+                              CheckBox(kResortDefaultAsc, TextId::SortAscendingFirst)});
+  const auto others =
+      Group(TextId::OtherSettings, {CheckBox(kColumnResize, TextId::ResizableColumns),
+                                    CheckBox(kColumnMove, TextId::MovableColumns),
+                                    CheckBox(kSearchable, TextId::SearchableText)});
   return Row({look, Column({selection, sorting, others})});
 }
 
@@ -78,7 +89,8 @@ constexpr ZRViewer::PageProperty kProperties[] = {
     {kGridCenterView, u"GridCenterView"},
 };
 
-const ZRViewer::PropertyPageClass kPage{IZRDisplayViewer::iid, 29126, 29124, MakeContent,
+const ZRViewer::PropertyPageClass kPage{IZRDisplayViewer::iid, TextId::GridPropertiesTitle,
+                                        TextId::GridPropertiesDescription, MakeContent,
                                         kProperties};
 
 }  // namespace

@@ -13,6 +13,7 @@
 #include "define/Report/DiagnosticFiles.h"
 #include "define/Report/ReportFailure.h"
 #include "platform/files/path.h"
+#include "user_texts.h"
 
 namespace ZRPrint {
 
@@ -20,8 +21,6 @@ using namespace ZRReuse;
 using platform::ComPtr;
 
 namespace {
-
-constexpr std::uint32_t kDocumentType = 27004, kReplaceFile = 27550;
 
 // Until the end of the scope the engine holds these pages, whatever it has made for others since.
 class LentPages {
@@ -43,11 +42,11 @@ class LentPages {
 // question.
 std::u16string ChooseDocumentPath(std::u16string_view title) {
   const std::u16string name = FileNameOfTitle(title);
-  std::u16string path = CurrentUserInterface().ChooseSaveFile(GetLangString(kDocumentType), u"zrd",
-                                                              name.empty() ? name : name + u".zrd");
+  std::u16string path = CurrentUserInterface().ChooseSaveFile(
+      GetLangString(TextId::DocumentFiles), u"zrd", name.empty() ? name : name + u".zrd");
   if (path.empty() || HasFileExtension(path)) return path;
   path += u".zrd";
-  return !FileExists(path) || AskYesNo(GetLangString(kReplaceFile, {path})) ? path : u"";
+  return !FileExists(path) || AskYesNo(GetLangString(TextId::ReplaceDocument, {path})) ? path : u"";
 }
 
 }  // namespace

@@ -13,14 +13,14 @@ using namespace ZRViewer;
 namespace {
 
 // The zoom box lists the fits, in the order of ZoomFit, and then these percents.
-constexpr std::uint32_t kFitTexts[] = {25137, 25139, 25138};
+constexpr TextId kFitTexts[] = {TextId::FitPage, TextId::FitWidth, TextId::FitHeight};
 constexpr std::int32_t kPercents[] = {100, 80, 60, 40, 20, 150, 200, 250, 300, 350, 400};
 
 std::u16string PercentText(std::int32_t percent) { return IntegerText(percent) + u"%"; }
 
 ToolItem ZoomBox() {
   ToolItem box{.Kind = ToolKind::ComboBox, .Id = kZoomBox, .Characters = 18, .MaxLength = 4};
-  for (const std::uint32_t text : kFitTexts) box.Choices.push_back(GetLangString(text));
+  for (const TextId text : kFitTexts) box.Choices.push_back(GetLangString(text));
   for (const std::int32_t percent : kPercents) box.Choices.push_back(PercentText(percent));
   return box;
 }
@@ -31,7 +31,7 @@ ToolItem ZoomBox() {
 
 void CPreviewToolbar::PlaceTool(ToolCommand command, std::vector<ToolItem>& items) const {
   const auto addButton = [&](ToolKind kind, PreviewToolId id, const Glyph& image) {
-    items.push_back({kind, id, GetLangString(id), image});
+    items.push_back({kind, id, TooltipOfButton(id), image});
   };
   switch (command) {
     case zrtctZoomPercent: items.push_back(ZoomBox()); break;
@@ -50,19 +50,21 @@ std::vector<MenuItem> CPreviewToolbar::MakeContextMenu() const {
   const CToolbarContent& content = frame_.ToolbarContent;
   std::vector<MenuItem> menu;
   if (content.Contains(zrtctClip)) {
-    menu = {{kCopyButton, GetLangString(28154), view.HasSelectedText(), false, true},
-            {kToggleSelectionItem, GetLangString(28155), true, view.IsSelectionMode()},
-            {}};
+    menu = {
+        {kCopyButton, GetLangString(TextId::CopyItem), view.HasSelectedText(), false, true},
+        {kToggleSelectionItem, GetLangString(TextId::SelectTextItem), true, view.IsSelectionMode()},
+        {}};
   }
-  menu.push_back({kZoomInButton, GetLangString(28156), view.CanZoomIn()});
-  menu.push_back({kZoomOutButton, GetLangString(28157), view.CanZoomOut()});
+  menu.push_back({kZoomInButton, GetLangString(TextId::ZoomInItem), view.CanZoomIn()});
+  menu.push_back({kZoomOutButton, GetLangString(TextId::ZoomOutItem), view.CanZoomOut()});
   if (content.Contains(zrtctPrint) || content.Contains(zrtctPageSetup)) menu.emplace_back();
   if (content.Contains(zrtctPrint)) {
-    menu.push_back({kPrintButton, GetLangString(28158)});
-    menu.push_back({kPrintCurrentPageItem, GetLangString(28159)});
+    menu.push_back({kPrintButton, GetLangString(TextId::PrintItem)});
+    menu.push_back({kPrintCurrentPageItem, GetLangString(TextId::PrintThisPageItem)});
   }
   if (content.Contains(zrtctPageSetup)) {
-    menu.push_back({kPageSetupButton, GetLangString(28160), !frame_.Run.ShowsDocument()});
+    menu.push_back(
+        {kPageSetupButton, GetLangString(TextId::PageSetupItem), !frame_.Run.ShowsDocument()});
   }
   return menu;
 }
@@ -77,7 +79,7 @@ void CPreviewToolbar::UpdateToolbarState(ViewChanges changes) {
     toolbar.Enable(id, hasReport);
   }
   for (const auto& format : ZRDefine::ExportFormats()) {
-    if (format.Button) toolbar.Enable(format.Button->Id, hasReport);
+    if (format.Button) toolbar.Enable(IdOfButton(format.Button->Tooltip), hasReport);
   }
   toolbar.Enable(kZoomInButton, view.CanZoomIn());
   toolbar.Enable(kZoomOutButton, view.CanZoomOut());

@@ -11,9 +11,9 @@ namespace ZRPrint {
 enum PreviewToolId : std::int32_t {
   kZoomBox = 10001,
   kPageBox = 10002,
-  kMouseDragButton = 25029,
-  kMouseSelectButton = 25038,
-  kCopyButton = 25039,
+  kMouseDragButton = ZRViewer::IdOfButton(TextId::DragWithMouse),
+  kMouseSelectButton = ZRViewer::IdOfButton(TextId::SelectWithMouse),
+  kCopyButton = ZRViewer::IdOfButton(TextId::Copy),
   kToggleSelectionItem = 32830,
   kPrintCurrentPageItem = 32831,
 };

@@ -5,11 +5,11 @@
 #include "Reuse/Window/UserInterface.h"
 #include "Viewer/Preview/CZRPrintViewer.h"
 #include "define/Report/CZRReport.h"
+#include "user_texts.h"
 
 namespace ZRPrint {
 namespace {
 
-constexpr std::uint32_t kPrintPreview = 25034;
 // A window of this size holds the whole toolbar, and an A4 page at its own width.
 constexpr Size kFirstSize{900, 660};
 
@@ -50,7 +50,7 @@ class CPrintPreviewDlg : public std::enable_shared_from_this<CPrintPreviewDlg> {
     viewer_->SetReport(report_.get());
     viewer_->SetGenerateStyle(style);
     viewer_->Start();
-    std::u16string title = ZRReuse::GetLangString(kPrintPreview);
+    std::u16string title = ZRReuse::GetLangString(TextId::PrintPreview);
     if (!report_->Title.empty()) title += u" - " + report_->Title.str();
     window_->SetTitle(title);
   }

@@ -4,6 +4,7 @@
 #include "Reuse/Text/AppendInteger.h"
 #include "Viewer/Preview/CPrintViewerWnd.h"
 #include "Viewer/UiPainting.h"
+#include "user_texts.h"
 
 namespace ZRPrint {
 
@@ -13,7 +14,6 @@ using ZRReuse::GetLangString, ZRReuse::IntegerText, ZRReuse::MouseEvent;
 namespace {
 
 constexpr std::int32_t kEdge = 2, kCell = 32, kCaption = 24;
-constexpr std::uint32_t kPages = 29031, kCancel = 29032;
 
 void PaintPageSymbol(DeviceContext& context, const Rect& cell) {
   const Rect page{cell.left + 7, cell.top + 5, cell.right - 7, cell.bottom - 5};
@@ -57,10 +57,10 @@ void CPrntMultiPageSettingWnd::OnPaint(DeviceContext& context, const Rect&) {
   const Rect cells = GetCellsRect();
   const Rect caption = Rect{cells.left, cells.bottom, cells.right, cells.bottom + kCaption};
   DrawEdge(context, caption.ShrunkBy(4), Edge::SunkenOuter);
-  const std::u16string text = selected_ == Size{}
-                                  ? GetLangString(kCancel)
-                                  : IntegerText(selected_.height) + u" X " +
-                                        IntegerText(selected_.width) + u" " + GetLangString(kPages);
+  const std::u16string text = selected_ == Size{} ? GetLangString(TextId::CancelPages)
+                                                  : IntegerText(selected_.height) + u" X " +
+                                                        IntegerText(selected_.width) + u" " +
+                                                        GetLangString(TextId::Pages);
   PaintCenteredText(context, text, caption);
 }
 

@@ -4,6 +4,7 @@
 #include "Reuse/Text/AppendInteger.h"
 #include "Viewer/Preview/CPrintViewerWnd.h"
 #include "Viewer/UiPainting.h"
+#include "user_texts.h"
 
 namespace ZRPrint {
 
@@ -12,7 +13,7 @@ using ZRReuse::GetLangString;
 
 namespace {
 
-constexpr std::uint32_t kTabCaptions[] = {29044, 29045}, kPageEntry = 29046;
+constexpr TextId kTabCaptions[] = {TextId::BookmarksTab, TextId::ThumbnailsTab};
 // The tabs stand on a strip of this height.
 constexpr std::int32_t kStrip = 4;
 // Bookmarks below this level are indented no further.
@@ -38,7 +39,7 @@ void CPrntNavWnd::FillBookmarkList() {
   const std::shared_ptr<const CPageSet> set = frame_.Pages().GetSet();
   if (!set || set->Bookmarks.empty()) {
     return list_->SetEntries(frame_.Pages().GetCount(), [](std::int32_t index) {
-      return GetLangString(kPageEntry, {ZRReuse::IntegerText(index + 1)});
+      return GetLangString(TextId::PageNumber, {ZRReuse::IntegerText(index + 1)});
     });
   }
   list_->SetEntries(static_cast<std::int32_t>(set->Bookmarks.size()), [set](std::int32_t index) {

@@ -2,6 +2,7 @@
 
 #include "Reuse/Window/FormItems.h"
 #include "Viewer/CPropertyPage.h"
+#include "user_texts.h"
 #include "zregn6.h"
 
 namespace {
@@ -20,7 +21,6 @@ enum : std::int32_t {
   kShowBookmark,
 };
 
-// The label 28213 says "pages in each row", which is the number of columns.
 ZRReuse::FormItem MakeContent() {
   const std::vector<ZRReuse::FormChoice> modes{{u"ContinuousPage", zrpvmContinuousPage},
                                                {u"MultiPage", zrpvmMultiPage},
@@ -29,16 +29,17 @@ ZRReuse::FormItem MakeContent() {
                                                 {u"OnlyContent", zrpgsOnlyContent},
                                                 {u"OnlyForm", zrpgsOnlyForm},
                                                 {u"PreviewAll", zrpgsPreviewAll}};
+  const auto percent = Row({NumericEdit(kZoomPercent), Label(u"%"), Space()});
   return Column({
-      Fields({Label(28211), DropDownList(kViewMode, modes),                          //
-              Label(28212), Row({NumericEdit(kZoomPercent), Label(u"%"), Space()}),  //
-              Label(28214), NumericEdit(kRowPages),                                  //
-              Label(28213), NumericEdit(kColPages)}),
-      CheckBox(kShowToolbar, 28163),
-      CheckBox(kShowRuler, 28167),
-      CheckBox(kShowMarginCorner, 28225),
-      CheckBox(kShowBookmark, 28216),
-      Fields({Label(28217), DropDownList(kGenerateStyle, styles)}),
+      Fields({Label(TextId::ViewMode), DropDownList(kViewMode, modes),  //
+              Label(TextId::ZoomPercent), percent,                      //
+              Label(TextId::PagesDown), NumericEdit(kRowPages),         //
+              Label(TextId::PagesAcross), NumericEdit(kColPages)}),
+      CheckBox(kShowToolbar, TextId::ShowToolbar),
+      CheckBox(kShowRuler, TextId::ShowRulers),
+      CheckBox(kShowMarginCorner, TextId::ShowMargins),
+      CheckBox(kShowBookmark, TextId::ShowBookmarks),
+      Fields({Label(TextId::GenerateStyle), DropDownList(kGenerateStyle, styles)}),
   });
 }
 
@@ -50,7 +51,8 @@ constexpr ZRViewer::PageProperty kProperties[] = {
     {kGenerateStyle, u"GenerateStyle"},
 };
 
-constexpr ZRViewer::PropertyPageClass kPage{IZRPrintViewer::iid, 29131, 29133, MakeContent,
+constexpr ZRViewer::PropertyPageClass kPage{IZRPrintViewer::iid, TextId::PreviewPropertiesTitle,
+                                            TextId::PreviewPropertiesDescription, MakeContent,
                                             kProperties};
 
 }  // namespace

@@ -8,10 +8,9 @@
 #include "define/Report/CZRReport.h"
 #include "platform/text/stored_text.h"
 #include "shells/IZRMemoBox.h"
+#include "user_texts.h"
 
 namespace ZRDefine {
-
-static constexpr std::uint32_t kRefersToItself = 26097;
 
 const PropertyTable<CZRMemoBox>& CZRMemoBox::Properties() {
   using Box = CZRMemoBox;
@@ -77,7 +76,7 @@ auto CZRMemoBox::Evaluate(const Make& make) -> decltype(make()) {
   const ZRReuse::ScopedValue reading(IsBeingRead, true), evaluating(evaluating_, true);
   auto value = make();
   if (!ReadsItself) return value;
-  ZRReuse::ShowMessageIfEnabled(ZRReuse::GetLangString(kRefersToItself, {Name, Text}),
+  ZRReuse::ShowMessageIfEnabled(ZRReuse::GetLangString(TextId::MemoBoxInItself, {Name, Text}),
                                 ZRReuse::MessageStyle::Information);
   return {};
 }

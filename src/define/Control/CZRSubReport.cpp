@@ -8,6 +8,7 @@
 #include "define/Template/TemplateText.h"
 #include "platform/text/encoding.h"
 #include "shells/IZRSubReport.h"
+#include "user_texts.h"
 
 namespace ZRDefine {
 
@@ -99,13 +100,13 @@ CZRReport* CZRSubReport::LoadedReport() {
 
 // The report that is there takes the template, for a host may handle its events.
 void CZRSubReport::LoadFile() {
-  constexpr std::uint32_t kFileInItself = 26132;
   const platform::ComPtr<CZRReport> report(Report());
   const platform::Text file = ReportFile;
   loadedFile_ = {};
   report->Clear();
   if (IsOpenIn(OwnerReport(), *ZRReuse::ResolveDataURL(file))) {
-    ZRReuse::ShowErrorMessageIfEnabled(ZRReuse::GetLangString(kFileInItself, {Name, file}));
+    ZRReuse::ShowErrorMessageIfEnabled(
+        ZRReuse::GetLangString(TextId::SubReportInItself, {Name, file}));
   } else if (report->LoadFromFile(file)) {
     loadedFile_ = file;
     savesReport_ = false;

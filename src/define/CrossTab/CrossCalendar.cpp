@@ -8,6 +8,7 @@
 #include "define/Control/CZRMemoBox.h"
 #include "define/CrossTab/Periods.h"
 #include "platform/text/calendar.h"
+#include "user_texts.h"
 
 namespace ZRDefine {
 
@@ -17,12 +18,11 @@ constexpr int kWeekdays = 7;
 constexpr DATE kSomeSunday = 40055;  // It is 30 August 2009.
 constexpr char16_t kMonthField[] = u"_Month_", kDateField[] = u"_Date_";
 constexpr int kMostDays = 100'000;
-constexpr std::uint32_t kTooManyDays = 27159;
 
 // A mistyped year such as 9999 would otherwise give hundreds of thousands of weeks.
 void RequireSensiblePeriod(const CrossDesign& design) {
   if (design.LastDay - design.FirstDay < kMostDays) return;
-  throw ZRReuse::CZRException(kTooManyDays, {ZRReuse::IntegerText(kMostDays)});
+  throw ZRReuse::CZRException(TextId::CalendarTooLong, {ZRReuse::IntegerText(kMostDays)});
 }
 
 }  // namespace

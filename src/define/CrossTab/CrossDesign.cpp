@@ -6,16 +6,13 @@
 #include "define/CrossTab/Periods.h"
 #include "define/Report/CZRReport.h"
 #include "define/Summary/SummaryCollector.h"
+#include "user_texts.h"
 
 namespace ZRDefine {
 
 namespace {
 
 using Fields = std::vector<platform::ComPtr<CZRField>>;
-
-constexpr std::uint32_t kNoHorizontalFields = 27150, kNoCrossColumns = 27151, kNoSorting = 27152;
-constexpr std::uint32_t kNoDateField = 27153, kNoParameters = 27154;
-constexpr std::uint32_t kParametersAreNoDates = 27155, kParametersAreEmpty = 27156;
 
 Fields HorizontalFields(const CrossTabSettings& settings, const CZRRecordset& source) {
   if (settings.HCrossPeriodType != zrptCalendar) return FieldsNamed(source, settings.HCrossFields);
@@ -91,30 +88,30 @@ bool CrossDesign::MakesRows(const CZRField& field) const {
 
 bool CrossDesign::Validate() {
   const auto fault = FindFault();
-  if (fault) ZRReuse::ShowMessageByIdIfEnabled(fault, ZRReuse::MessageStyle::Information);
+  if (fault) ZRReuse::ShowMessageByIdIfEnabled(*fault, ZRReuse::MessageStyle::Information);
   return !fault;
 }
 
-std::uint32_t CrossDesign::FindFault() {
-  if (IsCalendar()) return Roles.horizontal.empty() ? kNoDateField : ReadPeriodParameters();
-  if (Roles.horizontal.empty()) return kNoHorizontalFields;
-  if (!Layout.Has(ColumnKind::Cross)) return kNoCrossColumns;
-  if (!Settings.HResort && !Settings.VResort) return kNoSorting;
-  return Settings.HCrossPeriodType == zrptNone ? 0 : ReadPeriodParameters();
+std::optional<TextId> CrossDesign::FindFault() {
+  if (IsCalendar()) return Roles.horizontal.empty() ? TextId::NoDateField : ReadPeriodParameters();
+  if (Roles.horizontal.empty()) return TextId::NoCrossFields;
+  if (!Layout.Has(ColumnKind::Cross)) return TextId::NoCrossColumns;
+  if (!Settings.HResort && !Settings.VResort) return TextId::NoCrossTabSorting;
+  return Settings.HCrossPeriodType == zrptNone ? std::nullopt : ReadPeriodParameters();
 }
 
-std::uint32_t CrossDesign::ReadPeriodParameters() {
+std::optional<TextId> CrossDesign::ReadPeriodParameters() {
   const auto* const first = Grid.Report()->ParameterByName(Settings.BeginDateParameter);
   const auto* const last = Grid.Report()->ParameterByName(Settings.EndDateParameter);
-  if (!first || !last) return kNoParameters;
+  if (!first || !last) return TextId::NoPeriodParameters;
   if (first->DataType != zrptDateTime || last->DataType != zrptDateTime) {
-    return kParametersAreNoDates;
+    return TextId::PeriodParametersNoDates;
   }
-  if (first->IsNull() || last->IsNull()) return kParametersAreEmpty;
+  if (first->IsNull() || last->IsNull()) return TextId::PeriodParametersEmpty;
   FirstDay = WholeDay(first->AsDateTime());
   LastDay = WholeDay(last->AsDateTime());
   if (IsCalendar() && LastDay < FirstDay) std::swap(FirstDay, LastDay);
-  return 0;
+  return std::nullopt;
 }
 
 }  // namespace ZRDefine

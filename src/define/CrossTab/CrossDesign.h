@@ -1,7 +1,11 @@
 // What one run knows of the designed grid: the fields, columns and dates that the definition names.
 #pragma once
 
+#include <optional>
+
 #include "define/CrossTab/CrossItems.h"
+
+enum class TextId : std::uint32_t;
 
 namespace ZRDefine {
 
@@ -24,8 +28,8 @@ class CrossDesign {
   bool Validate();
 
  private:
-  std::uint32_t FindFault();  // Answers the id of the message, or 0.
-  std::uint32_t ReadPeriodParameters();
+  std::optional<TextId> FindFault();  // Answers the message, if there is a fault.
+  std::optional<TextId> ReadPeriodParameters();
 };
 
 // Answers the fields of a list such as "City;Street", and holds them against handlers that remove

@@ -5,10 +5,9 @@
 #include "Reuse/Messages/CZRException.h"
 #include "Reuse/Text/AppendInteger.h"
 #include "define/Control/CZRMemoBox.h"
+#include "user_texts.h"
 
 namespace ZRDefine {
-
-static constexpr std::uint32_t kTooManyCells = 27158;
 
 CrossFields::CrossFields(const CrossDesign& design, CZRRecordset& generated)
     : Recordset(generated), design_(design) {
@@ -189,7 +188,7 @@ void CrossFields::RequireRoomFor(std::size_t rows) const {
   std::size_t rowSize = (fields + 7) / 8;
   for (const auto& field : *Recordset.Fields) rowSize += field->Helper().RawSize();
   if (rows * rowSize < UINT32_MAX) return;
-  throw ZRReuse::CZRException(kTooManyCells,
+  throw ZRReuse::CZRException(TextId::CrossTabTooLarge,
                               {ZRReuse::IntegerText(rows), ZRReuse::IntegerText(Keys.size())});
 }
 

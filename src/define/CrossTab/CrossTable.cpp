@@ -7,6 +7,7 @@
 #include "Reuse/Text/AppendInteger.h"
 #include "define/CrossTab/CrossRows.h"
 #include "define/CrossTab/Periods.h"
+#include "user_texts.h"
 
 namespace ZRDefine {
 
@@ -14,11 +15,10 @@ namespace {
 
 constexpr std::uint32_t kNone = PlacedRecord::kNone;
 constexpr std::size_t kMostKeys = 100'000;
-constexpr std::uint32_t kTooManyKeys = 27157;
 
 void RequireRoomForKeys(std::size_t count) {
   if (count <= kMostKeys) return;
-  throw ZRReuse::CZRException(kTooManyKeys, {ZRReuse::IntegerText(kMostKeys)});
+  throw ZRReuse::CZRException(TextId::TooManyCrossItems, {ZRReuse::IntegerText(kMostKeys)});
 }
 
 }  // namespace

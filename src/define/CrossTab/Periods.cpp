@@ -6,6 +6,7 @@
 #include "Reuse/Format/DateTimeText.h"
 #include "Reuse/Messages/Language.h"
 #include "Reuse/Text/AppendInteger.h"
+#include "user_texts.h"
 
 namespace ZRDefine {
 
@@ -13,10 +14,6 @@ namespace {
 
 constexpr DATE kFirstDay = -657434, kLastDay = 2958465;  // They lie in the years 100 and 9999.
 constexpr DATE kHalfSecond = 0.5 / 86400;
-
-// The ids of the captions for the later parts of a month or a year follow that of the first part.
-constexpr std::uint32_t kWeek = 27160, kFirstThird = 27161, kFirstHalfMonth = 27164;
-constexpr std::uint32_t kQuarter = 27166, kFirstHalfYear = 27167;
 
 DATE FirstOfMonth(int year, int month) {
   return ZRReuse::MakeDateTime(year + (month - 1) / 12, (month - 1) % 12 + 1, 1, 0, 0, 0)
@@ -65,17 +62,22 @@ std::optional<CrossPeriod> PeriodOf(ZRPeriodType type, DATE day) {
 }
 
 std::u16string PeriodCaption(ZRPeriodType type, const CrossPeriod& period, DATE firstDay) {
-  using ZRReuse::GetLangString, ZRReuse::IntegerText;
+  using ZRReuse::GetLangString, ZRReuse::IntegerText, ZRReuse::TextAfter;
   const auto date = platform::CalendarOfDate(period.begin);
   const auto month = IntegerText(date.month);
   const auto year = (date.year % 100 < 10 ? u" " : u"") + IntegerText(date.year % 100);
   switch (type) {
     case zrptWeek:
-      return GetLangString(kWeek, {IntegerText(static_cast<int>(period.begin - firstDay) / 7 + 1)});
-    case zrptThirdMonth: return GetLangString(kFirstThird + PartOfMonth(date, 3), {month});
-    case zrptHalfMonth: return GetLangString(kFirstHalfMonth + PartOfMonth(date, 2), {month});
-    case zrptQuarter: return GetLangString(kQuarter, {year, IntegerText((date.month + 2) / 3)});
-    case zrptHalfYear: return GetLangString(kFirstHalfYear + (date.month > 6), {year});
+      return GetLangString(TextId::Week,
+                           {IntegerText(static_cast<int>(period.begin - firstDay) / 7 + 1)});
+    case zrptThirdMonth:
+      return GetLangString(TextAfter(TextId::FirstThirdOfMonth, PartOfMonth(date, 3)), {month});
+    case zrptHalfMonth:
+      return GetLangString(TextAfter(TextId::FirstHalfOfMonth, PartOfMonth(date, 2)), {month});
+    case zrptQuarter:
+      return GetLangString(TextId::Quarter, {year, IntegerText((date.month + 2) / 3)});
+    case zrptHalfYear:
+      return GetLangString(TextAfter(TextId::FirstHalfOfYear, date.month > 6), {year});
     default: return {};
   }
 }

@@ -7,11 +7,9 @@
 #include "define/DataSource/CzrDataSourceOleDBD.h"
 #include "define/DataSource/CzrDataSourceXmlJson.h"
 #include "define/Report/CZRReport.h"
+#include "user_texts.h"
 
 namespace ZRDefine {
-
-constexpr std::uint32_t kUnknownParameter = 26064;
-constexpr std::uint32_t kReportItself = 27811, kChartRecordset = 27812, kDetailRecordset = 27813;
 
 std::unique_ptr<CzrDataSourceBase> CreateDataSource(DataRequest request) {
   using ZRReuse::ZRDataSourceKind;
@@ -27,9 +25,9 @@ std::unique_ptr<CzrDataSourceBase> CreateDataSource(DataRequest request) {
 }
 
 std::u16string CzrDataSourceBase::DataSourceTargetLabel() const {
-  if (!request_.recordset) return ZRReuse::GetLangString(kReportItself);
+  if (!request_.recordset) return ZRReuse::GetLangString(TextId::ReportItself);
   const bool isChart = request_.recordset->OwnerKind == RecordsetOwner::Chart;
-  return ZRReuse::GetLangString(isChart ? kChartRecordset : kDetailRecordset);
+  return ZRReuse::GetLangString(isChart ? TextId::ChartRecordset : TextId::DetailRecordset);
 }
 
 ZRReuse::RealizedQuery CzrDataSourceBase::RealizeQuery(std::u16string_view query,
@@ -45,7 +43,7 @@ ZRReuse::RealizedQuery CzrDataSourceBase::RealizeQuery(std::u16string_view query
       return value;
     }
     if (place.quote) return std::nullopt;  // A quoted text may just look like a reference.
-    const auto message = ZRReuse::GetLangString(kUnknownParameter, {name});
+    const auto message = ZRReuse::GetLangString(TextId::UnknownParameter, {name});
     if (request_.recordset) {
       ZRReuse::ShowErrorMessageIfEnabled(message);
     } else {

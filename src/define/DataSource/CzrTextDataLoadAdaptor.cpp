@@ -169,8 +169,8 @@ bool CzrTextDataLoadAdaptor::NeedsTables(const ZRReuse::TextTables& tables) cons
   });
 }
 
-void CzrTextDataLoadAdaptor::ShowProgressText(std::uint32_t id) {
-  if (report_) report_->SetProgressText(id);
+void CzrTextDataLoadAdaptor::ShowProgressText(TextId text) {
+  if (report_) report_->SetProgressText(text);
 }
 
 void CzrTextDataLoadAdaptor::EndProgress() {

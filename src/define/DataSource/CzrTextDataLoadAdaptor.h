@@ -33,7 +33,7 @@ class CzrTextDataLoadAdaptor : public ZRReuse::IzrTextDataAdaptorBase {
   bool NamesTable(std::u16string_view name) const override;
   bool NeedsTables(const ZRReuse::TextTables& tables) const override;
   void ReadBatchTotal(const platform::HttpResponse& response) override;
-  void ShowProgressText(std::uint32_t id) override;
+  void ShowProgressText(TextId text) override;
   void EndProgress() override;
 
  private:

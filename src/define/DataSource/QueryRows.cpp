@@ -2,10 +2,9 @@
 
 #include "Reuse/Messages/CZRException.h"
 #include "define/Report/CZRReport.h"
+#include "user_texts.h"
 
 namespace ZRDefine {
-
-constexpr std::uint32_t kValueDoesNotFit = 27810;
 
 std::u16string DefaultColumnName(std::u16string_view name, std::size_t ordinal) {
   if (!name.empty()) return std::u16string(name);
@@ -14,7 +13,7 @@ std::u16string DefaultColumnName(std::u16string_view name, std::size_t ordinal) 
 }
 
 void ThrowDoesNotFit(const CZRField& field, std::u16string_view column) {
-  throw ZRReuse::CZRException(kValueDoesNotFit, {field.Name, column});
+  throw ZRReuse::CZRException(TextId::ValueDoesNotFit, {field.Name, column});
 }
 
 void AppendRows(QueryRows& rows, CZRRecordset& recordset) {

@@ -9,6 +9,7 @@
 #include "define/Printer/COptionIni.h"
 #include "platform/files/path.h"
 #include "platform/text/locale.h"
+#include "user_texts.h"
 
 namespace ZRDefine {
 
@@ -18,26 +19,25 @@ using namespace ZRReuse::forms;
 namespace {
 
 constexpr std::int32_t kFileName = 221, kBrowse = 249, kMail = 259, kMailSettings = 260;
-constexpr std::uint32_t kNoTarget = 26007, kBadPath = 26072, kReplaceFile = 26078;
 
 class CExportMailSettingsDlg : public Form {
  public:
   CExportMailSettingsDlg(platform::Text& recipient, platform::Text& subject, platform::Text& text) {
-    Title = GetLangString(28106);
-    Content = Column({Fields({Label(28107), Bound(Edit(257), recipient),  //
-                              Label(28108), Bound(Edit(222), subject)}),
-                      Label(28109), Bound(MultiLineEdit(214), text)});
+    Title = GetLangString(TextId::MailTitle);
+    Content = Column({Fields({Label(TextId::MailRecipient), Bound(Edit(257), recipient),  //
+                              Label(TextId::MailSubject), Bound(Edit(222), subject)}),
+                      Label(TextId::MailText), Bound(MultiLineEdit(214), text)});
   }
 };
 
 }  // namespace
 
-CE2BaseOptionDlg::CE2BaseOptionDlg(CZRExportOption& option, std::uint32_t titleId)
+CE2BaseOptionDlg::CE2BaseOptionDlg(CZRExportOption& option, TextId title)
     : option_(option),
       mailTo_(option.MailTo),
       mailSubject_(option.MailSubject),
       mailText_(option.MailText) {
-  Title = GetLangString(titleId);
+  Title = GetLangString(title);
 }
 
 bool CE2BaseOptionDlg::Run() {
@@ -47,10 +47,10 @@ bool CE2BaseOptionDlg::Run() {
 }
 
 FormItem CE2BaseOptionDlg::FileRows() {
-  return Column(
-      {Row({Label(28081), Bound(Edit(kFileName), option_.FileName), Button(kBrowse, u"...")}),
-       Row({Bound(CheckBox(kMail, 28082), option_.MailExportFile), Space(),
-            Button(kMailSettings, 28090)})});
+  return Column({Row({Label(TextId::ExportFile), Bound(Edit(kFileName), option_.FileName),
+                      Button(kBrowse, u"...")}),
+                 Row({Bound(CheckBox(kMail, TextId::MailExportFile), option_.MailExportFile),
+                      Space(), Button(kMailSettings, TextId::MailButton)})});
 }
 
 std::u16string& CE2BaseOptionDlg::FileName() { return (*this)[kFileName].Text; }
@@ -97,18 +97,19 @@ void CE2BaseOptionDlg::OnCommand(std::int32_t id) {
   EnableControls();
 }
 
-bool CE2BaseOptionDlg::Refuse(std::uint32_t messageId, std::int32_t itemId) {
-  ShowMessageByIdIfEnabled(messageId, MessageStyle::Information);
+bool CE2BaseOptionDlg::Refuse(TextId message, std::int32_t itemId) {
+  ShowMessageByIdIfEnabled(message, MessageStyle::Information);
   FocusId = itemId;
   return false;
 }
 
 bool CE2BaseOptionDlg::ValidateFileName() {
   std::u16string& name = FileName();
-  if (name.empty()) return (*this)[kMail].IsChecked || Refuse(kNoTarget, kFileName);
-  if (!IsValidFilePath(name)) return Refuse(kBadPath, kFileName);
+  if (name.empty()) return (*this)[kMail].IsChecked || Refuse(TextId::NoExportFile, kFileName);
+  if (!IsValidFilePath(name)) return Refuse(TextId::WrongCharactersInPath, kFileName);
   name = WithExtension(name);
-  if (!FileExists(name) || AskYesNo(FillText(GetLangString(kReplaceFile), {name}))) return true;
+  if (!FileExists(name) || AskYesNo(FillText(GetLangString(TextId::ReplaceExportFile), {name})))
+    return true;
   FocusId = kFileName;
   return false;
 }

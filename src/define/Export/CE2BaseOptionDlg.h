@@ -14,7 +14,7 @@ class CE2BaseOptionDlg : public ZRReuse::Form {
   bool Run();
 
  protected:
-  CE2BaseOptionDlg(CZRExportOption& option, std::uint32_t titleId);
+  CE2BaseOptionDlg(CZRExportOption& option, TextId title);
 
   // Makes the rows with the file's name and the mail switch, which a derived class places.
   ZRReuse::FormItem FileRows();
@@ -30,7 +30,7 @@ class CE2BaseOptionDlg : public ZRReuse::Form {
   virtual void ControlsToOptions() {}
 
   // Tells the user why the dialog stays open, and puts the keyboard on that item. Answers false.
-  bool Refuse(std::uint32_t messageId, std::int32_t itemId);
+  bool Refuse(TextId message, std::int32_t itemId);
 
   void OnCommand(std::int32_t id) override;
 

@@ -15,6 +15,7 @@
 #include "shells/IZRE2RTFOption.h"
 #include "shells/IZRE2TXTOption.h"
 #include "shells/IZRE2XLSOption.h"
+#include "user_texts.h"
 
 namespace ZRDefine {
 
@@ -27,23 +28,28 @@ class CE2CellOptionDlg : public CE2BaseOptionDlg {
  protected:
   static constexpr std::int32_t kPageSections = 242, kOnlyGrid = 243;
 
-  CE2CellOptionDlg(CZRE2CellOption& option, std::uint32_t titleId)
-      : CE2BaseOptionDlg(option, titleId), option_(option) {}
+  CE2CellOptionDlg(CZRE2CellOption& option, TextId title)
+      : CE2BaseOptionDlg(option, title), option_(option) {}
 
   FormItem PageRows() {
-    constexpr std::uint32_t kWithoutCorrections = 27831;
-    FormItem rows = Column({Bound(CheckBox(250, 28228), option_.SameAsPrint),
-                            Bound(CheckBox(248, 28085), option_.ExportPageBreak),
-                            Bound(CheckBox(kPageSections, 28084), option_.ExportPageHeaderFooter),
-                            Bound(CheckBox(kOnlyGrid, 28083), option_.OnlyExportDetailGrid)});
+    FormItem rows =
+        Column({Bound(CheckBox(250, TextId::SameAsPrint), option_.SameAsPrint),
+                Bound(CheckBox(248, TextId::SeparatePages), option_.ExportPageBreak),
+                Bound(CheckBox(kPageSections, TextId::PageHeadersAndFooters),
+                      option_.ExportPageHeaderFooter),
+                Bound(CheckBox(kOnlyGrid, TextId::OnlyDetailGrid), option_.OnlyExportDetailGrid)});
     // These files are made of the data, not of the pages that the user has seen.
     if (option_.Report && option_.Report->Pages->HasCorrectedTexts()) {
-      rows.Items.insert(rows.Items.begin(), Label(kWithoutCorrections));
+      rows.Items.insert(rows.Items.begin(), Label(TextId::NoCorrectionsInFile));
     }
     return rows;
   }
-  FormItem PureTextRow() { return Bound(CheckBox(247, 28101), option_.OnlyExportPureText); }
-  FormItem EmptyLinesRow() { return Bound(CheckBox(244, 28086), option_.SupressEmptyLines); }
+  FormItem PureTextRow() {
+    return Bound(CheckBox(247, TextId::OnlyPlainText), option_.OnlyExportPureText);
+  }
+  FormItem EmptyLinesRow() {
+    return Bound(CheckBox(244, TextId::OmitEmptyRows), option_.SupressEmptyLines);
+  }
 
   void EnableControls() override {
     (*this)[kOnlyGrid].IsEnabled = option_.Report && option_.Report->DetailGrid;
@@ -61,21 +67,22 @@ FormItem EncodingList(ZRTextEncodeMode& encoding) {
 
 class CE2TXTOptionDlg : public CE2CellOptionDlg {
  public:
-  explicit CE2TXTOptionDlg(CZRE2TXTOption& option) : CE2CellOptionDlg(option, 28096) {
+  explicit CE2TXTOptionDlg(CZRE2TXTOption& option)
+      : CE2CellOptionDlg(option, TextId::TextExportTitle) {
     Content = Column({FileRows(), PageRows(), EmptyLinesRow(),
-                      Bound(CheckBox(247, 28097), option.UsingTabChar),
-                      Fields({Label(28230), EncodingList(option.TextEncode)})});
+                      Bound(CheckBox(247, TextId::AlignWithTabs), option.UsingTabChar),
+                      Fields({Label(TextId::TextEncoding), EncodingList(option.TextEncode)})});
   }
 };
 
 class CE2CSVOptionDlg : public CE2CellOptionDlg {
  public:
   explicit CE2CSVOptionDlg(CZRE2CSVOption& option)
-      : CE2CellOptionDlg(option, 28080), option_(option) {
+      : CE2CellOptionDlg(option, TextId::CsvExportTitle), option_(option) {
     Content = Column({FileRows(), PageRows(), EmptyLinesRow(),
-                      Fields({Label(28087), Edit(kDelimiter, 4),                    //
-                              Label(28089), Bound(Edit(220, 4), option.QuoteText),  //
-                              Label(28230), EncodingList(option.TextEncode)})});
+                      Fields({Label(TextId::CsvDelimiter), Edit(kDelimiter, 4),                 //
+                              Label(TextId::CsvQuotes), Bound(Edit(220, 4), option.QuoteText),  //
+                              Label(TextId::TextEncoding), EncodingList(option.TextEncode)})});
     (*this)[kDelimiter].MaxLength = 1;
     if (option.DelimiterChar)
       (*this)[kDelimiter].Text = platform::FromBytes({&option.DelimiterChar, 1}, 0);
@@ -88,8 +95,9 @@ class CE2CSVOptionDlg : public CE2CellOptionDlg {
 
   bool ValidateOptions() override {
     const std::u16string& text = (*this)[kDelimiter].Text;
-    if (text.empty()) return Refuse(26004, kDelimiter);
-    return (platform::Encodable(text, 0) && Delimiter().size() == 1) || Refuse(26210, kDelimiter);
+    if (text.empty()) return Refuse(TextId::NoDelimiter, kDelimiter);
+    return (platform::Encodable(text, 0) && Delimiter().size() == 1) ||
+           Refuse(TextId::WrongDelimiter, kDelimiter);
   }
   void ControlsToOptions() override { option_.DelimiterChar = Delimiter().front(); }
 
@@ -99,14 +107,16 @@ class CE2CSVOptionDlg : public CE2CellOptionDlg {
 class CE2XLSOptionDlg : public CE2CellOptionDlg {
  public:
   explicit CE2XLSOptionDlg(CZRE2XLSOption& option)
-      : CE2CellOptionDlg(option, 28100), option_(option) {
-    Content = Column({FileRows(), CheckBox(kOldFormat, 28302), PageRows(),
-                      Bound(CheckBox(251, 28098), option.ColumnTitleForbidRepeat), PureTextRow(),
-                      EmptyLinesRow(), Bound(CheckBox(245, 28102), option.ColumnAsDetailGrid),
-                      Bound(CheckBox(246, 28103), option.ExpandRowHeight),
-                      Fields({Label(28104), Bound(NumericEdit(kWidth), option.MinColumnWidth),
-                              Label(28105), Bound(NumericEdit(kHeight), option.MinRowHeight),
-                              Label(28249), Bound(NumericEdit(222), option.NewSheetRows)})});
+      : CE2CellOptionDlg(option, TextId::ExcelExportTitle), option_(option) {
+    Content = Column(
+        {FileRows(), CheckBox(kOldFormat, TextId::OldExcelFormat), PageRows(),
+         Bound(CheckBox(251, TextId::ColumnTitlesOnce), option.ColumnTitleForbidRepeat),
+         PureTextRow(), EmptyLinesRow(),
+         Bound(CheckBox(245, TextId::ColumnsOfDetailGrid), option.ColumnAsDetailGrid),
+         Bound(CheckBox(246, TextId::ExpandRows), option.ExpandRowHeight),
+         Fields({Label(TextId::LeastColumnWidth), Bound(NumericEdit(kWidth), option.MinColumnWidth),
+                 Label(TextId::LeastRowHeight), Bound(NumericEdit(kHeight), option.MinRowHeight),
+                 Label(TextId::RowsPerSheet), Bound(NumericEdit(222), option.NewSheetRows)})});
     (*this)[kOldFormat].IsChecked = !option.ToXlsxFormat;
   }
 
@@ -127,7 +137,7 @@ class CE2XLSOptionDlg : public CE2CellOptionDlg {
   bool ValidateOptions() override {
     for (const std::int32_t id : {kWidth, kHeight}) {
       const std::int32_t value = *GetInteger((*this)[id]);
-      if (value < 1 || value > 20) return Refuse(26005, id);
+      if (value < 1 || value > 20) return Refuse(TextId::WrongLeastCellSize, id);
     }
     return true;
   }
@@ -138,15 +148,18 @@ class CE2XLSOptionDlg : public CE2CellOptionDlg {
 
 class CE2HTMOptionDlg : public CE2CellOptionDlg {
  public:
-  explicit CE2HTMOptionDlg(CZRE2HTMOption& option) : CE2CellOptionDlg(option, 28091) {
-    Content = Column({FileRows(), PageRows(), PureTextRow(), EmptyLinesRow(),
-                      Fields({Label(28229), Bound(Edit(283, 16), option.PicturePath)})});
+  explicit CE2HTMOptionDlg(CZRE2HTMOption& option)
+      : CE2CellOptionDlg(option, TextId::HtmlExportTitle) {
+    Content =
+        Column({FileRows(), PageRows(), PureTextRow(), EmptyLinesRow(),
+                Fields({Label(TextId::PictureFolder), Bound(Edit(283, 16), option.PicturePath)})});
   }
 };
 
 class CE2RTFOptionDlg : public CE2CellOptionDlg {
  public:
-  explicit CE2RTFOptionDlg(CZRE2RTFOption& option) : CE2CellOptionDlg(option, 28095) {
+  explicit CE2RTFOptionDlg(CZRE2RTFOption& option)
+      : CE2CellOptionDlg(option, TextId::RtfExportTitle) {
     Content = Column({FileRows(), PageRows(), PureTextRow(), EmptyLinesRow()});
   }
 };
@@ -154,14 +167,15 @@ class CE2RTFOptionDlg : public CE2CellOptionDlg {
 class CE2IMGOptionDlg : public CE2BaseOptionDlg {
  public:
   explicit CE2IMGOptionDlg(CZRE2IMGOption& option)
-      : CE2BaseOptionDlg(option, 28223), option_(option) {
-    const FormItem types = DropDownList(kType, {{GetLangString(27005), zreitBMP},
-                                                {GetLangString(27006), zreitPNG},
-                                                {GetLangString(27007), zreitJPEG},
-                                                {GetLangString(27011), zreitTIFF}});
-    Content = Column({Row({Label(28092), Bound(types, option.ImageType), Space(), Label(28093),
-                           ComboBox(kDpi, {{u"96"}, {u"192"}, {u"288"}})}),
-                      Bound(CheckBox(kAllInOne, 28288), option.AllInOne), FileRows()});
+      : CE2BaseOptionDlg(option, TextId::ImageExportTitle), option_(option) {
+    const FormItem types = DropDownList(kType, {{GetLangString(TextId::BmpFiles), zreitBMP},
+                                                {GetLangString(TextId::PngFiles), zreitPNG},
+                                                {GetLangString(TextId::JpegFiles), zreitJPEG},
+                                                {GetLangString(TextId::TiffFiles), zreitTIFF}});
+    Content = Column({Row({Label(TextId::ImageType), Bound(types, option.ImageType), Space(),
+                           Label(TextId::ImageDpi), ComboBox(kDpi, {{u"96"}, {u"192"}, {u"288"}})}),
+                      Bound(CheckBox(kAllInOne, TextId::AllPagesInOneImage), option.AllInOne),
+                      FileRows()});
     SetInteger((*this)[kDpi], option.DPI);
   }
 
@@ -186,9 +200,9 @@ class CE2IMGOptionDlg : public CE2BaseOptionDlg {
 class CE2PDFOptionDlg : public CE2BaseOptionDlg {
  public:
   explicit CE2PDFOptionDlg(CZRE2PDFOption& option)
-      : CE2BaseOptionDlg(option, 28094), option_(option) {
-    Content = Column({FileRows(), Bound(CheckBox(262, 28270), option.Compressed),
-                      Bound(CheckBox(263, 28303), option.FontEmbedding)});
+      : CE2BaseOptionDlg(option, TextId::PdfExportTitle), option_(option) {
+    Content = Column({FileRows(), Bound(CheckBox(262, TextId::CompressData), option.Compressed),
+                      Bound(CheckBox(263, TextId::EmbedFonts), option.FontEmbedding)});
   }
 
  private:
@@ -215,21 +229,26 @@ constexpr ExportFormat Format(ZRExportType type, FileMenuItem exportItem, FileMe
 
 constexpr ExportFormat kFormats[] = {
     Format<CZRE2XLSOption, CE2XLSOptionDlg>(
-        zretXLS, {zrtctExportXLS, 32789, 28138}, {zrtctMailXLS, 32813, 28146},
-        FileButton{zrtctExportXLSBtn, 25042, glyphs::kWorkbook}),
-    Format<CZRE2RTFOption, CE2RTFOptionDlg>(zretRTF, {zrtctExportRTF, 32834, 28139},
-                                            {zrtctMailRTF, 32836, 28147}),
-    Format<CZRE2PDFOption, CE2PDFOptionDlg>(zretPDF, {zrtctExportPDF, 32799, 28140},
-                                            {zrtctMailPDF, 32814, 28148},
-                                            FileButton{zrtctExportPDFBtn, 25043, glyphs::kPdf}),
-    Format<CZRE2HTMOption, CE2HTMOptionDlg>(zretHTM, {zrtctExportHTM, 32790, 28141},
-                                            {zrtctMailHTM, 32815, 28149}),
-    Format<CZRE2CSVOption, CE2CSVOptionDlg>(zretCSV, {zrtctExportCSV, 32792, 28142},
-                                            {zrtctMailCSV, 32816, 28150}),
-    Format<CZRE2TXTOption, CE2TXTOptionDlg>(zretTXT, {zrtctExportTXT, 32791, 28143},
-                                            {zrtctMailTXT, 32817, 28151}),
-    Format<CZRE2IMGOption, CE2IMGOptionDlg>(zretIMG, {zrtctExportIMG, 32796, 28144},
-                                            {zrtctMailIMG, 32818, 28152}),
+        zretXLS, {zrtctExportXLS, 32789, TextId::ExportExcelItem},
+        {zrtctMailXLS, 32813, TextId::MailExcelItem},
+        FileButton{zrtctExportXLSBtn, TextId::ExportToExcel, glyphs::kWorkbook}),
+    Format<CZRE2RTFOption, CE2RTFOptionDlg>(zretRTF, {zrtctExportRTF, 32834, TextId::ExportRtfItem},
+                                            {zrtctMailRTF, 32836, TextId::MailRtfItem}),
+    Format<CZRE2PDFOption, CE2PDFOptionDlg>(
+        zretPDF, {zrtctExportPDF, 32799, TextId::ExportPdfItem},
+        {zrtctMailPDF, 32814, TextId::MailPdfItem},
+        FileButton{zrtctExportPDFBtn, TextId::ExportToPdf, glyphs::kPdf}),
+    Format<CZRE2HTMOption, CE2HTMOptionDlg>(zretHTM,
+                                            {zrtctExportHTM, 32790, TextId::ExportHtmlItem},
+                                            {zrtctMailHTM, 32815, TextId::MailHtmlItem}),
+    Format<CZRE2CSVOption, CE2CSVOptionDlg>(zretCSV, {zrtctExportCSV, 32792, TextId::ExportCsvItem},
+                                            {zrtctMailCSV, 32816, TextId::MailCsvItem}),
+    Format<CZRE2TXTOption, CE2TXTOptionDlg>(zretTXT,
+                                            {zrtctExportTXT, 32791, TextId::ExportTextItem},
+                                            {zrtctMailTXT, 32817, TextId::MailTextItem}),
+    Format<CZRE2IMGOption, CE2IMGOptionDlg>(zretIMG,
+                                            {zrtctExportIMG, 32796, TextId::ExportImageItem},
+                                            {zrtctMailIMG, 32818, TextId::MailImageItem}),
 };
 
 constexpr bool HasRow(ZRExportType type) {

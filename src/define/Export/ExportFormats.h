@@ -15,12 +15,13 @@ namespace ZRDefine {
 // An item of a viewer's menu of files. The command is a value of ZRToolControlType.
 struct FileMenuItem {
   std::int32_t Command, Id;
-  std::uint32_t Text;
+  TextId Text;
 };
 
-// A button for one format. Its id is also that of the tooltip's text.
+// A button for one format.
 struct FileButton {
-  std::int32_t Command, Id;
+  std::int32_t Command;
+  TextId Tooltip;
   ZRReuse::Glyph Image;
 };
 

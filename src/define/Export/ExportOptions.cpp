@@ -7,6 +7,7 @@
 #include "define/Export/CWebPictures.h"
 #include "define/Export/ExportFormats.h"
 #include "platform/text/locale.h"
+#include "user_texts.h"
 
 namespace ZRDefine {
 
@@ -85,12 +86,23 @@ void CZRE2PDFOption::SetDocPermission(ZRPDFDocPermission permission, VARIANT_BOO
   permissions_ = enabled ? permissions_ | bit : permissions_ & ~bit;
 }
 
+// --- what files are called ---------------------------------------------------------------------
+
+FileTextIds CZRE2XLSOption::FileTextsOf(bool isXlsx) {
+  return isXlsx ? FileTextIds{TextId::XlsxExtension, TextId::XlsxFiles}
+                : FileTextIds{TextId::XlsExtension, TextId::XlsFiles};
+}
+FileTextIds CZRE2TXTOption::FileTexts() const { return {TextId::TextExtension, TextId::TextFiles}; }
+FileTextIds CZRE2HTMOption::FileTexts() const { return {TextId::HtmlExtension, TextId::HtmlFiles}; }
+FileTextIds CZRE2RTFOption::FileTexts() const { return {TextId::RtfExtension, TextId::RtfFiles}; }
+FileTextIds CZRE2PDFOption::FileTexts() const { return {TextId::PdfExtension, TextId::PdfFiles}; }
+FileTextIds CZRE2CSVOption::FileTexts() const { return {TextId::CsvExtension, TextId::CsvFiles}; }
 FileTextIds CZRE2IMGOption::FileTexts() const {
   switch (ImageType) {
-    case zreitBMP: return {27022, 27005};
-    case zreitPNG: return {27028, 27006};
-    case zreitJPEG: return {27026, 27007};
-    case zreitTIFF: return {27030, 27011};
+    case zreitBMP: return {TextId::BmpExtension, TextId::BmpFiles};
+    case zreitPNG: return {TextId::PngExtension, TextId::PngFiles};
+    case zreitJPEG: return {TextId::JpegExtension, TextId::JpegFiles};
+    case zreitTIFF: return {TextId::TiffExtension, TextId::TiffFiles};
     case zreitGIF: break;  // No export writes this type.
   }
   return {};

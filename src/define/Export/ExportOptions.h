@@ -7,21 +7,21 @@
 
 #include <cstdint>
 #include <memory>
-#include <tuple>
 
 #include "platform/com/object.h"
 #include "platform/com/text.h"
 #include "zregn6.h"
+
+enum class TextId : std::uint32_t;
 
 namespace ZRDefine {
 
 class CWebPictures;
 class CZRReport;
 
-// The string table has the extension of a type of file, and what users call it, under these ids.
-// Both are 0 for an unknown type.
+// The texts for a type of file: its extension, and what users call it. An unknown type has none.
 struct FileTextIds {
-  std::uint32_t extension = 0, description = 0;
+  TextId extension{}, description{};
 };
 
 class CZRExportOption : public platform::Object {
@@ -41,7 +41,9 @@ class CZRExportOption : public platform::Object {
   ZRExportType ExportType() const { return type_; }
   virtual FileTextIds FileTexts() const = 0;
   void _GetFileTextResID(std::uint32_t& extension, std::uint32_t& description) const {
-    std::tie(extension, description) = std::tuple(FileTexts().extension, FileTexts().description);
+    const FileTextIds texts = FileTexts();
+    extension = static_cast<std::uint32_t>(texts.extension);
+    description = static_cast<std::uint32_t>(texts.description);
   }
 
   platform::ComPtr<IZRE2CellOption> AsE2CellOption() { return As<IZRE2CellOption>(); }
@@ -106,9 +108,7 @@ class CZRE2XLSOption : public CZRE2CellOption {
   double PageTopMargin = 0, PageBottomMargin = 0;
 
   FileTextIds FileTexts() const override { return FileTextsOf(ToXlsxFormat); }
-  static FileTextIds FileTextsOf(bool isXlsx) {
-    return isXlsx ? FileTextIds{27013, 27033} : FileTextIds{27032, 27003};
-  }
+  static FileTextIds FileTextsOf(bool isXlsx);
 };
 
 class CZRE2TXTOption : public CZRE2CellOption {
@@ -119,7 +119,7 @@ class CZRE2TXTOption : public CZRE2CellOption {
   VARIANT_BOOL UsingTabChar = 1;
   ZRTextEncodeMode TextEncode = zrtemAnsi;
 
-  FileTextIds FileTexts() const override { return {27031, 27000}; }
+  FileTextIds FileTexts() const override;
 };
 
 class CZRE2HTMOption : public CZRE2CellOption {
@@ -137,7 +137,7 @@ class CZRE2HTMOption : public CZRE2CellOption {
   std::u16string NameOfFile(std::size_t index) const override;
   void BeginFiles() override;
   void EndFiles(bool areWritten) override;
-  FileTextIds FileTexts() const override { return {27025, 27002}; }
+  FileTextIds FileTexts() const override;
 
  private:
   mutable std::shared_ptr<CWebPictures> pictures_;  // They belong to the present export.
@@ -151,7 +151,7 @@ class CZRE2RTFOption : public CZRE2CellOption {
   platform::Text Author;
   platform::Text Creator;  // Hosts may set it, but no export reads it.
 
-  FileTextIds FileTexts() const override { return {27029, 27010}; }
+  FileTextIds FileTexts() const override;
 };
 
 class CZRE2PDFOption : public CZRExportOption {
@@ -168,7 +168,7 @@ class CZRE2PDFOption : public CZRExportOption {
   bool GetDocPermission(ZRPDFDocPermission permission) const;
   void SetDocPermission(ZRPDFDocPermission permission, VARIANT_BOOL enabled);
 
-  FileTextIds FileTexts() const override { return {27027, 27009}; }
+  FileTextIds FileTexts() const override;
 
  private:
   std::uint32_t permissions_ = 0xFFFFFFFF;
@@ -183,7 +183,7 @@ class CZRE2CSVOption : public CZRE2CellOption {
   platform::Text QuoteText = u"\"";  // It stands before and after each field.
   ZRTextEncodeMode TextEncode = zrtemAnsi;
 
-  FileTextIds FileTexts() const override { return {27023, 27001}; }
+  FileTextIds FileTexts() const override;
 };
 
 class CZRE2IMGOption : public CZRExportOption {

@@ -9,6 +9,7 @@
 #include "Reuse/Numbers/TruncateToInteger.h"
 #include "define/Recordset/CZRField.h"
 #include "platform/text/locale.h"
+#include "user_texts.h"
 
 namespace ZRDefine {
 
@@ -23,7 +24,6 @@ struct MathFunction {
 namespace {
 
 constexpr std::size_t kAny = SIZE_MAX;
-constexpr std::uint32_t kWrongArguments = 26088;
 
 constexpr MathFunction kFunctions[] = {
     {u"round45", 2, 2,
@@ -63,7 +63,7 @@ CExpMathFunField::CExpMathFunField(const MathFunction& function, Arguments argum
 
 double CExpMathFunField::GetValue() {
   if (arguments_.size() < function_.fewest || arguments_.size() > function_.most) {
-    throw ZRReuse::CZRException(kWrongArguments, {function_.name});
+    throw ZRReuse::CZRException(TextId::WrongArguments, {function_.name});
   }
   std::ranges::transform(arguments_, values_.begin(),
                          [](auto& argument) { return argument->Evaluate(); });

@@ -7,6 +7,7 @@
 #include "enum_names.h"
 #include "platform/text/locale.h"
 #include "platform/text/stored_text.h"
+#include "user_texts.h"
 
 namespace ZRDefine {
 
@@ -57,8 +58,7 @@ class NestedReading {
   NestedReading(TextSource& source, std::u16string_view name)
       : reading_(source.IsBeingRead, true), nested_(depth_, depth_ + 1) {
     constexpr int kMostDepth = 200;
-    constexpr std::uint32_t kChainTooLong = 26251;
-    if (depth_ > kMostDepth) throw ZRReuse::CZRException(kChainTooLong, {name});
+    if (depth_ > kMostDepth) throw ZRReuse::CZRException(TextId::ReferencesTooDeep, {name});
   }
 
  private:

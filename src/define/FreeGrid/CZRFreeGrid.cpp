@@ -8,12 +8,12 @@
 #include "define/Report/CZRReport.h"
 #include "platform/text/locale.h"
 #include "shells/IZRFreeGrid.h"
+#include "user_texts.h"
 
 namespace ZRDefine {
 
 namespace {
 
-constexpr std::uint32_t kTooManyCells = 26131;
 constexpr std::int64_t kMostCells = 250'000;
 
 template <class Key, class Item>
@@ -133,7 +133,7 @@ std::int32_t CZRFreeGrid::RowLineWidth() const { return ShownRowLineWidth(*this)
 
 void CZRFreeGrid::CheckCounts() const {
   if (std::int64_t{std::max(RowCount, 1)} * std::max(ColumnCount, 1) > kMostCells) {
-    throw ZRReuse::CZRException(kTooManyCells, {Name});
+    throw ZRReuse::CZRException(TextId::FreeGridTooLarge, {Name});
   }
 }
 

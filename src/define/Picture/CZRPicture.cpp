@@ -11,6 +11,7 @@
 #include "define/Utility/HostMemory.h"
 #include "define/Utility/LocatedBytes.h"
 #include "shells/IZRPicture.h"
+#include "user_texts.h"
 
 namespace ZRDefine {
 
@@ -30,12 +31,11 @@ platform::ComPtr<CZRPicture> CZRPicture::CreateFromFile(std::u16string_view loca
 
 platform::ComPtr<CZRPicture> CZRPicture::CreateFromBytesOf(std::u16string_view location,
                                                            std::string bytes) {
-  constexpr std::uint32_t kNoPicture = 26171;
   if (bytes.empty()) return nullptr;
   auto picture = Create(std::move(bytes));
   if (!picture->IsValid()) {
     ZRReuse::ShowErrorMessageIfEnabled(
-        ZRReuse::GetLangString(kNoPicture, {ZRReuse::ShownLocation(location)}));
+        ZRReuse::GetLangString(TextId::PictureNotReadable, {ZRReuse::ShownLocation(location)}));
   }
   return picture;
 }

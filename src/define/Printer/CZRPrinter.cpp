@@ -11,6 +11,7 @@
 #include "define/Template/PropertyTable.h"
 #include "enum_names.h"
 #include "shells/IZRPrinter.h"
+#include "user_texts.h"
 
 namespace ZRDefine {
 
@@ -161,9 +162,8 @@ void CZRPrinter::SetPrinterName(std::u16string_view name) {
 }
 
 bool CZRPrinter::CheckPrinterInstalled() {
-  constexpr std::uint32_t kNoPrinter = 26010;
   if (Device().printer) return true;
-  ZRReuse::ShowMessageByIdIfEnabled(kNoPrinter, ZRReuse::MessageStyle::Error);
+  ZRReuse::ShowMessageByIdIfEnabled(TextId::NoPrinter, ZRReuse::MessageStyle::Error);
   return false;
 }
 

@@ -12,8 +12,6 @@ namespace ZRDefine {
 // times. Numbers of pages that don't exist are left out.
 std::vector<std::int32_t> SelectPages(const PrintJobSettings& job, std::int32_t pageCount);
 
-// This message tells the user that the range holds no page of the report.
-inline constexpr std::uint32_t kNoPageInRange = 27465;
 // Tells whether the job's range holds any page of a report with so many, be it odd or even.
 bool HoldsPages(const PrintJobSettings& job, std::int32_t pageCount);
 

@@ -18,6 +18,7 @@
 #include "platform/text/locale.h"
 #include "platform/text/stored_text.h"
 #include "shells/IZRRecordset.h"
+#include "user_texts.h"
 
 namespace ZRDefine {
 
@@ -25,8 +26,6 @@ using platform::HResultError;
 using ZRReuse::CRecordStore;
 using ZRReuse::RecordField;
 using ZRReuse::SortKey;
-
-constexpr std::uint32_t kNoSortWhileRowsGrow = 27809;
 
 platform::ComPtr<CZRRecordset> CZRRecordset::Create(RecordsetOwner owner, CZRReport* report) {
   return platform::MakeObject<CZRRecordset>(owner, report);
@@ -286,7 +285,7 @@ bool CZRRecordset::Resort(std::u16string_view text, VARIANT_BOOL ascending,
 void CZRRecordset::SortBySortFields() {
   if (SortFields.empty()) return;
   if (growBinding_) {
-    return ZRReuse::ShowMessageIfEnabled(ZRReuse::GetLangString(kNoSortWhileRowsGrow),
+    return ZRReuse::ShowMessageIfEnabled(ZRReuse::GetLangString(TextId::NoSortWhileRowsGrow),
                                          ZRReuse::MessageStyle::Information);
   }
   if (OwnerKind == RecordsetOwner::DetailGrid && Report) {

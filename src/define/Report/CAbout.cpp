@@ -4,6 +4,7 @@
 #include "Reuse/Model/ModuleVersion.h"
 #include "Reuse/Window/FormItems.h"
 #include "platform/graphics/device_context.h"
+#include "user_texts.h"
 
 namespace ZRDefine {
 
@@ -28,12 +29,12 @@ void PaintReport(platform::DeviceContext& context, const platform::Rect&) {
 class CAbout : public Form {
  public:
   CAbout() {
-    Title = GetLangString(28079);
-    const std::u16string build =
-        FillText(u"[Build:%s - %s] (%s)",
-                 {GetModuleProductVersionText(), GetBuildDateText(), GetLangString(26211)});
+    Title = GetLangString(TextId::AboutTitle);
+    const std::u16string build = FillText(
+        u"[Build:%s - %s] (%s)",
+        {GetModuleProductVersionText(), GetBuildDateText(), GetLangString(TextId::SixtyFourBit)});
     Content = forms::Row({forms::Picture(0, {56, 60}, PaintReport),
-                          forms::Label(GetLangString(29165) + u"\n\n" + build, 297)});
+                          forms::Label(GetLangString(TextId::AboutText) + u"\n\n" + build, 297)});
     Buttons.pop_back();  // There is nothing to cancel.
   }
 };

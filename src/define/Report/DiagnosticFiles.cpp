@@ -10,6 +10,7 @@
 #include "define/Report/CZRReport.h"
 #include "platform/files/path.h"
 #include "platform/files/user_folders.h"
+#include "user_texts.h"
 
 namespace ZRDefine {
 
@@ -96,11 +97,12 @@ std::u16string DiagnosticFolder() { return platform::TextOfPath(platform::DataFo
 
 void SaveTemplateAndData(CZRReport& report, std::u16string_view folder) {
   const auto templatePath = std::u16string(folder) + std::u16string(kTemplateFile);
-  std::u16string message = ZRReuse::GetLangString(27815, {templatePath});
+  std::u16string message = ZRReuse::GetLangString(TextId::DiagnosticFileSaved, {templatePath});
   if (report.DetailGrid) {
     SaveSourceRecords(report, folder);
     message = ZRReuse::GetLangString(
-        27816, {templatePath, std::u16string(folder).append(u"/").append(kDataFile)});
+        TextId::DiagnosticFilesSaved,
+        {templatePath, std::u16string(folder).append(u"/").append(kDataFile)});
   }
   const auto copy = CopyForFile(report);
   ReadFromFile(*copy, kDataFile);
@@ -109,13 +111,14 @@ void SaveTemplateAndData(CZRReport& report, std::u16string_view folder) {
 }
 
 void DoSaveReportDataToXMLAndSelDir(CZRReport& report) {
-  const auto folder = ZRReuse::CurrentUserInterface().ChooseFolder(ZRReuse::GetLangString(27817));
+  const auto folder = ZRReuse::CurrentUserInterface().ChooseFolder(
+      ZRReuse::GetLangString(TextId::ChooseTestDataFolder));
   if (folder.empty()) return;
   try {
     SaveTemplateAndData(report, folder);
   } catch (...) {
     ZRReuse::ShowErrorWithSourceIfEnabled(
-        ZRReuse::GetLangString(27818, {folder}),
+        ZRReuse::GetLangString(TextId::TestDataNotSaved, {folder}),
         {"define\\ReportData", "DoSaveReportDataToXMLAndSelDir", 1203});
   }
 }

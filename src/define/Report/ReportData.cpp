@@ -11,13 +11,11 @@
 #include "define/Report/CZRReport.h"
 #include "define/Report/ReportFailure.h"
 #include "define/SubReport/SubReportData.h"
+#include "user_texts.h"
 
 namespace ZRDefine {
 
 namespace {
-
-constexpr std::uint32_t kFetchingRecords = 26037, kProcessingRecords = 26056;
-constexpr std::uint32_t kAskingServer = 26057;
 
 // The report in a sub-report runs once for each row, under the cursor of the outermost one.
 std::optional<ZRReuse::WaitCursor> WaitCursorOf(const CZRReport& report) {
@@ -127,7 +125,7 @@ bool ReportData::FetchRecords() {
   if (grid) grid->PrepareRecordset();
   if (grid && !Run.batches) {
     const auto cursor = WaitCursorOf(report_);
-    SetProgressText(kFetchingRecords);
+    SetProgressText(TextId::FetchingRecords);
     isFetched = TryStep(report_, {"define\\ReportData", "GenerateData", 661}, [&] {
       grid->Recordset->Fetch();
       if (!isLoaded_ && report_.GetAttachedDesigner() && !report_.ParentReport)
@@ -144,7 +142,7 @@ void ReportData::ProcessRecords() {
   report_.RaiseProcessBegin();
   const platform::ComPtr<CZRDetailGrid> grid = report_.DetailGrid;
   if (grid && grid->Recordset->Store()) {
-    SetProgressText(kProcessingRecords);
+    SetProgressText(TextId::ProcessingRecords);
     grid->Recordset->CancelAll();
     grid->Recordset->SortBySortFields();
     const auto cursor = WaitCursorOf(report_);
@@ -161,7 +159,7 @@ void ReportData::DestroyData() {
   isLoaded_ = isGenerated_ = false;
   // A step that fails must not keep the others from freeing their part.
   const auto attempt = [](const std::function<void()>& step) {
-    TryAndShow(kUnknownError, {"define\\ReportData", "DestroyData", 525}, step);
+    TryAndShow(TextId::UnknownError, {"define\\ReportData", "DestroyData", 525}, step);
   };
   attempt([&] {
     if (report_.DetailGrid) report_.DetailGrid->DestroyData();
@@ -249,7 +247,7 @@ bool ReportData::LoadReportDataText(CZRRecordset* recordset, std::u16string_view
 
 platform::Text ReportData::ExtractXMLFromURLEx(std::u16string_view location,
                                                std::u16string_view requestText) {
-  SetProgressText(kAskingServer);
+  SetProgressText(TextId::FetchingServerData);
   CzrTextDataLoadAdaptor adaptor(nullptr, nullptr);
   auto loaded = ZRReuse::LoadTextFromURL(adaptor, location, requestText);
   EndProgress();
@@ -280,8 +278,8 @@ void ReportData::SetShowProgressUI(VARIANT_BOOL shown) {
   ShowProgressUI = shown;
 }
 
-void ReportData::SetProgressText(std::uint32_t id) {
-  if (ShowProgressUI && !RunsInParent()) progress_.ShowProgressText(id);
+void ReportData::SetProgressText(TextId text) {
+  if (ShowProgressUI && !RunsInParent()) progress_.ShowProgressText(text);
 }
 
 }  // namespace ZRDefine

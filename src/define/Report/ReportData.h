@@ -93,7 +93,7 @@ class ReportData {
   bool ShowProgressUI = false;
   void SetShowProgressUI(VARIANT_BOOL shown);
   // Shows the text of that id, if ShowProgressUI is on. The first text opens the window.
-  void SetProgressText(std::uint32_t id);
+  void SetProgressText(TextId text);
   void EndProgress() { progress_.StopProgress(); }
 
  protected:

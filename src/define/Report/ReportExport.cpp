@@ -13,12 +13,11 @@
 #include "platform/files/path.h"
 #include "platform/shell/desktop.h"
 #include "platform/text/calendar.h"
+#include "user_texts.h"
 
 namespace ZRDefine {
 
 namespace {
-
-constexpr std::uint32_t kExportingData = 26073;
 
 double PrintableWidth(CZRPrinter& printer) {
   printer.RefreshPaper();
@@ -54,8 +53,9 @@ void HandToPrograms(const CZRReport& report, const CZRExportOption& option, bool
   if (!location || !location->isLocal) return;
   const auto file = platform::NativePath(location->address);
   if (opens && !option.AbortOpenFile && !platform::OpenWithDesktop(file)) {
-    ZRReuse::ShowMessageIfEnabled(ZRReuse::GetLangString(27814, {location->address}),
-                                  ZRReuse::MessageStyle::Information);
+    ZRReuse::ShowMessageIfEnabled(
+        ZRReuse::GetLangString(TextId::NoProgramForFile, {location->address}),
+        ZRReuse::MessageStyle::Information);
   }
   if (option.MailExportFile) SendMail(report, option, file);
 }
@@ -114,7 +114,7 @@ bool ReportExport::DoExportToFile(CZRExportOption& option, bool opens) {
   const bool isDone = TryStep(report_, {"define\\Report", "DoExportToFile", 4223}, [&] {
     ExportDefaultFileName(option, report_.Title, option.MailExportFile);
     option.BeginFiles();
-    report_.SetProgressText(kExportingData);
+    report_.SetProgressText(TextId::ExportingReport);
     ZRReuse::CTaskMemBuffer output;
     isWritten = UpperLayers::Get().ExportRun(report_, option, output);
     if (isWritten) WriteExportFiles(option, output);

@@ -4,6 +4,7 @@
 #include "Reuse/Window/UserInterface.h"
 #include "define/Report/CZRReport.h"
 #include "define/Report/DiagnosticFiles.h"
+#include "user_texts.h"
 
 namespace ZRDefine {
 
@@ -11,17 +12,12 @@ namespace {
 
 using ZRReuse::GetLangString;
 
-constexpr std::uint32_t kSaveForDevelopers = 26014;
-constexpr std::uint32_t kFontMissing = 26250;
-constexpr std::uint32_t kTextFile = 27000;
-constexpr std::uint32_t kTextExtension = 27031;
-
 bool AskToSave(std::u16string_view failure) {
   if (!ZRReuse::CurrentUserInterface().HasUser()) {
     ZRReuse::ShowErrorMessage(failure);
     return false;
   }
-  return ZRReuse::AskYesNo(std::u16string(failure) + GetLangString(kSaveForDevelopers));
+  return ZRReuse::AskYesNo(std::u16string(failure) + GetLangString(TextId::SaveForDevelopers));
 }
 
 void ReportAndSave(std::u16string_view failure, std::u16string_view proposedName,
@@ -29,7 +25,7 @@ void ReportAndSave(std::u16string_view failure, std::u16string_view proposedName
   if (!ZRReuse::Switches().DebugMode) return ZRReuse::ShowErrorMessageIfEnabled(failure);
   if (!AskToSave(failure)) return;
   const auto path = ZRReuse::CurrentUserInterface().ChooseSaveFile(
-      GetLangString(kTextFile), GetLangString(kTextExtension), proposedName);
+      GetLangString(TextId::TextFiles), GetLangString(TextId::TextExtension), proposedName);
   if (!path.empty()) ZRReuse::WriteFileOrThrow(path, bytes);
 }
 
@@ -42,7 +38,7 @@ void ReportError(CZRReport& report, std::u16string_view text, const ZRReuse::Sou
 }
 
 void ShowFontFailure(const platform::FontError& error) {
-  ZRReuse::ShowErrorMessageIfEnabled(GetLangString(kFontMissing, {error.name}));
+  ZRReuse::ShowErrorMessageIfEnabled(GetLangString(TextId::FontNotLoaded, {error.name}));
 }
 
 bool TryStep(CZRReport& report, const ZRReuse::SourcePlace& place,
@@ -58,29 +54,29 @@ bool TryStep(CZRReport& report, const ZRReuse::SourcePlace& place,
     ShowFontFailure(error);
   } catch (...) {
     report.EndProgress();
-    ReportError(report, ZRReuse::TextWithCause(GetLangString(kUnknownError)), place);
+    ReportError(report, ZRReuse::TextWithCause(GetLangString(TextId::UnknownError)), place);
   }
   return false;
 }
 
-void TryAndShow(std::uint32_t id, const ZRReuse::SourcePlace& place,
+void TryAndShow(TextId message, const ZRReuse::SourcePlace& place,
                 const std::function<void()>& step) {
   try {
     step();
   } catch (const ZRReuse::CZRException& exception) {
     ZRReuse::ShowExceptionMessageIfEnabled(exception);
   } catch (...) {
-    ZRReuse::ShowErrorWithSourceIfEnabled(ZRReuse::TextWithCause(GetLangString(id)), place);
+    ZRReuse::ShowErrorWithSourceIfEnabled(ZRReuse::TextWithCause(GetLangString(message)), place);
   }
 }
 
-void ReportErrorWithText(std::uint32_t id, std::u16string_view text, std::u16string_view place) {
-  ReportAndSave(GetLangString(id).append(place), u"zorbelreport_error.txt",
+void ReportErrorWithText(TextId message, std::u16string_view text, std::u16string_view place) {
+  ReportAndSave(GetLangString(message).append(place), u"zorbelreport_error.txt",
                 ZRReuse::EncodeTextForFile(text, zrtemUTF8));
 }
 
-void ReportTemplateLoadFailure(std::uint32_t id, std::string_view bytes) {
-  ReportAndSave(GetLangString(id), u"zorbelreport_bin.txt", bytes);
+void ReportTemplateLoadFailure(TextId message, std::string_view bytes) {
+  ReportAndSave(GetLangString(message), u"zorbelreport_bin.txt", bytes);
 }
 
 }  // namespace ZRDefine

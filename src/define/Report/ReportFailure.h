@@ -13,8 +13,6 @@ namespace ZRDefine {
 
 class CZRReport;
 
-inline constexpr std::uint32_t kUnknownError = 26001;
-
 // Tells the user with that text that an operation on the report has ended early.
 void ReportError(CZRReport& report, std::u16string_view text, const ZRReuse::SourcePlace& place);
 void ShowFontFailure(const platform::FontError& error);
@@ -23,14 +21,14 @@ void ShowFontFailure(const platform::FontError& error);
 // and the answer is false. A failure that nobody expected goes to ReportError.
 bool TryStep(CZRReport& report, const ZRReuse::SourcePlace& place,
              const std::function<void()>& step);
-// Runs a step after whose failure there is nothing to save, and only shows what it throws. The id
-// is that of the message for a failure that nobody expected.
-void TryAndShow(std::uint32_t id, const ZRReuse::SourcePlace& place,
+// Runs a step after whose failure there is nothing to save, and only shows what it throws. The
+// message is for a failure that nobody expected.
+void TryAndShow(TextId message, const ZRReuse::SourcePlace& place,
                 const std::function<void()>& step);
 
 // These tell the user that a template can't be read. The first takes its text and the place where
 // it breaks. The second is for bytes from which no text could be made.
-void ReportErrorWithText(std::uint32_t id, std::u16string_view text, std::u16string_view place);
-void ReportTemplateLoadFailure(std::uint32_t id, std::string_view bytes);
+void ReportErrorWithText(TextId message, std::u16string_view text, std::u16string_view place);
+void ReportTemplateLoadFailure(TextId message, std::string_view bytes);
 
 }  // namespace ZRDefine

@@ -11,6 +11,7 @@
 #include "define/Template/TemplateText.h"
 #include "define/Utility/HostMemory.h"
 #include "platform/text/locale.h"
+#include "user_texts.h"
 
 namespace ZRDefine {
 
@@ -18,17 +19,9 @@ namespace {
 
 using ZRReuse::CZRException;
 
-constexpr std::uint32_t kFileNotOpened = 26002;
-constexpr std::uint32_t kNotSaved = 26009;
-constexpr std::uint32_t kNoTemplate = 26011;
-constexpr std::uint32_t kNotLoaded = 26012;
-constexpr std::uint32_t kReportRuns = 26019;
-constexpr std::uint32_t kFetchingTemplate = 26059;
-constexpr std::uint32_t kBrokenLine = 26110;
-
 // Answers what the body answers. When the body throws, the user sees why and the answer is false.
 template <class Body>
-bool Try(std::uint32_t unknownError, const char* function, Body body) {
+bool Try(TextId unknownError, const char* function, Body body) {
   bool answer = false;
   TryAndShow(unknownError, {"define\\Report", function, __LINE__}, [&] { answer = body(); });
   return answer;
@@ -37,7 +30,7 @@ bool Try(std::uint32_t unknownError, const char* function, Body body) {
 std::u16string PlaceInMessage(const BrokenLine& line) {
   std::u16string number;
   ZRReuse::AppendInteger(number, line.number);
-  return ZRReuse::GetLangString(kBrokenLine, {number, line.beginning});
+  return ZRReuse::GetLangString(TextId::ErrorInLine, {number, line.beginning});
 }
 
 bool IsBatchFile(std::u16string_view path) {
@@ -51,7 +44,7 @@ bool IsBatchFile(std::u16string_view path) {
 // While the user reads a message about the template that is being loaded, the host goes on and may
 // call this report.
 void ReportFiles::ThrowIfNotReplaceable() const {
-  if (loading_ || !report_.IsReplaceable()) throw CZRException(kReportRuns);
+  if (loading_ || !report_.IsReplaceable()) throw CZRException(TextId::NoTemplateWhileRunning);
 }
 
 bool ReportFiles::LoadFromText(std::u16string_view text, const TemplateForm& form) {
@@ -65,13 +58,13 @@ bool ReportFiles::LoadFromText(std::u16string_view text, const TemplateForm& for
     throw;
   } catch (...) {
     report_.Reset();
-    throw CZRException(ZRReuse::TextWithCause(ZRReuse::GetLangString(kUnknownError)));
+    throw CZRException(ZRReuse::TextWithCause(ZRReuse::GetLangString(TextId::UnknownError)));
   }
   if (broken) report_.Reset();
   report_.StorageFormat = form.StorageFormat;
   report_.TextEncode = form.TextEncode;
   if (broken) {
-    ReportErrorWithText(kNoTemplate, text, PlaceInMessage(*broken));
+    ReportErrorWithText(TextId::TemplateNotReadable, text, PlaceInMessage(*broken));
     return false;
   }
   report_.DocType = DocTypeOf(text);
@@ -85,7 +78,7 @@ bool ReportFiles::LoadFromBytes(std::string_view bytes) {
   try {
     text = TemplateFromBytes(bytes, form);
   } catch (...) {
-    ReportTemplateLoadFailure(kNoTemplate, bytes);
+    ReportTemplateLoadFailure(TextId::TemplateNotReadable, bytes);
     throw;
   }
   return LoadFromText(text, form);
@@ -96,7 +89,7 @@ bool ReportFiles::LoadFromURL(std::u16string_view location) {
   if (!place) return false;
   std::u16string error;
   try {
-    report_.SetProgressText(kFetchingTemplate);
+    report_.SetProgressText(TextId::FetchingServerTemplate);
     const auto bytes = place->isLocal
                            ? ZRReuse::ReadFileOrThrow(place->address)
                            : ZRReuse::HTTPSend(place->address, place->MethodOr("GET")).body;
@@ -115,14 +108,15 @@ bool ReportFiles::LoadFromURL(std::u16string_view location) {
 
 bool ReportFiles::LoadFromStr(std::u16string_view text) {
   if (!text.data()) return false;
-  return Try(kNotLoaded, "LoadFromStr", [&] { return LoadFromBytes(BytesOfText(text)); });
+  return Try(TextId::TemplateNotLoaded, "LoadFromStr",
+             [&] { return LoadFromBytes(BytesOfText(text)); });
 }
 
 bool ReportFiles::LoadFromVariant(const VARIANT& value) {
-  return Try(kNotLoaded, "LoadFromVariant", [&] {
+  return Try(TextId::TemplateNotLoaded, "LoadFromVariant", [&] {
     const VARIANT direct = platform::Dereferenced(value);
     if (const auto bytes = platform::BytesOf(direct)) return LoadFromBytes(*bytes);
-    if (direct.vt != VT_BSTR) throw CZRException(kNoTemplate);
+    if (direct.vt != VT_BSTR) throw CZRException(TextId::TemplateNotReadable);
     const auto text = platform::ViewOf(direct.bstr);
     return LoadFromText(text.substr(0, text.find(u'\0')),
                         {report_.StorageFormat, report_.TextEncode});
@@ -130,7 +124,8 @@ bool ReportFiles::LoadFromVariant(const VARIANT& value) {
 }
 
 bool ReportFiles::LoadFromMemory(std::uint64_t address, std::int32_t size) {
-  return Try(kNotLoaded, "LoadFromMemory", [&] { return LoadFromBytes(BytesAt(address, size)); });
+  return Try(TextId::TemplateNotLoaded, "LoadFromMemory",
+             [&] { return LoadFromBytes(BytesAt(address, size)); });
 }
 
 // --- saving ----------------------------------------------------------------------------------
@@ -145,8 +140,8 @@ std::string ReportFiles::SaveToBytes() {
 }
 
 bool ReportFiles::DoSaveToFile(std::u16string_view path) {
-  return Try(kNotSaved, "DoSaveToFile", [&] {
-    if (IsBatchFile(path)) throw CZRException(kFileNotOpened, {path});
+  return Try(TextId::TemplateNotSaved, "DoSaveToFile", [&] {
+    if (IsBatchFile(path)) throw CZRException(TextId::FileNotOpenedForWriting, {path});
     ZRReuse::WriteFileOrThrow(path, SaveToBytes());
     return true;
   });
@@ -173,7 +168,7 @@ bool ReportFiles::SaveToURL(std::u16string_view location) {
 
 std::u16string ReportFiles::SaveToStr() {
   std::u16string text;
-  Try(kNotSaved, "SaveToStr", [&] {
+  Try(TextId::TemplateNotSaved, "SaveToStr", [&] {
     if (report_.StorageFormat == zrsfText) {
       text = SaveToText();
     } else {
@@ -187,7 +182,7 @@ std::u16string ReportFiles::SaveToStr() {
 
 platform::Variant ReportFiles::SaveToVariant() {
   platform::Variant result;
-  Try(kNotSaved, "SaveToVariant", [&] {
+  Try(TextId::TemplateNotSaved, "SaveToVariant", [&] {
     const auto bytes = SaveToBytes();
     result = platform::Variant::Bytes(bytes.data(), bytes.size());
     return true;
@@ -196,7 +191,7 @@ platform::Variant ReportFiles::SaveToVariant() {
 }
 
 bool ReportFiles::SaveToMemory(std::uint64_t& address, std::int32_t& size) {
-  return Try(kNotSaved, "SaveToMemory", [&] {
+  return Try(TextId::TemplateNotSaved, "SaveToMemory", [&] {
     GiveBytes(SaveToBytes(), address, size);
     return true;
   });

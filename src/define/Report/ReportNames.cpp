@@ -11,6 +11,7 @@
 #include "define/Report/CZRReport.h"
 #include "platform/text/calendar.h"
 #include "platform/text/stored_text.h"
+#include "user_texts.h"
 
 namespace ZRDefine {
 
@@ -74,12 +75,11 @@ static GivenValue<platform::Text>* TextOf(CZRControl* control) {
 
 // A whole number of more than 64 bits would become another one.
 static void RequireFit(const CZRParameter& parameter, const VARIANT& value) {
-  constexpr std::uint32_t kValueDoesNotFit = 27810;
   if (parameter.DataType != zrptInteger) return;
   const bool isText = value.vt == VT_BSTR;
   const bool fits = isText ? platform::IntegerOfField(platform::ViewOf(value.bstr)).has_value()
                            : value.vt != VT_R8 || std::fabs(value.r8) < 0x1p63;
-  if (!fits) throw ZRReuse::CZRException(kValueDoesNotFit, {parameter.Name, parameter.Name});
+  if (!fits) throw ZRReuse::CZRException(TextId::ValueDoesNotFit, {parameter.Name, parameter.Name});
 }
 
 void ReportNames::SetTextByName(std::u16string_view name, std::u16string_view text) {

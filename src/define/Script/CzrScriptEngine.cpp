@@ -7,15 +7,13 @@
 #include "platform/script/engine.h"
 #include "platform/script/vbscript/engine.h"
 #include "type_library.h"
+#include "user_texts.h"
 
 namespace ZRDefine {
 
 using platform::ComPtr;
 using platform::ScriptError;
 using platform::ScriptInterpreter;
-
-constexpr std::uint32_t kNoScriptEngine = 26031;
-constexpr std::uint32_t kScriptFailed = 26032;
 
 namespace {
 
@@ -41,7 +39,7 @@ std::unique_ptr<ScriptInterpreter> CreateEngine(ZRScriptType language) {
   if (language == zrstVBScript) {
     return platform::CreateVBScriptEngine({[](auto text) { CZRUtility::Alert(text); }});
   }
-  if (language != zrstJScript) throw ZRReuse::CZRException(kNoScriptEngine);
+  if (language != zrstJScript) throw ZRReuse::CZRException(TextId::NoScriptEngine);
   return std::make_unique<platform::ScriptEngine>(
       platform::ScriptOptions{.createObject = {}, .interfaces = AllInterfaces()});
 }
@@ -63,7 +61,8 @@ void CzrScriptEngine::RunEventScript(const EventScript& script) {
   std::u16string line;
   ZRReuse::AppendInteger(line, error->line);
   throw ZRReuse::CZRException(
-      kScriptFailed, {error->file.empty() ? script.name : error->file, line, error->description});
+      TextId::ScriptFailed,
+      {error->file.empty() ? script.name : error->file, line, error->description});
 }
 
 std::optional<ScriptError> CzrScriptEngine::RunGlobalScript() {

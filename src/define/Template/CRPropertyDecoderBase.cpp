@@ -6,12 +6,12 @@
 #include "Reuse/Messages/Messages.h"
 #include "Reuse/Model/ScopedValue.h"
 #include "platform/text/locale.h"
+#include "user_texts.h"
 
 namespace ZRDefine {
 
 namespace {
 constexpr int kDeepestLevel = 200;  // Each level takes some of the stack.
-constexpr std::uint32_t kTextSkipped = 26000;
 
 std::int64_t LeadingInteger64(std::u16string_view text) {
   char digits[24];
@@ -68,7 +68,7 @@ bool CRPropertyDecoderBase::ReadElements(const std::function<ReadResult()>& read
   const ZRReuse::ScopedValue reading(isReadingElements_, true);
   const bool isRead = ReadToEnd(read);
   for (const auto line : std::exchange(skippedLines_, {})) {
-    ZRReuse::ShowMessageIfEnabled(ZRReuse::GetLangString(kTextSkipped, {line}),
+    ZRReuse::ShowMessageIfEnabled(ZRReuse::GetLangString(TextId::TemplateLineSkipped, {line}),
                                   ZRReuse::MessageStyle::Information);
   }
   return isRead;

@@ -13,6 +13,7 @@
 #include "platform/compression/zlib.h"
 #include "platform/text/encoding.h"
 #include "platform/text/locale.h"
+#include "user_texts.h"
 
 namespace ZRDefine {
 
@@ -23,7 +24,6 @@ using ZRReuse::TextOfUtf16;
 
 namespace {
 
-constexpr std::uint32_t kNotInflated = 26081;
 constexpr std::string_view kBase64Prefix = "BASE64";
 constexpr std::size_t kSizeLength = 4;      // The text's size stands before its compressed bytes.
 constexpr std::size_t kHighestRatio = 100;  // A higher compression is taken for an attack.
@@ -98,13 +98,13 @@ std::string Compressed(std::string_view text) {
 }
 
 std::string Inflated(std::string_view bytes) {
-  if (bytes.size() <= kSizeLength) throw CZRException(kNotInflated);
+  if (bytes.size() <= kSizeLength) throw CZRException(TextId::TemplateNotDecompressed);
   std::uint32_t size;
   std::memcpy(&size, bytes.data(), kSizeLength);
   bytes.remove_prefix(kSizeLength);
-  if (size / bytes.size() > kHighestRatio) throw CZRException(kNotInflated);
+  if (size / bytes.size() > kHighestRatio) throw CZRException(TextId::TemplateNotDecompressed);
   auto text = platform::Inflate(bytes, size);
-  if (!text) throw CZRException(kNotInflated);
+  if (!text) throw CZRException(TextId::TemplateNotDecompressed);
   return *std::move(text);
 }
 

@@ -126,7 +126,7 @@ void CZRUtility::Alert(std::u16string_view text) {
 }
 
 std::u16string CZRUtility::_GetResString(std::int32_t id) const {
-  return ZRReuse::GetLangString(static_cast<std::uint32_t>(id));
+  return ZRReuse::GetLangString(static_cast<TextId>(id));
 }
 
 std::u16string CZRUtility::ShowFolderDialog() const {

@@ -9,6 +9,7 @@
 #include "platform/compression/zlib.h"
 #include "platform/files/read_file.h"
 #include "support/trace_device.h"
+#include "user_texts.h"
 
 namespace {
 
@@ -148,19 +149,19 @@ TEST_F(Documents, KeepTheBackgroundOfTheirReport) {
 }
 
 TEST_F(Documents, ThatAreDamagedEndInAMessage) {
-  const auto expectRefused = [&](const std::string& file, uint32_t message) {
+  const auto expectRefused = [&](const std::string& file, TextId message) {
     engine.SetResultPages(std::make_shared<CPageSet>(false));
     EXPECT_FALSE(report->PrintDocumentData(CZRBinaryObject::Create(file).get()));
     EXPECT_THAT(std::exchange(messages.texts, {}), ElementsAre(GetLangString(message)));
     EXPECT_FALSE(engine.GetResultPages());
   };
   const std::string whole = Content().All(), file = FileOf(whole);
-  expectRefused("", 26027);
-  expectRefused(file.substr(0, file.size() - 9), 26025);
-  expectRefused(Packed(9) + file.substr(4), 26025);
-  expectRefused(Packed(0xF0000000) + file.substr(4), 26027);
+  expectRefused("", TextId::WrongFileFormat);
+  expectRefused(file.substr(0, file.size() - 9), TextId::DataNotDecompressed);
+  expectRefused(Packed(9) + file.substr(4), TextId::DataNotDecompressed);
+  expectRefused(Packed(0xF0000000) + file.substr(4), TextId::WrongFileFormat);
   for (std::size_t size = 1; size < whole.size(); ++size) {
-    expectRefused(FileOf(whole.substr(0, size)), 26027);
+    expectRefused(FileOf(whole.substr(0, size)), TextId::WrongFileFormat);
   }
 
   const struct {
@@ -179,13 +180,13 @@ TEST_F(Documents, ThatAreDamagedEndInAMessage) {
     SCOPED_TRACE(&bytes - &cases[0].bytes);
     Content content;
     (content.*part).replace(offset, bytes.size(), bytes);
-    expectRefused(FileOf(content.All()), 26027);
+    expectRefused(FileOf(content.All()), TextId::WrongFileFormat);
   }
   const std::string noBackground = Packed(0, 0, uint16_t(1));
   for (const std::string& backgrounds :
        {Packed(9), Packed(10) + noBackground, Packed(20) + noBackground + Packed(0, 1, uint16_t(1)),
         Packed(20) + noBackground + Packed(0, 0, uint16_t(60000))}) {
-    expectRefused(FileOf(whole + backgrounds), 26027);
+    expectRefused(FileOf(whole + backgrounds), TextId::WrongFileFormat);
   }
   EXPECT_TRUE(report->Title.empty());
   EXPECT_EQ(TakeEvents(), "");
@@ -219,7 +220,7 @@ TEST_F(Documents, ThatCannotBeSavedLeaveTheOldFile) {
   pages->Pages.resize(65536);
   engine.SetResultPages(pages);
   EXPECT_FALSE(report->SaveDocumentFile(path.u16string()));
-  EXPECT_THAT(messages.texts, ElementsAre(GetLangString(26200)));
+  EXPECT_THAT(messages.texts, ElementsAre(GetLangString(TextId::DocumentTooManyPages)));
   EXPECT_EQ(platform::ReadFile(path), "old");
 
   engine.FreeResultPages();

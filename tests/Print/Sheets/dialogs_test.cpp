@@ -5,6 +5,7 @@
 #include "define/Printer/COptionIni.h"
 #include "define/Printer/CZRSharePrintSetupObject.h"
 #include "support/form_user.h"
+#include "user_texts.h"
 
 namespace {
 
@@ -72,7 +73,7 @@ TEST_F(PrinterDialogs, PrintGivesTheJobWhatTheUserChose) {
     user.Press(kProperties);
     user.Type(kCopies, u"0");
     user.Press(IDOK);
-    EXPECT_THAT(messages.texts, ElementsAre(GetLangString(27464)));
+    EXPECT_THAT(messages.texts, ElementsAre(GetLangString(TextId::WrongCopyCount)));
     user.Type(kCopies, u"3");
     user.Press(IDOK);
   });
@@ -152,7 +153,8 @@ TEST_F(PrinterDialogs, PrintStaysOpenUntilTheListHoldsAPage) {
     for (const std::u16string_view list : {u"", u"all", u"4-"}) {
       user.Type(kPageList, list);
       user.Press(IDOK);
-      EXPECT_THAT(std::exchange(messages.texts, {}), ElementsAre(GetLangString(27465)));
+      EXPECT_THAT(std::exchange(messages.texts, {}),
+                  ElementsAre(GetLangString(TextId::NoPageInRange)));
     }
     user.Type(kPageList, u"３，");
     user.Choose(kPageType, u"偶数页");
@@ -171,7 +173,7 @@ TEST_F(PrinterDialogs, PrintStaysOpenUntilTheListHoldsAPage) {
   report->LoopPrint();
   report->EndLoopPrint();
   EXPECT_EQ(TakeEvents(), "begin pages aborted");
-  EXPECT_THAT(messages.texts, ElementsAre(GetLangString(27465)));
+  EXPECT_THAT(messages.texts, ElementsAre(GetLangString(TextId::NoPageInRange)));
 }
 
 // --- the paper -----------------------------------------------------------------------------------
@@ -341,10 +343,10 @@ TEST_F(PrinterDialogs, PageSetupTakesACustomPaperOnlyWhenTheMarginsFit) {
     user.Choose(kPaper, u"(自定义纸张)");
     user.Type(kWidth, u"6");
     user.Type(kHeight, u"4");
-    for (const auto& [id, text, message] : {std::tuple(kRight, u"-1", 26049),
-                                            {kHeight, u"0.4", 26017},
-                                            {kTop, u"3.1", 26018},
-                                            {kLeft, u"5.1", 26018}}) {
+    for (const auto& [id, text, message] : {std::tuple(kRight, u"-1", TextId::NegativeMargin),
+                                            {kHeight, u"0.4", TextId::PaperTooSmall},
+                                            {kTop, u"3.1", TextId::MarginsTooLarge},
+                                            {kLeft, u"5.1", TextId::MarginsTooLarge}}) {
       const std::u16string sound = user[id].Text;
       user.Type(id, text);
       user.Press(IDOK);

@@ -3,6 +3,7 @@
 #include "define/Control/CZRSubReport.h"
 #include "define/Printer/CZRSharePrintSetupObject.h"
 #include "define/Utility/CZRBinaryObject.h"
+#include "user_texts.h"
 
 namespace {
 
@@ -73,7 +74,7 @@ TEST_F(PrintJobs, HaveThePagesThatWereChosen) {
   printer.SelectionPrintPages = u"7-";
   report->Print(false);
   EXPECT_EQ(TakeEvents(), "pages begin aborted");
-  EXPECT_THAT(messages.texts, ElementsAre(GetLangString(27465)));
+  EXPECT_THAT(messages.texts, ElementsAre(GetLangString(TextId::NoPageInRange)));
 }
 
 // The report's own paper is A4, on which none of its pages lies.
@@ -162,12 +163,12 @@ TEST_F(PrintJobs, EndInPrintAbortedWhenTheyDoNotComeOut) {
   printer.SetPrinterName(u"Closed");
   report->Print(false);
   EXPECT_EQ(TakeEvents(), "pages begin aborted");
-  EXPECT_THAT(messages.texts, ElementsAre(GetLangString(26024, {u"Closed"})));
+  EXPECT_THAT(messages.texts, ElementsAre(GetLangString(TextId::PrintingFailed, {u"Closed"})));
 
   printer.Device().printer = nullptr;
   report->Print(false);
   EXPECT_EQ(TakeEvents(), "aborted");
-  EXPECT_EQ(messages.texts.back(), GetLangString(26010));
+  EXPECT_EQ(messages.texts.back(), GetLangString(TextId::NoPrinter));
 }
 
 TEST_F(PrintJobs, EndInPrintAbortedWhenTheServerGoesAway) {
@@ -177,7 +178,7 @@ TEST_F(PrintJobs, EndInPrintAbortedWhenTheServerGoesAway) {
   server.Stop();
   report->EndLoopPrint();
   EXPECT_EQ(TakeEvents(), "begin pages 1 aborted");
-  EXPECT_THAT(messages.texts, ElementsAre(GetLangString(26024, {u"Office"})));
+  EXPECT_THAT(messages.texts, ElementsAre(GetLangString(TextId::PrintingFailed, {u"Office"})));
 }
 
 TEST_F(PrintJobs, UseThePagesOfAPreviewAndLeaveThem) {
@@ -229,7 +230,7 @@ TEST_F(PrintJobs, OfALoopNeedItsBeginning) {
   AddPages(1);
   report->ContinuePrint = 1;
   EXPECT_FALSE(report->BeginLoopPrint(zrpgsAll, false));
-  EXPECT_THAT(messages.texts, ElementsAre(GetLangString(26030)));
+  EXPECT_THAT(messages.texts, ElementsAre(GetLangString(TextId::NoLoopPrinting)));
   report->LoopPrint();
   report->EndLoopPrint();
   EXPECT_EQ(TakeEvents(), "begin aborted");

@@ -11,6 +11,7 @@
 #include "Reuse/Chart/DrawChart.h"
 #include "Reuse/Messages/Language.h"
 #include "support/trace_device.h"
+#include "user_texts.h"
 
 namespace {
 
@@ -334,15 +335,22 @@ TEST(Chart, LabelsOfTheLargestValuesStayWithinTheChart) {
 }
 
 TEST(Chart, SomeTypesCannotShareAChart) {
-  const std::pair<std::vector<int>, std::uint32_t> cases[] = {
-      {{1, 3, 4, 7}, 0}, {{2, 2}, 0},      {{11, 12}, 0},   {{5, 9}, 0},     {{1, 2}, 26082},
-      {{2, 10}, 26082},  {{10, 1}, 26082}, {{1, 5}, 26083}, {{1, 11}, 26084}};
+  const std::pair<std::vector<int>, std::optional<TextId>> cases[] = {
+      {{1, 3, 4, 7}, {}},
+      {{2, 2}, {}},
+      {{11, 12}, {}},
+      {{5, 9}, {}},
+      {{1, 2}, TextId::PieChartStandsAlone},
+      {{2, 10}, TextId::PieChartStandsAlone},
+      {{10, 1}, TextId::PieChartStandsAlone},
+      {{1, 5}, TextId::ScatterChartStandsAlone},
+      {{1, 11}, TextId::HorizontalChartStandsAlone}};
   for (const auto& [types, message] : cases) {
     Chart chart(types, {{1}, {2}});
     chart.Draw();
     EXPECT_EQ(FindTypeConflict(chart.input.Series), message);
     if (message) {
-      EXPECT_EQ(chart.Texts(), ToUtf8(GetLangString(message)));
+      EXPECT_EQ(chart.Texts(), ToUtf8(GetLangString(*message)));
     }
   }
 }
@@ -475,7 +483,7 @@ TEST(Chart, AbsurdCountsGiveAMessage) {
   Chart chart({1});
   chart.data.Series.Count = chart.data.Groups.Count = 50'000;
   chart.Draw();
-  EXPECT_EQ(chart.Texts(), ToUtf8(GetLangString(26161)));
+  EXPECT_EQ(chart.Texts(), ToUtf8(GetLangString(TextId::ChartTooFull)));
 }
 
 }  // namespace

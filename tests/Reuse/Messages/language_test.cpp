@@ -6,6 +6,7 @@
 #include <fstream>
 
 #include "platform/files/module_file.h"
+#include "user_texts.h"
 
 using namespace ZRReuse;
 
@@ -40,12 +41,14 @@ TEST(Language, FillsTextsWithoutTrustingThem) {
 }
 
 TEST(Language, OwnTextsKeepTheirLineBreaks) {
-  EXPECT_EQ(GetLangString(26041, {u"a.xml", u"x"}), u"未能从 'a.xml' 载入报表数据，错误提示：x");
-  EXPECT_TRUE(GetLangString(26014).starts_with(u"是否将报表数据进行保存？\r\n后续"));
+  EXPECT_EQ(GetLangString(TextId::DataNotLoadedFromFile, {u"a.xml", u"x"}),
+            u"未能从 'a.xml' 载入报表数据，错误提示：x");
+  EXPECT_TRUE(
+      GetLangString(TextId::SaveForDevelopers).starts_with(u"是否将报表数据进行保存？\r\n后续"));
   std::u16string text = u"kept";
-  EXPECT_FALSE(LoadLangString(12345, text));
+  EXPECT_FALSE(LoadLangString(TextId{12345}, text));
   EXPECT_EQ(text, u"kept");
-  EXPECT_EQ(GetLangString(12345), u"");
+  EXPECT_EQ(GetLangString(TextId{12345}), u"");
 }
 
 // One test, for all of them write to the same folder.
@@ -70,10 +73,11 @@ TEST_F(LanguageLibraries, NearestLanguageAtHandIsChosen) {
   for (const auto& c : cases) {
     EXPECT_TRUE(SelectLanguage(c.wanted)) << c.wanted;
     EXPECT_EQ(CurrentLanguage(), c.chosen);
-    EXPECT_EQ(GetLangString(26001), c.text);
+    EXPECT_EQ(GetLangString(TextId::UnknownError), c.text);
     EXPECT_EQ(GetLanguageLibrary() == nullptr, c.chosen == 0x0804);
     const bool isWhole = c.chosen == 0x0409 || c.chosen == 0x0804;
-    EXPECT_EQ(GetLangString(26002).empty(), !isWhole) << "no mixture of languages";
+    EXPECT_EQ(GetLangString(TextId::FileNotOpenedForWriting).empty(), !isWhole)
+        << "no mixture of languages";
   }
   EXPECT_FALSE(SelectLanguage(0x0809)) << "English is in use";
 }

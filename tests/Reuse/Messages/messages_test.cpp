@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "support/recorded_messages.h"
+#include "user_texts.h"
 
 using namespace ZRReuse;
 using testing::ElementsAre;
@@ -50,7 +51,7 @@ TEST_F(Messages, UnexpectedFailuresTellTheirCause) {
     return TextWithCause(u"It failed.", std::make_exception_ptr(exception));
   };
   EXPECT_EQ(told(std::runtime_error("no group")), u"It failed.\r\n原因：no group");
-  EXPECT_EQ(told(std::bad_alloc()), u"It failed.\r\n原因：" + GetLangString(26065));
+  EXPECT_EQ(told(std::bad_alloc()), u"It failed.\r\n原因：" + GetLangString(TextId::OutOfMemory));
   EXPECT_EQ(told(1), u"It failed.");
 }
 

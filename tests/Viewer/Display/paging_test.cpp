@@ -6,6 +6,7 @@
 #include "support/folders.h"
 #include "support/http_server.h"
 #include "support/temporary_folder.h"
+#include "user_texts.h"
 
 namespace {
 
@@ -224,7 +225,7 @@ TEST_F(Paging, ABatchThatCouldNotBeLoadedIsAskedForAgain) {
   EXPECT_EQ(std::tuple(viewer->RowCount(), viewer->BatchNo, viewer->BatchFinished),
             std::tuple(10, 1, 0));
   EXPECT_FALSE(report->ExportDirect(zretCSV, file, false, false));
-  EXPECT_EQ(desktop.texts.back(), GetLangString(27830));
+  EXPECT_EQ(desktop.texts.back(), GetLangString(TextId::RecordsMissing));
   EXPECT_EQ(viewer->RowCount(), 10);
 
   isServerDown = false;

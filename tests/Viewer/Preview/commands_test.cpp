@@ -4,6 +4,7 @@
 #include "Viewer/Preview/preview.h"
 #include "support/desktop_programs.h"
 #include "support/print_server.h"
+#include "user_texts.h"
 
 namespace testing_support {
 namespace {
@@ -230,7 +231,8 @@ TEST_F(Preview, CorrectionsReachPreprintedFormsAndNoFilesOfData) {
     Family().editBox->Type(text, true);
   };
   std::function<bool(const FormItem&)> tells = [&](const FormItem& item) {
-    return item.Text == GetLangString(27831) || std::ranges::any_of(item.Items, tells);
+    return item.Text == GetLangString(TextId::NoCorrectionsInFile) ||
+           std::ranges::any_of(item.Items, tells);
   };
   std::string told;
   desktop.inForm = [&](Form& form) { told += tells(form.Content) ? 'y' : 'n'; };

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Reuse/Messages/CZRException.h"
+#include "user_texts.h"
 
 namespace ZRPrint {
 
@@ -47,7 +48,7 @@ bool CPrintToNewPageRFCStrategy::RepeatsFixed(std::size_t pass) const {
 std::vector<ColumnGroup> CPrintToNewPageRFCStrategy::SplitColumns() const {
   const std::int32_t available = Columns.GetAvailableWidth();
   const std::int32_t room = available - Columns.GetFixedColumnsWidth();
-  if (room <= 0) throw ZRReuse::CZRException(kPageTooSmall);
+  if (room <= 0) throw ZRReuse::CZRException(TextId::PageTooSmall);
   return Split(Columns.FixedCount,
                [=, this](std::size_t pass) { return RepeatsFixed(pass) ? room : available; });
 }

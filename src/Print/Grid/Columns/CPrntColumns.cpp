@@ -9,6 +9,7 @@
 #include "Reuse/Messages/CZRException.h"
 #include "define/Grid/ColumnTextWidths.h"
 #include "define/Grid/GridLineWidths.h"
+#include "user_texts.h"
 
 namespace ZRPrint {
 
@@ -91,7 +92,7 @@ void CPrntColumns::LoadPageColumns(bool hasOccupyingHeader) {
   PageColumns.Spacing = std::max(Run.Report.UnitToPixels(Grid.PageColumnSpacing), 0);
   const std::int64_t gaps = std::int64_t{PageColumns.Count - 1} * PageColumns.Spacing;
   if (Run.Layout.GetContentWidth() - gaps < PageColumns.Count) {
-    throw ZRReuse::CZRException(kPageTooSmall);
+    throw ZRReuse::CZRException(TextId::PageTooSmall);
   }
   if (!hasOccupyingHeader) PageColumns.Direction = Grid.PageColumnDirection;
   PageColumns.BorderWidth = LeftBorder();

@@ -4,6 +4,7 @@
 #include "Reuse/Draw/Selections.h"
 #include "Reuse/Messages/Language.h"
 #include "Viewer/Display/Tree/CDispCellRoot.h"
+#include "user_texts.h"
 
 namespace ZRDisplay {
 
@@ -48,8 +49,7 @@ void CDispSubReport::Draw(const CellPaint& paint) {
 }
 
 void CDispDisabledSubReport::Draw(const CellPaint& paint) {
-  constexpr std::uint32_t kNotShownInRows = 26085;
-  std::u16string text = ZRReuse::GetLangString(kNotShownInRows);
+  std::u16string text = ZRReuse::GetLangString(TextId::NoSubReportInRows);
   if (!Definition->Name.empty()) text.append(u"\r\n").append(Definition->Name.view());
   ZRReuse::DrawTextByFormat(paint.Device, text, Definition->GetContentRect(Rectangle),
                             {.WordWrap = 1, .TextAlign = zrtaMiddleCenter});

@@ -6,6 +6,7 @@
 #include "Reuse/Window/FormItems.h"
 #include "define/Printer/Dialogs/Captions.h"
 #include "define/Printer/Dialogs/PaperPictures.h"
+#include "user_texts.h"
 
 namespace ZRDefine {
 namespace {
@@ -27,20 +28,24 @@ constexpr std::pair<std::int32_t, double CZRPrinter::*> kMargins[] = {
 }  // namespace
 
 CPageSetupDlg::CPageSetupDlg(CZRPrinter& printer) : printer_(printer) {
-  Title = ZRReuse::GetLangString(28042);
+  Title = ZRReuse::GetLangString(TextId::PageSetupTitle);
   const auto length = [unit = UnitCaption(printer.LengthUnit())](std::int32_t id) {
     return Row({NumericEdit(id), Label(unit)});
   };
-  Content = Column(
-      {Group(28043, {DropDownList(kPaper, {}),
-                     Fields({Label(28045), length(kWidth), Label(28046), length(kHeight)})}),
-       Group(28047,
-             {Row({Fields({Label(28048), length(kTop), Label(28049), length(kBottom)}), Space(),
-                   Fields({Label(28050), length(kLeft), Label(28051), length(kRight)})})}),
-       Group(28052, {Row({OrientationPicture(kPicture, *this, kPortrait),
-                          Column({RadioButton(kPortrait, 28053), RadioButton(kLandscape, 28054)}),
-                          Space()})})});
-  Buttons.insert(Buttons.begin(), Button(kPrinter, 28259));
+  Content =
+      Column({Group(TextId::PaperType, {DropDownList(kPaper, {}),
+                                        Fields({Label(TextId::PaperWidth), length(kWidth),
+                                                Label(TextId::PaperHeight), length(kHeight)})}),
+              Group(TextId::Margins, {Row({Fields({Label(TextId::TopMargin), length(kTop),
+                                                   Label(TextId::BottomMargin), length(kBottom)}),
+                                           Space(),
+                                           Fields({Label(TextId::LeftMargin), length(kLeft),
+                                                   Label(TextId::RightMargin), length(kRight)})})}),
+              Group(TextId::Orientation, {Row({OrientationPicture(kPicture, *this, kPortrait),
+                                               Column({RadioButton(kPortrait, TextId::Portrait),
+                                                       RadioButton(kLandscape, TextId::Landscape)}),
+                                               Space()})})});
+  Buttons.insert(Buttons.begin(), Button(kPrinter, TextId::PrinterButton));
   LoadFromPrinter();
 }
 
@@ -139,22 +144,23 @@ bool CPageSetupDlg::OnOK() {
 }
 
 bool CPageSetupDlg::Validate() {
-  constexpr std::uint32_t kPaperTooSmall = 26017, kMarginsTooLarge = 26018, kNegativeMargin = 26049;
   constexpr double kSmallestPaper = 0.5;
-  const auto refuse = [&](std::uint32_t message, std::int32_t id) {
+  const auto refuse = [&](TextId message, std::int32_t id) {
     ZRReuse::ShowMessageByIdIfEnabled(message, ZRReuse::MessageStyle::Information);
     FocusId = id;
     return false;
   };
   const auto valueOf = [&](std::int32_t id) { return Length(id).GetValue(); };
   for (const std::int32_t id : {kTop, kBottom, kLeft, kRight}) {
-    if (valueOf(id) < 0) return refuse(kNegativeMargin, id);
+    if (valueOf(id) < 0) return refuse(TextId::NegativeMargin, id);
   }
   for (const std::int32_t id : {kWidth, kHeight}) {
-    if (valueOf(id) < kSmallestPaper) return refuse(kPaperTooSmall, id);
+    if (valueOf(id) < kSmallestPaper) return refuse(TextId::PaperTooSmall, id);
   }
-  if (valueOf(kTop) + valueOf(kBottom) >= valueOf(kHeight)) return refuse(kMarginsTooLarge, kTop);
-  if (valueOf(kLeft) + valueOf(kRight) >= valueOf(kWidth)) return refuse(kMarginsTooLarge, kLeft);
+  if (valueOf(kTop) + valueOf(kBottom) >= valueOf(kHeight))
+    return refuse(TextId::MarginsTooLarge, kTop);
+  if (valueOf(kLeft) + valueOf(kRight) >= valueOf(kWidth))
+    return refuse(TextId::MarginsTooLarge, kLeft);
   return true;
 }
 

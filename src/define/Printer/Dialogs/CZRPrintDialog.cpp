@@ -11,6 +11,7 @@
 #include "define/Printer/Dialogs/Captions.h"
 #include "define/Printer/Dialogs/PaperPictures.h"
 #include "define/Printer/PageSelection.h"
+#include "user_texts.h"
 
 namespace ZRDefine {
 namespace {
@@ -36,8 +37,8 @@ CZRPrintDialog::CZRPrintDialog(CZRPrinter& printer)
       unit_(printer.LengthUnit()),
       keepsOffsetsPerPrinter_(printer.PrintOffsetSaveToLocal) {
   Device.copies = std::clamp(Device.copies, 1, kMostCopies);
-  Title = GetLangString(28110);
-  Content = Column({printers_.MakeItem({Button(kProperties, 28115)}),
+  Title = GetLangString(TextId::PrintTitle);
+  Content = Column({printers_.MakeItem({Button(kProperties, TextId::PrinterPropertiesButton)}),
                     Row({MakeRangeGroup(), MakeCopiesGroup()}), MakeSheetGroup()});
   printers_.TakeChoice();
 
@@ -56,18 +57,23 @@ CZRPrintDialog::CZRPrintDialog(CZRPrinter& printer)
 }
 
 FormItem CZRPrintDialog::MakeRangeGroup() {
-  const FormItem pageTypes = DropDownList(kPageType, {{GetLangString(29047), zrpptAllPages},
-                                                      {GetLangString(29049), zrpptOddPages},
-                                                      {GetLangString(29048), zrpptEvenPages}});
-  return Group(28117, {RadioButton(kAllPages, 28118), RadioButton(kCurrentPage, 28119),
-                       Row({RadioButton(kListedPages, 28120), Edit(kPageList)}), Label(28226),
-                       Label(28227), Fields({Label(28122), Bound(pageTypes, Job.PrintPageType)})});
+  const FormItem pageTypes =
+      DropDownList(kPageType, {{GetLangString(TextId::PagesInRange), zrpptAllPages},
+                               {GetLangString(TextId::OddPages), zrpptOddPages},
+                               {GetLangString(TextId::EvenPages), zrpptEvenPages}});
+  return Group(
+      TextId::PageRange,
+      {RadioButton(kAllPages, TextId::AllPages), RadioButton(kCurrentPage, TextId::CurrentPage),
+       Row({RadioButton(kListedPages, TextId::ListedPages), Edit(kPageList)}),
+       Label(TextId::PageListHint), Label(TextId::PageListExample),
+       Fields({Label(TextId::PagesToPrint), Bound(pageTypes, Job.PrintPageType)})});
 }
 
 FormItem CZRPrintDialog::MakeCopiesGroup() {
-  return Group(28125, {Fields({Label(28126), Bound(NumericEdit(kCopies), Device.copies)}),
-                       Bound(CheckBox(kCollate, 28136), Device.collate),
-                       CollatePicture(kCollatePicture, *this, kCollate)});
+  return Group(TextId::Copies,
+               {Fields({Label(TextId::CopyCount), Bound(NumericEdit(kCopies), Device.copies)}),
+                Bound(CheckBox(kCollate, TextId::Collate), Device.collate),
+                CollatePicture(kCollatePicture, *this, kCollate)});
 }
 
 FormItem CZRPrintDialog::MakeSheetGroup() {
@@ -76,17 +82,19 @@ FormItem CZRPrintDialog::MakeSheetGroup() {
       kSheetPages, {{u"1", 1}, {u"2", 2}, {u"4", 4}, {u"6", 6}, {u"8", 8}, {u"16", 16}});
   FormItem papers = DropDownList(kSheetPaper, {});
   papers.ListRows = 30;
-  return Group(28234,
-               {Row({Fields({Label(28123), Row({NumericEdit(kOffsetX), Label(unit, kUnitX)}),
-                             Label(28124), Row({NumericEdit(kOffsetY), Label(unit, kUnitY)})}),
+  return Group(TextId::OffsetAndScale,
+               {Row({Fields({Label(TextId::PrintOffsetRight),
+                             Row({NumericEdit(kOffsetX), Label(unit, kUnitX)}),
+                             Label(TextId::PrintOffsetDown),
+                             Row({NumericEdit(kOffsetY), Label(unit, kUnitY)})}),
                      Space(),
-                     Fields({Label(28235), Bound(pages, Job.SheetPages),  //
-                             Label(28236), Bound(papers, Job.SheetPaperSize)})})});
+                     Fields({Label(TextId::PagesPerSheet), Bound(pages, Job.SheetPages),  //
+                             Label(TextId::ScaleToPaper), Bound(papers, Job.SheetPaperSize)})})});
 }
 
 void CZRPrintDialog::FillSheetPaperList(std::int32_t chosen) {
   FormItem& list = (*this)[kSheetPaper];
-  list.Choices = {{GetLangString(29065), 0}};
+  list.Choices = {{GetLangString(TextId::NoScaling), 0}};
   for (const auto& [number, paper] : Device.ListPapers()) {
     list.Choices.push_back({paper.name, number});
   }
@@ -119,22 +127,21 @@ void CZRPrintDialog::ShowProperties() {
 }
 
 bool CZRPrintDialog::OnOK() {
-  constexpr std::uint32_t kWrongCopies = 27464;
   Form& form = *this;
-  const auto refuse = [&](std::uint32_t message, std::int32_t id) {
+  const auto refuse = [&](TextId message, std::int32_t id) {
     ZRReuse::ShowMessageByIdIfEnabled(message, ZRReuse::MessageStyle::Information);
     FocusId = id;
     return false;
   };
   if (const std::int32_t copies = *GetInteger(form[kCopies]); copies < 1 || copies > kMostCopies) {
-    return refuse(kWrongCopies, kCopies);
+    return refuse(TextId::WrongCopyCount, kCopies);
   }
   Job.PrintRangeType = form[kAllPages].IsChecked      ? zrprtAllPages
                        : form[kCurrentPage].IsChecked ? zrprtCurrentPage
                                                       : zrprtSelectionPages;
   if (form[kListedPages].IsChecked) Job.SelectionPrintPages = form[kPageList].Text;
   if (Job.PageCount > 0 && !HoldsPages(Job, Job.PageCount))
-    return refuse(kNoPageInRange, kPageList);
+    return refuse(TextId::NoPageInRange, kPageList);
   OffsetX = OffsetEdit(form[kOffsetX]).GetValue();
   OffsetY = OffsetEdit(form[kOffsetY]).GetValue();
   return true;

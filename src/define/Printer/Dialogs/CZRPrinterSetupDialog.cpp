@@ -6,6 +6,7 @@
 #include "define/Printer/Dialogs/Captions.h"
 #include "define/Printer/Dialogs/PaperPictures.h"
 #include "platform/text/encoding.h"
+#include "user_texts.h"
 
 namespace ZRDefine {
 namespace {
@@ -17,13 +18,12 @@ constexpr std::int32_t kPortrait = 1056, kLandscape = 1057, kPicture = 1084, kPa
                        kTray = 1138, kSides = 1140;
 
 std::u16string TrayName(const DeviceSettings::NumberedTray& tray) {
-  // Each ZRPaperSourceKind has a text, from kFirstKind on.
-  constexpr std::uint32_t kNumberedTray = 27469, kFirstKind = 27470;
   constexpr std::string_view kNumbered = "tray-";
-  if (tray.number <= zrpskFormSource) return GetLangString(kFirstKind + tray.number);
+  if (tray.number <= zrpskFormSource)
+    return GetLangString(ZRReuse::TextAfter(TextId::DefaultTray, tray.number));
   const std::u16string keyword = platform::FromUtf8(tray.keyword);
   if (!tray.keyword.starts_with(kNumbered)) return keyword;
-  return GetLangString(kNumberedTray, {keyword.substr(kNumbered.size())});
+  return GetLangString(TextId::NumberedTray, {keyword.substr(kNumbered.size())});
 }
 
 std::u16string NameOfUnlistedPaper(std::int32_t number) {
@@ -35,17 +35,21 @@ std::u16string NameOfUnlistedPaper(std::int32_t number) {
 
 CZRPrinterSetupDialog::CZRPrinterSetupDialog(DeviceSettings device, Purpose purpose)
     : Device(std::move(device)) {
-  Title = purpose == kSetup ? GetLangString(25046) : GetLangString(27456, {Device.printer->name});
+  Title = purpose == kSetup ? GetLangString(TextId::PrinterSetup)
+                            : GetLangString(TextId::PrinterPropertiesTitle, {Device.printer->name});
   Content = Column({Row(
-      {Group(27457, {Fields({Label(27458), DropDownList(kPaper, {}),  //
-                             Label(27459), DropDownList(kTray, {}),   //
-                             Label(27460),
-                             DropDownList(kSides, {{GetLangString(27461), zrdkSimplex},
-                                                   {GetLangString(27462), zrdkVertical},
-                                                   {GetLangString(27463), zrdkHorizontal}})})}),
-       Group(28052,
+      {Group(TextId::Paper,
+             {Fields({Label(TextId::PaperSize), DropDownList(kPaper, {}),   //
+                      Label(TextId::PaperSource), DropDownList(kTray, {}),  //
+                      Label(TextId::TwoSided),
+                      DropDownList(
+                          kSides, {{GetLangString(TextId::OneSided), zrdkSimplex},
+                                   {GetLangString(TextId::TwoSidedLongEdge), zrdkVertical},
+                                   {GetLangString(TextId::TwoSidedShortEdge), zrdkHorizontal}})})}),
+       Group(TextId::Orientation,
              {Row({OrientationPicture(kPicture, *this, kPortrait),
-                   Column({RadioButton(kPortrait, 28053), RadioButton(kLandscape, 28054)})})})})});
+                   Column({RadioButton(kPortrait, TextId::Portrait),
+                           RadioButton(kLandscape, TextId::Landscape)})})})})});
   if (purpose == kSetup) {
     Content.Items.insert(Content.Items.begin(), printers_.emplace(*this, Device).MakeItem());
     printers_->TakeChoice();

@@ -2,14 +2,17 @@
 #pragma once
 
 #include "Reuse/Messages/Language.h"
+#include "user_texts.h"
 #include "zregn6.h"
 
 namespace ZRDefine {
 
 inline std::u16string UnitCaption(ZRUnit unit) {
-  return ZRReuse::GetLangString(unit == zrmuCm ? 21000 : 21001);
+  return ZRReuse::GetLangString(unit == zrmuCm ? TextId::Centimetres : TextId::Inches);
 }
 
-inline std::u16string CustomPaperCaption() { return u'(' + ZRReuse::GetLangString(29059) + u')'; }
+inline std::u16string CustomPaperCaption() {
+  return u'(' + ZRReuse::GetLangString(TextId::CustomPaper) + u')';
+}
 
 }  // namespace ZRDefine

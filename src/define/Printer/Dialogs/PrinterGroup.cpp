@@ -4,6 +4,7 @@
 
 #include "Reuse/Messages/Language.h"
 #include "Reuse/Window/FormItems.h"
+#include "user_texts.h"
 
 namespace ZRDefine {
 
@@ -29,21 +30,21 @@ FormItem PrinterGroup::MakeItem(std::vector<FormItem> buttons) const {
     list.Choices.push_back({printer->name, index++});
   }
   buttons.insert(buttons.begin(), std::move(list));
-  return Group(28088, {Fields({Label(28134), Row(std::move(buttons)),  //
-                               Label(28111), Label(u"", kStatus),      //
-                               Label(28113), Label(u"", kModel),       //
-                               Label(28112), Label(u"", kLocation),    //
-                               Label(28114), Label(u"", kComment)})});
+  return Group(TextId::Printer, {Fields({Label(TextId::PrinterName), Row(std::move(buttons)),    //
+                                         Label(TextId::PrinterStatus), Label(u"", kStatus),      //
+                                         Label(TextId::PrinterModel), Label(u"", kModel),        //
+                                         Label(TextId::PrinterLocation), Label(u"", kLocation),  //
+                                         Label(TextId::PrinterComment), Label(u"", kComment)})});
 }
 
 void PrinterGroup::TakeChoice() {
-  constexpr std::uint32_t kFirstStatusText = 27450;  // Each PrinterState::Status has a text.
   if (device_ != adapted_) wanted_ = device_;
   adapted_ = wanted_;
   adapted_.ChangePrinter(printers_.at(form_[kPrinterList].Value.value()));
   device_ = adapted_;
   const platform::PrinterState state = device_.printer->State();
-  form_[kStatus].Text = ZRReuse::GetLangString(kFirstStatusText + state.status);
+  form_[kStatus].Text =
+      ZRReuse::GetLangString(ZRReuse::TextAfter(TextId::PrinterReady, state.status));
   form_[kModel].Text = state.model;
   form_[kLocation].Text = state.location;
   form_[kComment].Text = state.comment;
