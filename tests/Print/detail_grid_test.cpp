@@ -759,6 +759,14 @@ TEST(DetailGridRows, NarrowTheControlsOfALabelWhenOneNoLongerFits) {
   }
 }
 
+TEST(DetailGridRows, HaveTheirTitleAlsoOnAPageWithASingleOne) {
+  GridReport sales;
+  sales.grid.ColumnContent->RowsPerPage = 2;
+  sales.grid.ColumnContent->AdjustRowHeight = 0;
+  sales.grid.ColumnTitle->RepeatStyle = zrrsOnPage;
+  EXPECT_EQ(sales.Pages("a 1, a 2, a 3"), "City Amount | a 1 | a 2\nCity Amount | a 3\n");
+}
+
 TEST(DetailGridRows, AreBlankInFormsAndWithoutRecords) {
   GridReport sales;
   auto& footer = sales.AddText(*sales.report->InsertReportFooter(), u"foot");

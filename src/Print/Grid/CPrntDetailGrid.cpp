@@ -186,7 +186,7 @@ void CPrntDetailGrid::Break(const Leave& leave, const Enter& enter) {
     Ranges.Interrupt(coming);
     Rows.ShowRow(Rows.GetPlacedRow());
     leave();
-    Rows.ShowRow(coming);
+    const CRowCursor::Entering entering(Rows, coming);
     enter();
     Ranges.Continue();
   }

@@ -35,6 +35,7 @@ bool CRowCursor::IsAmongLastFooters(std::int64_t rowsLater) const {
 }
 
 std::int32_t CRowCursor::GetComingRow() const {
+  if (coming_) return *coming_;
   const bool isPlaced = !section_ || section_->GetState() == State::Placed;
   return Current() + isPlaced;
 }

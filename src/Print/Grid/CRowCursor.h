@@ -4,6 +4,8 @@
 // page is held meanwhile: it cannot end, because a break would be made with the wrong data.
 #pragma once
 
+#include <optional>
+
 #include "Print/Grid/Sections/CPrntDetailChildSectionBase.h"
 #include "Reuse/Model/ScopedValue.h"
 
@@ -82,6 +84,16 @@ class CRowCursor {
   };
   bool HoldsPage() const { return holdsPage_; }
 
+  // A page or a page column begins with the row, which is not on it yet. It becomes the present
+  // one.
+  class Entering {
+   public:
+    Entering(CRowCursor& rows, std::int32_t row) : coming_(rows.coming_, row) { rows.ShowRow(row); }
+
+   private:
+    const ZRReuse::ScopedValue<std::optional<std::int32_t>> coming_;
+  };
+
   // The data stands on the row and returns at the end of the scope. The page is held.
   class Excursion {
    public:
@@ -100,6 +112,7 @@ class CRowCursor {
   std::int32_t firstOfLastFooters_;
   CPrntDetailChildSectionBase* section_ = nullptr;
   bool isWalking_ = false, holdsPage_ = false;
+  std::optional<std::int32_t> coming_;  // It is set while a page or a page column begins.
 };
 
 }  // namespace ZRPrint
