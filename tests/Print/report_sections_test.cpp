@@ -85,6 +85,9 @@ TEST(ReportSections, StandAtTheBottomAboveThoseOfTheirPageAlone) {
   EXPECT_EQ(GeneratedPages(*report).Texts(), "a 180, b 210\n");
   next.NewPage = zrnpsBefore;
   EXPECT_EQ(GeneratedPages(*report).Texts(), "a 220\nb 50\n");
+  next.PrintAtBottom = 1;
+  (*report->ReportFooters->begin())->PrintAtBottom = 0;
+  EXPECT_EQ(GeneratedPages(*report).Texts(), "a 50\nb 210\n");
 }
 
 // What follows 100 pixels on a page that holds 200.

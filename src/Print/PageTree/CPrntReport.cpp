@@ -114,7 +114,8 @@ void CPrntReport::GenerateReportFooters() {
     if (footer == atBottom) {
       if (!Run.IsPageOpen()) Run.NewPage();
       if ((*footer)->EndsRepeatedPages()) Run.EndRepeatedPages();
-      if (Run.PageBlankHeight() < GetHeightToPageEnd(footer)) (*footer)->NewPage();
+      if ((*footer)->BeginsPage() || Run.PageBlankHeight() < GetHeightToPageEnd(footer))
+        (*footer)->NewPage();
       LeaveFreeAbove(GetHeightToPageEnd(footer));
     }
     (*footer)->Generate();
@@ -124,8 +125,13 @@ void CPrntReport::GenerateReportFooters() {
 
 std::int32_t CPrntReport::GetHeightToPageEnd(Footers::const_iterator footer) const {
   std::int32_t height = (*footer)->GetHeightOnPage();
-  while (!(*footer)->EndsPage() && ++footer != reportFooters_.end() && !(*footer)->BeginsPage())
+  // What repeats leaves the page fresh, so that the next footer needs no other one.
+  bool isFresh = Run.IsPageFresh() && (*footer)->RepeatOnPage;
+  while (!(*footer)->EndsPage() && ++footer != reportFooters_.end()) {
+    if (!isFresh && (*footer)->BeginsPage()) break;
     height += (*footer)->GetHeightOnPage();
+    isFresh &= (*footer)->RepeatOnPage;
+  }
   return height;
 }
 

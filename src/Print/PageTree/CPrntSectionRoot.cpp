@@ -123,7 +123,7 @@ bool CPrntSectionRoot::MayBeginIn(std::int32_t room) const {
 void CPrntSectionRoot::KeepOnPage() {
   const std::int32_t available = GetHeightLimit();
   const bool fits = GetHeight() <= available || MayBeginIn(available);
-  if (fits && !WasCountedElsewhere(available)) return;
+  if (fits && !HasCountingLeft(available)) return;
   // A section that no page can hold is split, unless there is hardly any room here.
   const std::int32_t wholePage = GetWholePage();
   if (GetHeight() >= wholePage && available >= wholePage / 3 && !WasCountedElsewhere(available))
@@ -134,7 +134,7 @@ void CPrntSectionRoot::KeepOnPage() {
     Measure();
     // Content that needs less room on the new page must not return in the drawing pass.
     KeepAtLeast(available + 1);
-    if (IsMeasuring()) firstRooms_[GetMeasureKey()] = GetHeightLimit();
+    if (IsMeasuring()) leftRooms_[GetMeasureKey()] = std::max(available, 1);
   }
   if (IsFreshOnUsedPage()) KeepOnPage();
 }
@@ -144,6 +144,11 @@ void CPrntSectionRoot::KeepOnPage() {
 bool CPrntSectionRoot::WasCountedElsewhere(std::int32_t available) {
   const std::int32_t* const room = IsMeasuring() ? nullptr : firstRooms_.Find(GetMeasureKey());
   return room && *room > available;
+}
+
+bool CPrntSectionRoot::HasCountingLeft(std::int32_t room) {
+  const std::int32_t* const left = IsMeasuring() ? nullptr : leftRooms_.Find(GetMeasureKey());
+  return left && *left > 0 && room <= *left + kToleratedExcess;
 }
 
 std::int32_t CPrntSectionRoot::GetFirstPageNumber() const {

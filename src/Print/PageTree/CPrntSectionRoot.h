@@ -194,6 +194,8 @@ class CPrntSectionRoot {
   // Tells whether a section that is higher than the room may go on on the next page.
   bool MayBeginIn(std::int32_t room) const;
   bool WasCountedElsewhere(std::int32_t available);
+  // Tells whether the counting pass has moved the occurrence on from a page with that room.
+  bool HasCountingLeft(std::int32_t room);
   void MeasureContent(bool isAtNewPlace);
 
   std::int32_t GetPosition(std::int32_t key) const;
@@ -230,6 +232,8 @@ class CPrntSectionRoot {
   // Sections with nested content, or in pieces, note how much room each occurrence had on its first
   // page.
   KeyTable<std::int32_t> firstRooms_;
+  // These occurrences had so much room on the page that they left for a new one.
+  KeyTable<std::int32_t> leftRooms_;
   std::optional<ZRDefine::CExpressionText> bookmark_;
 };
 
