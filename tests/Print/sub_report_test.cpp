@@ -270,6 +270,21 @@ TEST_F(SubReports, ANewFileReplacesTheReportOfAnEarlierOne) {
   EXPECT_EQ(messages.texts.size(), 1u);
 }
 
+// The rest of the page has little room in both columns, and the pages after it have all of theirs.
+TEST_F(SubReports, GoOnFromLowPageColumnsBelowAHighHeader) {
+  for (const int heightAbove : {180, 185, 190, 195, 200, 205, 210}) {
+    Family family;
+    family.report.InsertReportHeader()->Height = heightAbove * kPixel;
+    family.parent.grid.PageColumnCount = 2;
+    family.parent.grid.ColumnContent->KeepTogether = 0;
+    family.AddTo(ControlsInRow(family.parent));
+    family.child.grid.ColumnTitle->Visible = 1;
+    family.child.grid.ColumnTitle->RepeatStyle = zrrsOnPage;
+    std::string pages = family.Pages(u"A,9", u"A,1\nB,2\nC,3\nD,4\nE,5\nF,6\nG,7\nH,8\nI,9");
+    EXPECT_EQ(std::ranges::count(pages, '9'), 1) << pages;
+  }
+}
+
 // --- wherever the page ends ------------------------------------------------------------------
 
 enum Option { InRow = 1, Divides = 2, Titles = 4, Breaks = 8, InFreeGrid = 16, AllOptions = 32 };

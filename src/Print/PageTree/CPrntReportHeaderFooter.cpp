@@ -203,8 +203,9 @@ CPrntReportFooter::CPrntReportFooter(CPrntReport& tree, ZRDefine::CZRReportFoote
 
 std::int32_t CPrntReportFooter::GetHeightLimit() {
   std::int32_t limit = Run.PageBlankHeight();
-  // The last section of the page may have taken a little of the room that was kept for this one.
-  if (RepeatOnPage) return Run.IsTurningPage() ? limit + kToleratedExcess : limit;
+  // The last section of the page and the frame around it may have taken a little of the room that
+  // was kept for this one.
+  if (RepeatOnPage) return Run.IsTurningPage() ? limit + 2 * kToleratedExcess : limit;
   bool follows = false;
   for (const auto& footer : Tree.ReportFooters()) {
     if (follows && footer->RepeatOnPage) limit -= footer->GetRoomOnPage();

@@ -319,7 +319,11 @@ std::int32_t CPrntSectionRoot::FollowPageEnd(std::int32_t end) {
   const bool isForeseen = !DividesTexts() || GetPageEnd(top) == end;
   pageRoom_ = end - top;
   pageEnds_.push_back(end);
-  return isForeseen ? 0 : DivideAnew();
+  if (isForeseen) return 0;
+  // A page column below a high header tells nothing of the later pages.
+  const std::int32_t wholePage = GetWholePage();
+  if (pageRoom_ < wholePage / 2) pageRoom_ = wholePage;
+  return DivideAnew();
 }
 
 std::int32_t CPrntSectionRoot::DivideAnew() {

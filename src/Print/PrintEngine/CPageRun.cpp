@@ -61,6 +61,13 @@ const CPageRun& CPageRun::GetPaperRun() const {
   return IsNestedInParentPages() ? Parent->GetPaperRun() : *this;
 }
 
+// The parent may go on in page columns that are as low as the first one.
+bool CPageRun::IsOnUsedPage() const {
+  if (!IsNestedInParentPages() || pagesInPass_ == 0) return false;
+  if (pagesInPass_ == 1) return pageTop_ > GetContentRect().top;
+  return place_.GetRoom(pagesInPass_) > place_.GetRoom(pagesInPass_ - 1) + kRoundingExcess;
+}
+
 bool CPageRun::ShowsSectionInNestedRun() const {
   if (!IsNestedInParentPages()) return true;
   const auto& owner = GetPaperRun().Report;

@@ -91,7 +91,7 @@ class CPageRun {
   CPageRun* const Parent = nullptr;  // Only a nested run has one.
   bool IsNestedInParentPages() const { return place_.GetRoom != nullptr; }
   // The page is what a parent's page has left, so that a break brings more room even at its top.
-  bool IsOnUsedPage() const { return pagesInPass_ == 1 && pageTop_ > GetContentRect().top; }
+  bool IsOnUsedPage() const;
   // Answers the run whose paper the pages are on: this one, unless it is nested in its parent's.
   const CPageRun& GetPaperRun() const;
   // A sub-report shows its page header and page footer only in margins that nobody else uses.

@@ -153,6 +153,7 @@ void CPrntColumnContent::Measure() {
   if (GetPieceIndex() > 0 && Columns.PageColumns.FillsAcross()) {
     ForEachRecordBeside([&](std::int32_t) {
       DropMeasure();
+      SetHeight(height);
       CPrntSection::Measure();
       height = std::max(height, GetLeastHeight(Height));
     });
@@ -171,7 +172,10 @@ void CPrntColumnContent::OutputBeside(const Piece& piece) {
     Run.ReturnTo(top);
     if (GetPieceIndex() == 0) {
       ProcessRecord();
-      if (GetTierCount() > 1) DropMeasure();  // Its tiers are as high as those of the first record.
+      if (GetTierCount() > 1) {  // Its tiers are as high as those of the first record.
+        DropMeasure();
+        SetHeight(height);
+      }
       CPrntSection::Measure();
     } else {
       FitToContent();

@@ -83,9 +83,8 @@ std::int32_t CPrntDetailChildSectionBase::GetTopOfCells(std::int32_t x) const {
 // Where a text of a wrapped row meets the end of a page depends on the height of the tiers
 // above it, and that height on the texts. So it is raised until it holds them all.
 void CPrntDetailChildSectionBase::FitToContentAnew() {
-  const bool isBegun = GetPieceIndex() > 0;
-  const bool isInPlace = GetPieceIndex() == 0 || Grid.Rows.IsPlacing(*this);
-  tierHeight_ = isBegun ? Height : isInPlace ? GetHeightInPlace(0) : 0;
+  const bool isBegun = GetPieceIndex() >= 0;
+  tierHeight_ = isBegun ? Height : Grid.Rows.IsPlacing(*this) ? GetHeightInPlace(0) : 0;
   FitToContent();
   if (GetTierCount() == 1 || !DependsOnPosition() || GetMeasureKey() < 0) return;
   const std::int32_t height = std::max(Height, tierHeight_) * GetTierCount();
