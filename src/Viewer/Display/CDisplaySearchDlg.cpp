@@ -81,12 +81,12 @@ bool CDisplaySearchDlg::Open(const SearchRequest& request, bool fromSelection, b
   // Opened without a text, the dialog shows what the user searched for last.
   if (!Find(kText) || !request.Text.empty()) {
     using namespace forms;
-    Content = Column(
-        {Fields({Label(TextId::TextToFind), Edit(kText)}),
-         Row({Column({CheckBox(kWholeWord, TextId::WholeWords),
-                      CheckBox(kMatchCase, TextId::MatchCase)}),
-              Group(TextId::FindDirection, {Row({RadioButton(kUp, TextId::FindUp),
-                                                 RadioButton(kDown, TextId::FindDown)})})})});
+    const auto rules =
+        Column({CheckBox(kWholeWord, TextId::WholeWords), CheckBox(kMatchCase, TextId::MatchCase)});
+    const auto directions =
+        Row({RadioButton(kUp, TextId::FindUp), RadioButton(kDown, TextId::FindDown)});
+    Content = Column({Fields({Label(TextId::TextToFind), Edit(kText)}),
+                      Row({rules, Group(TextId::FindDirection, {directions})})});
     (*this)[kText].Text = request.Text;
     (*this)[kWholeWord].IsChecked = request.WholeWord;
     (*this)[kMatchCase].IsChecked = request.MatchCase;

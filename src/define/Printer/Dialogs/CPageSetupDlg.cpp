@@ -32,19 +32,19 @@ CPageSetupDlg::CPageSetupDlg(CZRPrinter& printer) : printer_(printer) {
   const auto length = [unit = UnitCaption(printer.LengthUnit())](std::int32_t id) {
     return Row({NumericEdit(id), Label(unit)});
   };
-  Content =
-      Column({Group(TextId::PaperType, {DropDownList(kPaper, {}),
-                                        Fields({Label(TextId::PaperWidth), length(kWidth),
-                                                Label(TextId::PaperHeight), length(kHeight)})}),
-              Group(TextId::Margins, {Row({Fields({Label(TextId::TopMargin), length(kTop),
-                                                   Label(TextId::BottomMargin), length(kBottom)}),
-                                           Space(),
-                                           Fields({Label(TextId::LeftMargin), length(kLeft),
-                                                   Label(TextId::RightMargin), length(kRight)})})}),
-              Group(TextId::Orientation, {Row({OrientationPicture(kPicture, *this, kPortrait),
-                                               Column({RadioButton(kPortrait, TextId::Portrait),
-                                                       RadioButton(kLandscape, TextId::Landscape)}),
-                                               Space()})})});
+  const auto paper =
+      Group(TextId::PaperType,
+            {DropDownList(kPaper, {}), Fields({Label(TextId::PaperWidth), length(kWidth),
+                                               Label(TextId::PaperHeight), length(kHeight)})});
+  const auto upright = Fields(
+      {Label(TextId::TopMargin), length(kTop), Label(TextId::BottomMargin), length(kBottom)});
+  const auto across = Fields(
+      {Label(TextId::LeftMargin), length(kLeft), Label(TextId::RightMargin), length(kRight)});
+  const auto orientations = Column(
+      {RadioButton(kPortrait, TextId::Portrait), RadioButton(kLandscape, TextId::Landscape)});
+  Content = Column({paper, Group(TextId::Margins, {Row({upright, Space(), across})}),
+                    Group(TextId::Orientation, {Row({OrientationPicture(kPicture, *this, kPortrait),
+                                                     orientations, Space()})})});
   Buttons.insert(Buttons.begin(), Button(kPrinter, TextId::PrinterButton));
   LoadFromPrinter();
 }

@@ -37,19 +37,18 @@ CZRPrinterSetupDialog::CZRPrinterSetupDialog(DeviceSettings device, Purpose purp
     : Device(std::move(device)) {
   Title = purpose == kSetup ? GetLangString(TextId::PrinterSetup)
                             : GetLangString(TextId::PrinterPropertiesTitle, {Device.printer->name});
-  Content = Column({Row(
-      {Group(TextId::Paper,
-             {Fields({Label(TextId::PaperSize), DropDownList(kPaper, {}),   //
-                      Label(TextId::PaperSource), DropDownList(kTray, {}),  //
-                      Label(TextId::TwoSided),
-                      DropDownList(
-                          kSides, {{GetLangString(TextId::OneSided), zrdkSimplex},
-                                   {GetLangString(TextId::TwoSidedLongEdge), zrdkVertical},
-                                   {GetLangString(TextId::TwoSidedShortEdge), zrdkHorizontal}})})}),
-       Group(TextId::Orientation,
-             {Row({OrientationPicture(kPicture, *this, kPortrait),
-                   Column({RadioButton(kPortrait, TextId::Portrait),
-                           RadioButton(kLandscape, TextId::Landscape)})})})})});
+  const auto sides =
+      DropDownList(kSides, {{GetLangString(TextId::OneSided), zrdkSimplex},
+                            {GetLangString(TextId::TwoSidedLongEdge), zrdkVertical},
+                            {GetLangString(TextId::TwoSidedShortEdge), zrdkHorizontal}});
+  const auto orientations = Column(
+      {RadioButton(kPortrait, TextId::Portrait), RadioButton(kLandscape, TextId::Landscape)});
+  Content = Column(
+      {Row({Group(TextId::Paper, {Fields({Label(TextId::PaperSize), DropDownList(kPaper, {}),   //
+                                          Label(TextId::PaperSource), DropDownList(kTray, {}),  //
+                                          Label(TextId::TwoSided), sides})}),
+            Group(TextId::Orientation,
+                  {Row({OrientationPicture(kPicture, *this, kPortrait), orientations})})})});
   if (purpose == kSetup) {
     Content.Items.insert(Content.Items.begin(), printers_.emplace(*this, Device).MakeItem());
     printers_->TakeChoice();
