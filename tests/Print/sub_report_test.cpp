@@ -139,6 +139,13 @@ TEST_F(SubReports, ASectionWithNothingButAnEmptyChildIsLeftOut) {
   EXPECT_EQ(Pages(u"A,7\nB,8", u"B,1"), "A 7 B 8\nitems 1\n");
 }
 
+TEST_F(SubReports, ASectionWithNothingButEmptyChildrenNeedsNoPage) {
+  auto& header = *report.InsertReportHeader();
+  header.NewPage = zrnpsAfter;
+  for (int i = 0; i < 2; ++i) AddTo(header).HideOnRecordsetEmpty = 1;
+  EXPECT_EQ(Pages(u"A,7"), "A 7\n");
+}
+
 TEST_F(SubReports, TheParentBreaksItsPagesAroundAChildThatAsksForIt) {
   AddMemo(*report.InsertReportHeader(), u"before");
   AddTo(*report.InsertReportHeader());

@@ -29,9 +29,14 @@ void CPrntSectionRoot::ScanCacheFlags() {
           std::max(Aligned.bottom, control->DesignPlace.y + control->DesignSize.height);
       Aligned.lastTier = std::max(Aligned.lastTier, control->Alignment->GetTier());
     }
-    const bool isWhole = cell->CellExtent == CPrntCellRoot::Extent::WholeSection;
-    if (isWhole && cell->Controls().size() == 1) LoneSubReport = FindSubReport();
+    if (cell->CellExtent != CPrntCellRoot::Extent::WholeSection) continue;
+    for (const auto& control : cell->Controls()) {
+      if (auto* const subReport = dynamic_cast<CPrntSubReport*>(control.get()))
+        onlySubReports_.push_back(subReport);
+    }
+    if (onlySubReports_.size() != cell->Controls().size()) onlySubReports_.clear();
   }
+  if (onlySubReports_.size() == 1) LoneSubReport = onlySubReports_.front();
 }
 
 bool CPrntSectionRoot::FollowsOtherPasses(std::int32_t pass) const {
@@ -52,7 +57,8 @@ CPrntSubReport* CPrntSectionRoot::FindSubReport() const {
 }
 
 bool CPrntSectionRoot::IsHiddenWithSubReport() const {
-  return LoneSubReport && LoneSubReport->IsHidden();
+  return !onlySubReports_.empty() &&
+         std::ranges::all_of(onlySubReports_, &CPrntSubReport::IsHidden);
 }
 
 void CPrntSectionRoot::Generate() {
@@ -82,7 +88,11 @@ void CPrntSectionRoot::Output() {
   if (!IsVisible()) return;
   if (NeedsNewPageBefore()) {
     // A section that is left out does not break the page.
-    if (LoneSubReport && LoneSubReport->SubReport.HideOnRecordsetEmpty) Measure();
+    if (std::ranges::any_of(onlySubReports_, [](const CPrntSubReport* subReport) {
+          return subReport->SubReport.HideOnRecordsetEmpty;
+        })) {
+      Measure();
+    }
     if (IsHiddenWithSubReport()) return;
     NewPage();
     DropMeasure();

@@ -126,7 +126,9 @@ class CPrntSectionRoot {
   CPrntSubReport* FindSubReport() const;  // It answers the first one, or null.
   // It is set when the section is one cell that holds nothing but a sub-report.
   CPrntSubReport* LoneSubReport = nullptr;
-  bool IsHiddenWithSubReport() const;  // It is known once the occurrence has been measured.
+  // A section is left out when it holds nothing but sub-reports that are hidden because they are
+  // empty. It is known once the occurrence has been measured.
+  bool IsHiddenWithSubReport() const;
   bool DependsOnPosition() const { return dependsOnPosition_; }
   void LoadHeight() { Height = DefinitionHeight = GetDefinitionHeight(); }
 
@@ -229,6 +231,8 @@ class CPrntSectionRoot {
   KeyTable<Measured> measured_;
   bool remeasuresWhenDrawing_ = false;
   std::vector<CPrntControl*> nested_;  // These are the sub-reports and free grids in the cells.
+  // It has the controls of a section that holds nothing but sub-reports, and else none.
+  std::vector<CPrntSubReport*> onlySubReports_;
   // Sections with nested content, or in pieces, note how much room each occurrence had on its first
   // page.
   KeyTable<std::int32_t> firstRooms_;
