@@ -204,6 +204,11 @@ void ReplaceRecordText(CGeneratedPage& page, std::size_t record, std::u16string_
   page.Content = old.With(platform::Chunks().Store(bytes));
 }
 
+bool HasCorrections(const CPageSet& pages) {
+  return std::ranges::any_of(pages.Pages,
+                             [](const auto& page) { return !page.Corrections.empty(); });
+}
+
 void CarryCorrections(const CPageSet& from, CPageSet& to) {
   for (std::size_t i = 0; i < std::min(from.Pages.size(), to.Pages.size()); ++i) {
     CGeneratedPage& page = to.Pages[i];

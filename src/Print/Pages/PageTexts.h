@@ -21,6 +21,7 @@ std::optional<CPageText> FindTextRecordAt(const CGeneratedPage& page, Point poin
 // Gives the page new records, in which the one of that index has this text. A record that
 // FindTextRecordAt never finds stays as it is.
 void ReplaceRecordText(CGeneratedPage& page, std::size_t record, std::u16string_view text);
+bool HasCorrections(const CPageSet& pages);
 // Corrects the texts on pages of the same report that were made later, as those of a preprinted
 // form. A corrected text that they lack is left out.
 void CarryCorrections(const CPageSet& from, CPageSet& to);

@@ -3,6 +3,7 @@
 #include <new>
 
 #include "Print/Document/DocumentData.h"
+#include "Print/Pages/PageTexts.h"
 #include "Print/PrintEngine/CPageRun.h"
 #include "Print/Recorders/CzrMetaDevice.h"
 #include "Reuse/Messages/Messages.h"
@@ -142,9 +143,6 @@ void CPrintEngine::ForceNewPage() {
   if (run_) run_->ForceNewPage();
 }
 
-bool CPrintEngine::HasCorrectedTexts() const {
-  return result_ && std::ranges::any_of(result_->Pages,
-                                        [](const auto& page) { return !page.Corrections.empty(); });
-}
+bool CPrintEngine::HasCorrectedTexts() const { return result_ && HasCorrections(*result_); }
 
 }  // namespace ZRPrint

@@ -1,5 +1,6 @@
 #include "Viewer/Preview/CPreviewRun.h"
 
+#include "Print/Pages/PageTexts.h"
 #include "Print/PrintEngine/CPrintEngine.h"
 #include "Reuse/Files/FolderPaths.h"
 #include "Reuse/Messages/Language.h"
@@ -232,6 +233,11 @@ void CPreviewRun::SetUp(bool (*changesPages)(Report&)) {
   const ComPtr<Report> report = frame_.Report;
   if (!report || document_ || !changesPages(*report) || !frame_.Running || queue_.IsWorking())
     return;
+  // The user may rather keep the pages as they are, for the next print too.
+  const auto pages = frame_.Pages().GetSet();
+  if (pages && HasCorrections(*pages) && !AskYesNo(GetLangString(TextId::TakeBackCorrections)))
+    return;
+  if (!frame_.Running || queue_.IsWorking()) return;
   queue_.RunNow([&] { GeneratePreviewPages(); });
   frame_.ShowPages(ownPages_);
   queue_.RunWaiting();

@@ -3,6 +3,7 @@
 #include "Viewer/Preview/CZRPrintViewerProps.h"
 #include "Viewer/Preview/preview.h"
 #include "support/desktop_programs.h"
+#include "support/form_user.h"
 #include "support/print_server.h"
 #include "user_texts.h"
 
@@ -320,6 +321,29 @@ TEST_F(Preview, AQuickEditReachesDocumentsAndPdf) {
   EXPECT_THAT(PdfFile(BytesOf(folder.path / "edited.pdf")).Text(), HasSubstr("Still open"));
   ASSERT_TRUE(viewer->LoadFromDocumentFile(desktop.chosenPath));
   EXPECT_THAT(TextOfPage(1), HasSubstr("Bern 1\r\na\r\nb 2\r\nStill open 3"));
+}
+
+TEST_F(Preview, AsksBeforeAPageSetupTakesCorrectionsBack) {
+  viewer->EditMode = zrpemClickToEdit;
+  Open();
+  const PrintServer server;  // Without a printer there is no page setup.
+  desktop.inForm = [](Form& form) {
+    constexpr int kTopMargin = 215;
+    FormUser user(form);
+    user.Type(kTopMargin, u"0.4");
+    user.Press(IDOK);
+  };
+  viewer->DoToolbarCommand(zrtctPageSetup);
+  EXPECT_THAT(desktop.texts, ElementsAre()) << "there is none yet";
+  ViewWindow().Click(At(1, 40, 60));
+  Family().editBox->Type(u"Bern", true);
+  for (const bool answer : {false, true}) {
+    desktop.answer = answer;
+    viewer->DoToolbarCommand(zrtctPageSetup);
+    EXPECT_THAT(std::exchange(desktop.texts, {}),
+                ElementsAre(GetLangString(TextId::TakeBackCorrections)));
+    EXPECT_EQ(TextOfPage(1).find("Bern") != std::string::npos, !answer);
+  }
 }
 
 TEST_F(Preview, TheEditorStaysOnItsTextAndNeverOutlivesItsPages) {
