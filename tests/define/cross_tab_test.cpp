@@ -558,6 +558,15 @@ TEST_F(CrossTab, SourceFieldsKeepTheirNamesBesideGeneratedOnes) {
   data.End();
 }
 
+TEST_F(CrossTab, TheSumOfATruthFieldCounts) {
+  source.FieldByName(u"Note")->SetFieldType(zrftBoolean);
+  for (const auto* const name : {u"cell", u"total"}) SummaryColumn(name, zrsfSum, u"Note");
+  cross.TotalCols = 1;
+  Group(u"");
+  EXPECT_THAT(Run(u"A,x,1,true;A,x,2,true;A,y,4,false;B,y,8,true"),
+              ElementsAre("City cell cell total", "A|2|0|2", "B||1|1", ">|2|1|3"));
+}
+
 TEST_F(CrossTab, AListColumnShowsTheValueThatCellsComputeWith) {
   source.FieldByName(u"Note")->SetFieldType(zrftInteger);
   Column(u"Price", u"Price", u"Note");

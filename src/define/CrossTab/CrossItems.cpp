@@ -297,10 +297,12 @@ bool CrossItems::NeedsRecords(const SummaryCall& call) const {
   return !IsSumOfField(call) && !inCells_.contains(call.OnlyField());
 }
 
+// The values of truth fields are not added up, so their sum is a summary of its own.
 bool CrossItems::IsSumOfField(const SummaryCall& call) const {
   const auto* const field = call.OnlyField();
   return IsSum(call.function) &&
-         (!call.HasArgument() || (field && !Contains(roles_.horizontal, field)));
+         (!call.HasArgument() || (field && field->FieldType() != zrftBoolean &&
+                                  !Contains(roles_.horizontal, field)));
 }
 
 // --- summaries beside the cells --------------------------------------------------------------
@@ -329,7 +331,8 @@ bool CrossItems::CoversRecords(const SummaryBeside& summary) const {
                         call.argument->Text() != u"*";
   if (isOfRows || ReadsTextControl(call)) return false;
   if (summary.isInTitle) return true;
-  return !(IsSum(call.function) && OfField(call.OnlyField())) && !HasOneValuePerRow(call);
+  const auto* const total = IsSum(call.function) ? OfField(call.OnlyField()) : nullptr;
+  return !(total && total->isNumeric) && !HasOneValuePerRow(call);
 }
 
 bool CrossItems::CoversRecords(const SummaryCall& call, const DesignedColumn& column) const {
