@@ -129,10 +129,26 @@ double CellSummary::PartOfRecord() const {
 }
 
 bool CellSummary::HasValue() const {
+  switch (Function) {
+    case zrsfCount:
+    case zrsfCountA:
+    case zrsfCountBlank:
+    case zrsfDistinct: return true;
+    case zrsfMin:
+    case zrsfMax:
+    case zrsfMinN:
+    case zrsfMaxN:
+    case zrsfAvgA:
+    case zrsfVarA:
+    case zrsfVarPA:
+    case zrsfStdDevA:
+    case zrsfStdDevPA:
+    case zrsfAveDevA:
+    case zrsfDevSqA: return !argument_->HasNullOperand();  // They leave out all other records.
+    default: break;
+  }
   const auto& operands = argument_->Operands();
-  const bool counts = Function == zrsfCount || Function == zrsfCountA ||
-                      Function == zrsfCountBlank || Function == zrsfDistinct;
-  return counts || operands.empty() ||
+  return operands.empty() ||
          !std::ranges::all_of(operands, [](auto* operand) { return operand->IsNull(); });
 }
 

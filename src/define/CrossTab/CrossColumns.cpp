@@ -129,7 +129,7 @@ void CrossColumns::RebindField(CZRFieldBox& box, const ColumnCopy& copy) {
 void CrossColumns::AddGroupSum(CZRTextBox& box, const CrossValue& value, const CrossItem* item,
                                const ColumnCopy& copy) {
   CrossGroups::Sum sum{box, value.ofGroup};
-  if (value.ofGroup.count) sum.format = value.shown->Format;
+  if (value.ofGroup.count || value.ofGroup.ofRecords) sum.format = value.shown->Format;
   if (value.shown != value.number) sum.shareOfItem = item;
   groups_.AddGroupSums(copy, sum);
 }
@@ -238,7 +238,7 @@ bool CrossColumns::NeedsGroupSums(const CZRRunTimeExpression& expression,
   if (column.kind != ColumnKind::Cross && DividesBy(expression, isSummed)) return true;
   return std::ranges::any_of(ListSummaries(expression), [&](const auto* call) {
     const auto sum = fields_.ValueOf(CallIn(text, *call), column).ofGroup;
-    return sum.function != zrsfSum || sum.count;
+    return sum.function != zrsfSum || sum.count || sum.ofRecords;
   });
 }
 

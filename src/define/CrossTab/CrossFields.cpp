@@ -121,12 +121,6 @@ std::pair<std::size_t, std::size_t> CrossFields::LatestKeys(ColumnKind kind) con
   return {0, SIZE_MAX};
 }
 
-static ZRSummaryFun GroupFunctionOf(const CrossItem& item, KeySummary summary) {
-  const bool findsLeast = item.summary ? item.summary->Function == zrsfMin : summary == kMin;
-  const bool findsMost = item.summary ? item.summary->Function == zrsfMax : summary == kMax;
-  return findsLeast ? zrsfMin : findsMost ? zrsfMax : zrsfSum;
-}
-
 CrossValue CrossFields::ValueOf(const CrossItem& item, ColumnKind kind, KeySummary summary,
                                 Percents percents) const {
   const auto* const all = LatestFields(kind);
@@ -139,12 +133,11 @@ CrossValue CrossFields::ValueOf(const CrossItem& item, ColumnKind kind, KeySumma
     value.shown = value.number = fields.verticalPercent;
   }
   if (!value.number || !value.number->IsNumeric()) return value;
-  value.ofGroup = {value.number, GroupFunctionOf(item, summary)};
-  if (item.IsOfRecordsInGroups()) value.ofGroup.ofRecords = item.summary.get();
-  if (item.mean) {
-    value.ofGroup = {(*all)[item.mean->sum].summaries[kSum], zrsfSum,
-                     (*all)[item.mean->count].summaries[kSum]};
-  } else if (summary == kAvg || summary == kAvgA) {
+  value.ofGroup = {value.number, summary == kMin   ? zrsfMin
+                                 : summary == kMax ? zrsfMax
+                                                   : zrsfSum};
+  if (item.IsGathered()) value.ofGroup.ofRecords = item.summary.get();
+  if (summary == kAvg || summary == kAvgA) {
     value.ofGroup = {fields.summaries[kSum], zrsfSum,
                      fields.summaries[summary == kAvg ? kCount : kCountA]};
   }

@@ -105,7 +105,7 @@ CrossItems::CrossItems(CZRDetailGrid& grid, const CrossLayout& layout, const Fie
     }
   }
   for (const auto& item : *this) {
-    if (grid.Groups->Count() == 0 || !item.IsOfRecordsInGroups()) continue;
+    if (grid.Groups->Count() == 0 || !item.IsGathered()) continue;
     std::ranges::copy(FieldsOf(CallOf(item.summary->Describe())),
                       std::back_inserter(readByGroups_));
   }
@@ -345,37 +345,16 @@ bool CrossItems::CoversRecords(const SummaryCall& call, const DesignedColumn& co
   return !isShown && !HasOneValuePerRow(call);
 }
 
-std::size_t CrossItems::AddSummary(const SummaryCall& call, const DesignedColumn& column) {
-  std::size_t position = 0;
-  if (const auto* const item = OfSummary(call)) {
-    position = item - data();
-  } else {
+void CrossItems::AddSummary(const SummaryCall& call, const DesignedColumn& column) {
+  if (!OfSummary(call)) {
     auto summary = std::make_shared<const CellSummary>(*source_, call, FirstField());
     const bool addsUp = summary->AddsUp();
     push_back({FreeName({}, u"_Summary"), nullptr, nullptr, std::move(summary), addsUp});
     back().ofSubtotal = {};
-    position = size() - 1;
   }
-  CrossItem& item = at(position);
+  CrossItem& item = at(OfSummary(call) - data());
   AskedBy(column.kind, item).summaries.set(kSum);
   if (item.isNumeric) AskPercents(item, column);
-  if (call.function == zrsfAvg || call.function == zrsfAvgA) AddMean(position, call, column);
-  return position;
-}
-
-void CrossItems::AddMean(std::size_t item, const SummaryCall& call, const DesignedColumn& column) {
-  const SummaryCall sum{.function = zrsfSum, .argument = call.argument};
-  const SummaryCall count{.function = call.function == zrsfAvg ? zrsfCount : zrsfCountA,
-                          .argument = call.argument};
-  std::size_t sumPosition = 0;
-  if (IsSumOfField(sum)) {
-    AddField({call.OnlyField(), zrsfSum}, column);
-    sumPosition = SummedBy(sum) - data();
-  } else {
-    sumPosition = AddSummary(sum, column);
-  }
-  const std::size_t countPosition = AddSummary(count, column);
-  at(item).mean = CrossItem::Mean{sumPosition, countPosition};
 }
 
 const CrossItem* CrossItems::OfSummary(const SummaryCall& call) const {

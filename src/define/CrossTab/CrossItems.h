@@ -30,11 +30,6 @@ struct CrossItem {
   std::vector<platform::ComPtr<CZRField>> reads = {};  // A number is made of these.
   AskedValues ofKey = {1 << kSum, {}}, ofSubtotal = {1 << kSum, {}}, ofTotal = {};
   bool isSummedBeside = false;  // A summary beside the cells reads the totals of the rows.
-  // A mean is the quotient of two other items, which stand at these positions.
-  struct Mean {
-    std::size_t sum, count;
-  };
-  std::optional<Mean> mean = {};
 
   // These read the source's current record. A number computed of several fields has a value when
   // one of them has.
@@ -42,10 +37,6 @@ struct CrossItem {
   double Number() const;
   void PutValueInto(CZRField& target) const;
   bool IsGathered() const { return summary && !isNumeric; }
-  // Tells whether a group can't compute the summary from those of its rows.
-  bool IsOfRecordsInGroups() const {
-    return IsGathered() && !mean && summary->Function != zrsfMin && summary->Function != zrsfMax;
-  }
 };
 
 // Says what the definition makes of the source's fields.
@@ -95,8 +86,7 @@ class CrossItems : public std::vector<CrossItem> {
   void RegisterText(CZRControl& control, const CExpressionText& text, const DesignedColumn& column);
   void AddField(const FieldReference& reference, const DesignedColumn& column);
   void AddControl(CZRControl& control, const DesignedColumn& column, bool isNumeric);
-  std::size_t AddSummary(const SummaryCall& call, const DesignedColumn& column);
-  void AddMean(std::size_t item, const SummaryCall& call, const DesignedColumn& column);
+  void AddSummary(const SummaryCall& call, const DesignedColumn& column);
   bool NeedsRecords(const SummaryCall& call) const;
   bool IsItemOfItsOwn(const SummaryCall& call, const DesignedColumn& column) const;
   CZRField* FieldOf(const FieldReference& reference) const;
