@@ -6,7 +6,8 @@
 // GeneratedGrid, and everything later sees only that one. CrossDesign reads the definition.
 // CrossSource gives each record its key and its row, without sorting the records. CrossGrid adds
 // fields, columns, titles and group sums for one key after the other, and CrossRows writes each row
-// once. CrossTable and CrossCalendar are the two ways of driving them.
+// once. CrossTable and CrossCalendar are the two ways of driving them. CountedRecords keeps the
+// records for whatever stands beside the cells and needs more than the rows.
 #pragma once
 
 #include <memory>

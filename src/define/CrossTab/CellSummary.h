@@ -1,4 +1,5 @@
-// The summaries that the repeated columns show. Each covers the records of its cell.
+// The summaries that cells show where the sums of fields don't suffice. Each covers the records of
+// its cell, in a total column those of the row.
 #pragma once
 
 #include <memory>

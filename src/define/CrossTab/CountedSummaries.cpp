@@ -46,18 +46,19 @@ std::shared_ptr<CZRRunTimeExpression> CountedSummaries::Bind(const SummaryItem& 
   return std::make_shared<CZRRunTimeExpression>(*this, summary.Argument->Text());
 }
 
-bool CountedSummaries::Cover(const SummaryItem& summary, std::u16string_view column,
+bool CountedSummaries::Cover(const SummaryItem& summary, const std::u16string& column,
                              bool isOnePerRow) {
   const auto bound = Bind(summary);
   if (bound && !bound->IsValid() && summary.Function != zrsfCount) return false;
-  covering_.push_back({summary, std::u16string(column), isOnePerRow});
+  auto& place = column.empty() ? outside_ : columns_[column];
+  place.covering.push_back({summary, isOnePerRow});
   return true;
 }
 
 CountedSummaries::Keys CountedSummaries::KeysBelow(const CZRColumnTitleCell& title) const {
   if (!title.GroupTitle()) {
     const auto column = columns_.find(title.Name());
-    return column == columns_.end() ? Keys() : column->second;
+    return column == columns_.end() ? Keys() : column->second.keys;
   }
   Keys keys{SIZE_MAX, 0};
   for (const auto& below : *title.SubTitles()) {
@@ -71,20 +72,20 @@ SummaryItem CountedSummaries::InPlaceOf(const CZRControl& control, const Summary
   const CZRControl& outer = OutermostHolder(control);
   const auto* const owner = outer.Parent();
   if (!owner || owner->OwnerKind() == ControlOwnerKind::ContentCell) return summary;
-  const auto* const title = dynamic_cast<const CZRColumnTitleCell*>(owner);
-  Keys keys = title ? KeysBelow(*title) : Keys();
-  std::u16string_view column;
-  for (const auto* const name : {&outer.AlignColumnEx, &outer.AlignColumn}) {
-    const auto found = title ? columns_.end() : columns_.find(name->view());
-    if (found == columns_.end()) continue;
-    column = found->first;
-    keys = found->second;
+  const Column* place = &outside_;
+  if (owner->OwnerKind() == ControlOwnerKind::GroupSection) {
+    for (const auto* const name : {&outer.AlignColumnEx, &outer.AlignColumn}) {
+      const auto column = columns_.find(name->view());
+      if (column != columns_.end()) place = &column->second;
+    }
   }
-  const auto covering = std::ranges::find_if(covering_, [&](const Covering& covered) {
-    return platform::SameName(covered.column, column) && AreWrittenAlike(covered.summary, summary);
+  const auto covering = std::ranges::find_if(place->covering, [&](const Covering& covered) {
+    return AreWrittenAlike(covered.summary, summary);
   });
-  if (covering == covering_.end()) return summary;
+  if (covering == place->covering.end()) return summary;
 
+  const auto* const title = dynamic_cast<const CZRColumnTitleCell*>(owner);
+  const Keys keys = title ? KeysBelow(*title) : place->keys;
   SummaryItem item = summary;
   item.Argument = Bind(summary);
   if (item.DisplayField) item.DisplayField = FindRecordsetField(item.DisplayField->Name);

@@ -28,10 +28,11 @@ class CountedSummaries final : public ExpressionNames {
       : report_(report), records_(records) {}
 
   // A generated column shows these keys.
-  void AddColumn(const std::u16string& name, Keys keys) { columns_[name] = keys; }
+  void AddColumn(const std::u16string& name, Keys keys) { columns_[name].keys = keys; }
   // Lets the summary cover records from now on. It then stands under the column of that name, or
   // outside the repeated and total columns. Fails when the copies lack one of its fields.
-  bool Cover(const SummaryItem& summary, std::u16string_view column = {}, bool isOnePerRow = false);
+  bool Cover(const SummaryItem& summary, const std::u16string& column = {},
+             bool isOnePerRow = false);
 
   // Answers the summary as it is meant in the control's place.
   SummaryItem InPlaceOf(const CZRControl& control, const SummaryItem& summary);
@@ -39,8 +40,11 @@ class CountedSummaries final : public ExpressionNames {
  private:
   struct Covering {
     SummaryItem summary;  // It is as somebody wrote it.
-    std::u16string column;
     bool isOnePerRow;
+  };
+  struct Column {
+    Keys keys = {};
+    std::vector<Covering> covering = {};  // These stand under it.
   };
 
   Keys KeysBelow(const CZRColumnTitleCell& title) const;
@@ -56,8 +60,8 @@ class CountedSummaries final : public ExpressionNames {
 
   CZRReport& report_;
   const CountedRecords& records_;
-  std::map<std::u16string, Keys, platform::NameLess> columns_;
-  std::vector<Covering> covering_;
+  std::map<std::u16string, Column, platform::NameLess> columns_;
+  Column outside_;
 };
 
 // Lets the control ask the collector for its summaries, each as it is meant in the control's place.

@@ -133,9 +133,7 @@ CrossValue CrossFields::ValueOf(const CrossItem& item, ColumnKind kind, KeySumma
     value.shown = value.number = fields.verticalPercent;
   }
   if (!value.number || !value.number->IsNumeric()) return value;
-  value.ofGroup = {value.number, summary == kMin   ? zrsfMin
-                                 : summary == kMax ? zrsfMax
-                                                   : zrsfSum};
+  value.ofGroup = {value.number, summary == kMin ? zrsfMin : summary == kMax ? zrsfMax : zrsfSum};
   if (item.IsGathered()) value.ofGroup.ofRecords = item.summary.get();
   if (summary == kAvg || summary == kAvgA) {
     value.ofGroup = {fields.summaries[kSum], zrsfSum,

@@ -90,7 +90,7 @@ void CrossGroups::AddGroupSums(const ColumnCopy& copy, const Sum& sum) {
 }
 
 bool CrossGroups::CoverRecords(const SummaryItem& summary, const ColumnCopy& copy) {
-  return counted_ && counted_->Summaries->Cover(summary, copy.column.Name);
+  return counted_ && counted_->Summaries->Cover(summary, copy.column.Name.str());
 }
 
 void CrossGroups::SumUp(CZRSummaryBox& box, CZRGroup& group, const GroupSum& sum,

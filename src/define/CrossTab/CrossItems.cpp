@@ -279,7 +279,7 @@ const CrossItem* CrossItems::OfControl(const CZRControl& control) const {
 // --- summaries -------------------------------------------------------------------------------
 
 // In a cross column a summary covers the records of its cell. The sum of a field does so already.
-// In other columns it covers the keys, unless cross columns show the same one.
+// In other columns it covers the keys, unless cross columns show the same one or it needs more.
 bool CrossItems::IsItemOfItsOwn(const SummaryCall& call, const DesignedColumn& column) const {
   if (call.function != zrsfCount) {
     if (!call.HasArgument() && !FirstField()) return false;
@@ -301,8 +301,8 @@ bool CrossItems::NeedsRecords(const SummaryCall& call) const {
 bool CrossItems::IsSumOfField(const SummaryCall& call) const {
   const auto* const field = call.OnlyField();
   return IsSum(call.function) &&
-         (!call.HasArgument() || (field && field->FieldType() != zrftBoolean &&
-                                  !Contains(roles_.horizontal, field)));
+         (!call.HasArgument() ||
+          (field && field->FieldType() != zrftBoolean && !Contains(roles_.horizontal, field)));
 }
 
 // --- summaries beside the cells --------------------------------------------------------------
