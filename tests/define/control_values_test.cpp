@@ -300,6 +300,7 @@ TEST_F(ControlValues, MissingFilesShowNoEarlierPicture) {
 }
 
 TEST_F(ControlValues, PictureTextsAreNumbersPlacesOrPictures) {
+  const RecordedMessages messages;
   auto& box = Add<CZRPictureBox>(zrctPictureBox);
   box.LoadFromText(u"-5");
   EXPECT_EQ(box.ImageIndex, -5);
@@ -307,6 +308,7 @@ TEST_F(ControlValues, PictureTextsAreNumbersPlacesOrPictures) {
   EXPECT_EQ(box.ImageIndex, 1);
   box.LoadFromText(u"AQIDBAUGBwgJCgsMDQ4P");
   EXPECT_EQ(box.Picture()->Bytes().size(), 15u);
+  EXPECT_THAT(messages.texts, testing::SizeIs(1)) << "these bytes are no picture";
 }
 
 // --- handlers --------------------------------------------------------------------------------
