@@ -584,6 +584,22 @@ TEST(DetailGridRows, AreAsHighAsTheirTextsNeedWhenTheyShareThePage) {
   }
 }
 
+// A column that is squeezed onto the page must not print 12345678 as 5678. The author has seen what
+// the designed width cuts.
+TEST(DetailGridRows, SqueezedColumnsShowWholeFigures) {
+  GridReport sales;
+  sales.grid.Columns->ItemAt(1)->Width = 9;
+  sales.Fill("a 1, a 12345678, a 123456789012");
+  std::istringstream calls(GeneratedPages(*sales.report).Calls(0));
+  std::string smaller;
+  for (std::string line; std::getline(calls, line);) {
+    const auto text = line.find('"');
+    if (text == line.npos || line.find("ratio") == line.npos) continue;
+    smaller += line.substr(text, line.rfind('"') - text) + ' ';
+  }
+  EXPECT_EQ(smaller, "\"Amount \"12345678 ");
+}
+
 TEST(DetailGridRows, AreDividedBetweenTheLinesOfTheirTexts) {
   constexpr int kLineHeight = 14;
   const struct {

@@ -40,6 +40,8 @@ class CPrntCellRoot : public ZRDefine::PlacedCell {
   bool SpansPages() const;  // One of its controls can go on on the next page.
   bool SingleControlSpansPages() const { return controls_.size() == 1 && SpansPages(); }
   virtual bool CoversSeveralRows() const { return false; }  // Only cells of a free grid can.
+  // Answers how much wider the cell's columns are printed than they were designed.
+  virtual std::int32_t GetWidthChange() const { return 0; }
   void DropKeyState(std::int32_t key);
   // Answers how low the cell may become without harm to what it shows.
   std::int32_t GetLeastHeight() const;

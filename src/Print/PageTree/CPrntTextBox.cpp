@@ -4,6 +4,7 @@
 
 #include "Print/PageTree/CPrntReport.h"
 #include "Reuse/Messages/CZRException.h"
+#include "Reuse/Model/ScopedValue.h"
 #include "user_texts.h"
 
 namespace ZRPrint {
@@ -100,11 +101,27 @@ Rect CPrntTextBox::GetPlaceOfWholeText() const {
   return fit.All ? place : Rectangle;
 }
 
+bool CPrntTextBox::FitsWidth(std::int32_t width) const {
+  const Size text = box_.CalcTextHeight(width, Rectangle.Height());
+  return text.width <= width && text.height <= Rectangle.Height();
+}
+
+// Columns that are squeezed onto the page would cut digits off their figures.
+bool CPrntTextBox::HadRoomAsDesigned() const {
+  const std::int32_t change = Alignment ? Alignment->GetWidthChange() : Cell.GetWidthChange();
+  const std::int32_t width = Rectangle.Width();
+  return change < 0 && !FitsWidth(width) && FitsWidth(width - change);
+}
+
 // Each piece has its place in the box, so that a page finds its own however often it is drawn.
 void CPrntTextBox::Draw() {
   const auto found = pieces_.find(Cell.Section.GetMeasureKey());
   if (found == pieces_.end()) {
-    if (!SpansPages()) return CPrntControl::Draw();
+    if (!SpansPages()) {
+      const bool shrinks = box_.ShrinkFontToFit || HadRoomAsDesigned();
+      const ZRReuse::ScopedValue shrinking(box_.ShrinkFontToFit, VARIANT_BOOL{shrinks});
+      return CPrntControl::Draw();
+    }
     if (box_.CustomDraw) {
       return box_.DrawPart(Run.Device, {.end = std::u16string_view::npos}, Rectangle);
     }

@@ -36,6 +36,10 @@ std::optional<std::pair<std::int32_t, std::int32_t>> ColumnAlignment::GetPasses(
   return std::pair(*first, *last);
 }
 
+std::int32_t ColumnAlignment::GetWidthChange() const {
+  return first_ ? columns_.GetWidthChange(*first_, *last_) : 0;
+}
+
 std::int32_t ColumnAlignment::GetRightFrame(const CPrntSectionRoot& section) const {
   if (columns_.Method == zrcpamResizeToFit) {
     return std::max(columns_.ColLineWidth(),

@@ -20,6 +20,8 @@ class ColumnAlignment {
   // Answers the first and the last pass over the columns that print the control's, or nothing if no
   // pass has them for itself.
   std::optional<std::pair<std::int32_t, std::int32_t>> GetPasses() const;
+  // Answers how much wider the control's columns are printed than they were designed.
+  std::int32_t GetWidthChange() const;
 
  private:
   ZRDefine::AlignedColumns PlaceInTier(const CPrntSectionRoot& section) const;

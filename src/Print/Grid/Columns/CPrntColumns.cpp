@@ -173,6 +173,14 @@ static std::int32_t WidthOf(std::span<const CPrntColumn> columns) {
       [](std::int32_t width, const CPrntColumn& column) { return width + column.Width; });
 }
 
+std::int32_t CPrntColumns::GetWidthChange(const CPrntColumn& first, const CPrntColumn& last) const {
+  std::int32_t change = 0;
+  for (const auto* column = &first; column <= &last; ++column) {
+    change += column->Width - column->DesignWidth;
+  }
+  return change;
+}
+
 std::int32_t CPrntColumns::GetTotalColumnsWidth() const { return WidthOf(Columns); }
 std::int32_t CPrntColumns::GetFixedColumnsWidth() const {
   return WidthOf({Columns.data(), FixedCount});

@@ -85,6 +85,8 @@ class CPrntColumns {
   const CPrntColumn* FindColumn(std::u16string_view name) const;
 
   std::int32_t GetTotalColumnsWidth() const;
+  // Answers how much wider these and the columns between them are printed than they were designed.
+  std::int32_t GetWidthChange(const CPrntColumn& first, const CPrntColumn& last) const;
   std::int32_t GetFixedColumnsWidth() const;
   // Answers the room for columns between the grid's borders, in the present page column.
   std::int32_t GetAvailableWidth() const;

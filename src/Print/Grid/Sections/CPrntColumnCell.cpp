@@ -34,11 +34,7 @@ Rect CPrntColumnCell::GetPlace(std::int32_t top, std::int32_t bottom) const {
 }
 
 std::int32_t CPrntColumnCell::GetWidthChange() const {
-  std::int32_t change = 0;
-  for (std::size_t i = FirstColumn; i <= LastColumn; ++i) {
-    change += columns_.Columns[i].Width - columns_.Columns[i].DesignWidth;
-  }
-  return change;
+  return columns_.GetWidthChange(columns_.Columns[FirstColumn], columns_.Columns[LastColumn]);
 }
 
 void CPrntColumnCell::Layout(std::int32_t top, std::int32_t bottom, std::int32_t heightChange) {

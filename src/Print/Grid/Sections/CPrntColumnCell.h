@@ -25,11 +25,9 @@ class CPrntColumnCell : public CPrntCellRoot {
   // A row without a record still has its cells in a file of cells.
   void ExportEmptyCell(std::int32_t height);
   const CBorderData* GetCustomBorder() const override;
+  std::int32_t GetWidthChange() const override;
 
  private:
-  // Answers how much wider the cell is printed than it was designed.
-  std::int32_t GetWidthChange() const;
-
   const CPrntColumns& columns_;
 };
 
