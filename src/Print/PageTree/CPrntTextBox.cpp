@@ -101,25 +101,13 @@ Rect CPrntTextBox::GetPlaceOfWholeText() const {
   return fit.All ? place : Rectangle;
 }
 
-bool CPrntTextBox::FitsWidth(std::int32_t width) const {
-  const Size text = box_.CalcTextHeight(width, Rectangle.Height());
-  return text.width <= width && text.height <= Rectangle.Height();
-}
-
-// Columns that are squeezed onto the page would cut digits off their figures.
-bool CPrntTextBox::HadRoomAsDesigned() const {
-  const std::int32_t change = Alignment ? Alignment->GetWidthChange() : Cell.GetWidthChange();
-  const std::int32_t width = Rectangle.Width();
-  return change < 0 && !FitsWidth(width) && FitsWidth(width - change);
-}
-
 // Each piece has its place in the box, so that a page finds its own however often it is drawn.
 void CPrntTextBox::Draw() {
   const auto found = pieces_.find(Cell.Section.GetMeasureKey());
   if (found == pieces_.end()) {
     if (!SpansPages()) {
-      const bool shrinks = box_.ShrinkFontToFit || HadRoomAsDesigned();
-      const ZRReuse::ScopedValue shrinking(box_.ShrinkFontToFit, VARIANT_BOOL{shrinks});
+      const std::int32_t change = Alignment ? Alignment->GetWidthChange() : Cell.GetWidthChange();
+      const ZRReuse::ScopedValue lost(box_.LostWidth, std::max(-change, 0));
       return CPrntControl::Draw();
     }
     if (box_.CustomDraw) {

@@ -41,8 +41,6 @@ class CPrntTextBox : public CPrntControl {
   bool HasDivisibleLines() const;
   std::vector<TextPiece> SplitOverPages();
   Rect GetPlaceOfWholeText() const;
-  bool FitsWidth(std::int32_t width) const;
-  bool HadRoomAsDesigned() const;
   bool IsFramed() const;  // It shows where the box ends.
   Rect GetRectOfText() const;
   bool IsAlignedAtTop() const { return box_.TextAlign() & ZRReuse::kAlignTop; }

@@ -23,7 +23,7 @@ class CShrinkSearch {
   std::optional<CShrunkFont> Run();
 
  private:
-  Size Measure() const;
+  Size Measure() const { return MeasureTextIn(box_, source_, font_); }
   bool Fits() const {
     const Size size = Measure();
     return size.width <= box_.width && size.height <= box_.height;
@@ -60,14 +60,6 @@ void SearchLargest(double& value, double low, double high, double step, const Fi
 
 // The text gets a little narrower than measured, so that no device cuts the text.
 double SafeRatio(double ratio) { return std::trunc((ratio - 0.05) * 100) / 100; }
-
-Size CShrinkSearch::Measure() const {
-  if (format_.HtmlTags) return {box_.width, CalcMarkupTextHeight(source_, box_.width, font_)};
-  if (format_.TextOrientation != zrtoDefault) {
-    return CalcOrientedTextSize(source_.Text, box_, format_, font_);
-  }
-  return CalcFormattedTextSize(source_.Text, box_.width, format_, font_);
-}
 
 std::optional<CShrunkFont> CShrinkSearch::Run() {
   const Size size = Measure();
@@ -112,6 +104,14 @@ std::optional<CShrunkFont> CShrinkSearch::Run() {
 }
 
 }  // namespace
+
+Size MeasureTextIn(Size box, const CMarkupTextSource& source, const Font* font) {
+  if (source.Format.HtmlTags) return {box.width, CalcMarkupTextHeight(source, box.width, font)};
+  if (source.Format.TextOrientation != zrtoDefault) {
+    return CalcOrientedTextSize(source.Text, box, source.Format, font);
+  }
+  return CalcFormattedTextSize(source.Text, box.width, source.Format, font);
+}
 
 std::optional<CShrunkFont> CalcShrinkFontSize(CMarkupTextSource source, Size box,
                                               const Font* font) {

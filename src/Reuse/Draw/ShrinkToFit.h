@@ -14,6 +14,9 @@ struct CShrunkFont {
   double WidthRatio = 1;
 };
 
+// Answers the room that the text takes in a box of that size.
+Size MeasureTextIn(Size box, const CMarkupTextSource& source, const Font* font);
+
 // Answers nothing when the text fits as it is. The source is read as markup when its format says
 // so.
 std::optional<CShrunkFont> CalcShrinkFontSize(CMarkupTextSource source, Size box, const Font* font);

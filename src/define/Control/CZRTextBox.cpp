@@ -170,6 +170,19 @@ std::int32_t CZRTextBox::CalcTextWidth() {
 
 // --- drawing ---------------------------------------------------------------------------------
 
+bool CZRTextBox::HadRoomAsDesigned(const ZRReuse::CMarkupTextSource& source,
+                                   platform::Size room) const {
+  if (LostWidth == 0) return false;
+  const auto* const font = Font->UsingFont();
+  platform::Size text = ZRReuse::MeasureTextIn(room, source, font);
+  if (text.width <= room.width && text.height <= room.height) return false;
+  room.width += LostWidth;
+  // Any other text is as high whatever the width.
+  const bool wraps = source.Format.WordWrap || source.Format.HtmlTags;
+  if (wraps) text = ZRReuse::MeasureTextIn(room, source, font);
+  return text.width <= room.width && text.height <= room.height;
+}
+
 void CZRTextBox::DrawContent(ZRReuse::CDrawDevice& device, const Rect& content) {
   if (shownPart_) return DrawShownPart(device, content);
   platform::Text buffer;
@@ -181,10 +194,11 @@ void CZRTextBox::DrawContent(ZRReuse::CDrawDevice& device, const Rect& content) 
 
   const auto* const report = OwnerReport();
   std::optional<ZRReuse::ShrunkFontSelection> shrunk;
-  if (ShrinkFontToFit && report && report->DisplayMode() == zrrdmPrintGenerate) {
+  if (report && report->DisplayMode() == zrrdmPrintGenerate) {
     constexpr std::int32_t kAnyHeight = 999999;
     const platform::Size room{content.Width(), CanGrow ? kAnyHeight : content.Height()};
-    shrunk.emplace(device, source, room, Font->UsingFont());
+    if (ShrinkFontToFit || HadRoomAsDesigned(source, room))
+      shrunk.emplace(device, source, room, Font->UsingFont());
   }
 
   if (report && (ShowMoneyLabel || ShowMoneyLine)) {

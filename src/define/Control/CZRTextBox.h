@@ -51,6 +51,10 @@ class CZRTextBox : public CZRControl, public TextBoxSettings, public TextSource 
   std::u16string SourceDigits() override;
   std::optional<double> SourceNumber() override { return std::nullopt; }
 
+  // While pages are made, the box is by so much narrower than it was designed, for its columns were
+  // squeezed onto the page. What would have had room gets smaller letters, or figures lost digits.
+  std::int32_t LostWidth = 0;
+
   virtual CellValue GetCellValue() { return {.Type = zrftString}; }
   // A device may ask this about the text that it is given: it is true for all of what the kind
   // shows, and false for a part of it or for a text of a handler.
@@ -122,6 +126,7 @@ class CZRTextBox : public CZRControl, public TextBoxSettings, public TextSource 
  private:
   bool AskHandlers(platform::Text& text);  // Answers whether one of them gave a text.
   ZRReuse::CMarkupTextSource MarkupSource(std::u16string_view text) const;
+  bool HadRoomAsDesigned(const ZRReuse::CMarkupTextSource& source, platform::Size room) const;
   ZRReuse::CTextFormatData FormatOf(const TextPart& part) const;
   const platform::Font* FontOf(const TextPart& part) const;
   void DrawShownPart(ZRReuse::CDrawDevice& device, const Rect& content);
