@@ -3,8 +3,8 @@
 #include <regex>
 
 #include "Export/Cells/CCellEdges.h"
-#include "Export/Cells/CellTexts.h"
 #include "Export/cell_report.h"
+#include "Reuse/Draw/CMarkupTagParser.h"
 #include "define/Control/CZRSubReport.h"
 #include "support/folders.h"
 
@@ -77,9 +77,9 @@ TEST(CellEdges, MergeWithTheirNeighbours) {
 }
 
 TEST(CellTexts, LoseTheirTags) {
-  EXPECT_EQ(ZRExport::StripMarkupTags(u"a<br>b <font color=red>c</font><p>1 < 2 <x>"),
+  EXPECT_EQ(ZRReuse::StripMarkupTags(u"a<br>b <font color=red>c</font><p>1 < 2 <x>"),
             u"a\r\nb c\r\n1 < 2 <x>");
-  EXPECT_EQ(ZRExport::StripMarkupTags(u"a<img>3,16,16</img>b<icon>1</icon>"), u"ab");
+  EXPECT_EQ(ZRReuse::StripMarkupTags(u"a<img>3,16,16</img>b<icon>1</icon>"), u"ab");
 }
 
 TEST_F(CellGrid, OptionsChooseThePartsAndThePages) {

@@ -72,12 +72,16 @@ void WidenColumns(CZRDetailGrid& grid, Chance& chance) {
   grid.Columns->ItemAt(1)->Width = grid.Columns->ItemAt(2)->Width = 2.0 / grid.PageColumnCount;
 }
 
-void Vary(GridReport& sales, Chance& chance) {
-  auto& grid = sales.grid;
+void NarrowColumnsOnLongPaper(GridReport& sales) {
   sales.report->Printer->DesignPaperLength = 600 * kPixel;
   sales.report->Printer->DesignPaperWidth = 384 * kPixel;
   sales.report->Printer->OnDesignMarginChanged();
-  grid.Columns->ItemAt(1)->Width = grid.Columns->ItemAt(2)->Width = 0.5;
+  sales.grid.Columns->ItemAt(1)->Width = sales.grid.Columns->ItemAt(2)->Width = 0.5;
+}
+
+void Vary(GridReport& sales, Chance& chance) {
+  auto& grid = sales.grid;
+  NarrowColumnsOnLongPaper(sales);
   grid.PageColumnCount = chance.Of({1, 2, 3});
   grid.PageColumnDirection = chance.Of({zrpcdDownAcross, zrpcdAcrossDown, zrpcdDownAcrossEqual});
   grid.PageColumnSpacing = chance.Of({0.0, 0.1});
@@ -244,10 +248,7 @@ CZRMemoBox& AddMemo(CZRSection& section, std::u16string_view text) {
 
 void VarySums(GridReport& sales, Chance& chance) {
   auto& grid = sales.grid;
-  sales.report->Printer->DesignPaperLength = 600 * kPixel;
-  sales.report->Printer->DesignPaperWidth = 384 * kPixel;
-  sales.report->Printer->OnDesignMarginChanged();
-  grid.Columns->ItemAt(1)->Width = grid.Columns->ItemAt(2)->Width = 0.5;
+  NarrowColumnsOnLongPaper(sales);
   grid.PageColumnCount = chance.Of({1, 2, 3});
   grid.PageColumnDirection = chance.Of({zrpcdDownAcross, zrpcdAcrossDown, zrpcdDownAcrossEqual});
   grid.PageColumnGroupNA = chance.OneIn(3);

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "Reuse/Draw/CMarkupTagParser.h"
 #include "platform/text/locale.h"
 
 namespace ZRExport {
@@ -29,22 +28,6 @@ std::ptrdiff_t CountSignificantDigits(std::u16string_view text) {
 }
 
 }  // namespace
-
-std::u16string StripMarkupTags(std::u16string_view text) {
-  using ZRReuse::MarkupTag;
-  std::u16string plain;
-  ZRReuse::CMarkupTagParser parser(text);
-  for (std::size_t position = 0; position < text.size();) {
-    if (!parser.Parse(position)) {
-      plain += text[position++];
-      continue;
-    }
-    const bool beginsParagraph = parser.Tag() == MarkupTag::Paragraph && !parser.IsClosing();
-    if (beginsParagraph || parser.Tag() == MarkupTag::LineBreak) plain += u"\r\n";
-    position = parser.End();
-  }
-  return plain;
-}
 
 static bool IsNumber(const ZRDefine::CellValue& cell) {
   return cell.Type == zrftInteger || cell.Type == zrftFloat || cell.Type == zrftCurrency;

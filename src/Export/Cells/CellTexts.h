@@ -8,9 +8,6 @@
 
 namespace ZRExport {
 
-// Takes the tags out. Those that break a line become CR LF; pictures leave nothing.
-std::u16string StripMarkupTags(std::u16string_view text);
-
 // Tells whether the text stands for a negative number, but only its colour says so.
 bool LacksMinus(ZRDefine::CZRControl& control, std::u16string_view text);
 

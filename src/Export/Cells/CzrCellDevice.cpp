@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "Export/Cells/CellTexts.h"
+#include "Reuse/Draw/CMarkupTagParser.h"
 #include "Reuse/Draw/CMeasureFont.h"
 #include "Reuse/Draw/ColorNames.h"
 #include "Reuse/Draw/Selections.h"
@@ -150,7 +151,7 @@ void CzrCellDevice::DrawTextInRect(std::u16string_view text, const Rect& rect,
     record.Number = *number;
     return collection_.OnlyGridColumns ? AddText(record, text) : AddRecord(record);
   }
-  if (format.HtmlTags) return AddText(record, StripMarkupTags(text));
+  if (format.HtmlTags) return AddText(record, ZRReuse::StripMarkupTags(text));
   if (collection_.Capabilities.Overflow && !wraps && !text.empty()) {
     const ZRReuse::CMeasureFont font(CurrentFont(), format.FontWidthRatio);
     record.Overflows = font.MeasureText(text).width > rect.Width();

@@ -14,8 +14,7 @@ class CPrntSubReport final : public CPrntCompositControl {
 
   ZRDefine::CZRSubReport& SubReport;
 
-  // Tells that the present occurrence is left out, once it has been measured.
-  bool IsHidden() { return SubReport.HideOnRecordsetEmpty && IsEmpty(); }
+  bool IsHidden() override { return SubReport.HideOnRecordsetEmpty && IsEmpty(); }
   void EndOccurrence() override;
 
   // Puts the report's pages, with its own page settings, behind those of the run. The title is that

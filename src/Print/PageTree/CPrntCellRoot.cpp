@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <optional>
 
-#include "Print/Nested/CPrntSubReport.h"
 #include "Print/PageTree/CPrntSectionRoot.h"
 #include "Reuse/Draw/Selections.h"
 #include "define/Control/CZRControls.h"
@@ -139,9 +138,7 @@ bool CPrntCellRoot::HasDivisibleContentBelow(std::int32_t y) const {
 bool CPrntCellRoot::HasContentBelow(std::int32_t y) const {
   if (GetBackColor() != ZRReuse::kWhite) return true;
   return std::ranges::any_of(controls_, [&](const auto& control) {
-    auto* const subReport = dynamic_cast<CPrntSubReport*>(control.get());
-    return control->IsPrinted() && control->Rectangle.bottom > y &&
-           !(subReport && subReport->IsHidden());
+    return control->IsPrinted() && control->Rectangle.bottom > y && !control->IsHidden();
   });
 }
 

@@ -35,6 +35,8 @@ class CPrntControl : public ZRDefine::PlacedControl {
   virtual bool SpansPages() const { return false; }
   // Tells whether the end of a page must not cut it. It may cut lines and shapes.
   virtual bool StandsOnOnePage() const;
+  // Tells that the present occurrence is left out, once it has been measured.
+  virtual bool IsHidden() { return false; }
   virtual bool HasNestedContent() const { return false; }  // It is a sub-report or a free grid.
   // A control with nested content is told when an occurrence of its section has been placed.
   virtual void EndOccurrence() {}

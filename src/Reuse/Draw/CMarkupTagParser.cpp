@@ -101,4 +101,19 @@ void CMarkupTagParser::TakeContent(std::u16string_view closingTag,
   end_ += close + closingTag.size();
 }
 
+std::u16string StripMarkupTags(std::u16string_view text) {
+  std::u16string plain;
+  CMarkupTagParser parser(text);
+  for (std::size_t position = 0; position < text.size();) {
+    if (!parser.Parse(position)) {
+      plain += text[position++];
+      continue;
+    }
+    const bool beginsParagraph = parser.Tag() == MarkupTag::Paragraph && !parser.IsClosing();
+    if (beginsParagraph || parser.Tag() == MarkupTag::LineBreak) plain += u"\r\n";
+    position = parser.End();
+  }
+  return plain;
+}
+
 }  // namespace ZRReuse

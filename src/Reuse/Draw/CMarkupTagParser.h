@@ -10,6 +10,7 @@
 #pragma once
 
 #include <cstddef>
+#include <string>
 #include <string_view>
 
 namespace ZRReuse {
@@ -59,5 +60,8 @@ class CMarkupTagParser {
   std::u16string_view value_;
   std::size_t end_ = 0;
 };
+
+// Takes the tags out. Those that break a line become CR LF; pictures leave nothing.
+std::u16string StripMarkupTags(std::u16string_view text);
 
 }  // namespace ZRReuse

@@ -16,6 +16,8 @@
 
 namespace ZRDefine {
 
+constexpr std::int32_t kAnyHeight = 999999;
+
 // Boxes and cells store the same settings, each in its own order. A new setting of TextBoxSettings
 // goes into one of these lists, and so into the templates of both.
 static const PropertyTable<TextBoxSettings>& SizeProperties() {
@@ -195,7 +197,6 @@ void CZRTextBox::DrawContent(ZRReuse::CDrawDevice& device, const Rect& content) 
   const auto* const report = OwnerReport();
   std::optional<ZRReuse::ShrunkFontSelection> shrunk;
   if (report && report->DisplayMode() == zrrdmPrintGenerate) {
-    constexpr std::int32_t kAnyHeight = 999999;
     const platform::Size room{content.Width(), CanGrow ? kAnyHeight : content.Height()};
     if (ShrinkFontToFit || HadRoomAsDesigned(source, room))
       shrunk.emplace(device, source, room, Font->UsingFont());
@@ -250,7 +251,6 @@ ZRReuse::CTextFit CZRTextBox::FitPart(std::u16string_view text, const TextPart& 
 
 platform::Size CZRTextBox::CalcPartSize(std::u16string_view text, const TextPart& part,
                                         std::int32_t outerWidth) const {
-  constexpr std::int32_t kAnyHeight = 999999;
   platform::Size size{InnerWidth(outerWidth), 0};
   if (const auto format = FormatOf(part); format.HtmlTags) {
     size.height = FitPart(text, part, {size.width, kAnyHeight}).Height;

@@ -52,7 +52,8 @@ class CZRTextBox : public CZRControl, public TextBoxSettings, public TextSource 
   std::optional<double> SourceNumber() override { return std::nullopt; }
 
   // While pages are made, the box is by so much narrower than it was designed, for its columns were
-  // squeezed onto the page. What would have had room gets smaller letters, or figures lost digits.
+  // squeezed onto the page. A text that had room as designed gets smaller letters then, for a
+  // figure must not lose digits.
   std::int32_t LostWidth = 0;
 
   virtual CellValue GetCellValue() { return {.Type = zrftString}; }

@@ -1,6 +1,6 @@
 #include "Viewer/Display/Tree/CDispTextBox.h"
 
-#include "Export/Cells/CellTexts.h"
+#include "Reuse/Draw/CMarkupTagParser.h"
 #include "Reuse/Draw/CMeasureFont.h"
 #include "Reuse/Draw/DrawText.h"
 #include "Reuse/Draw/Selections.h"
@@ -58,7 +58,7 @@ std::u16string_view CDispTextBox::GetReadableText(ZRDefine::CZRTextBox& box,
                                                   platform::Text& buffer) {
   const auto text = ZRReuse::WithoutColorTag(box.GetDisplayText(buffer));
   if (!box.TextFormat->HtmlTags) return text;
-  buffer = ZRExport::StripMarkupTags(text);
+  buffer = ZRReuse::StripMarkupTags(text);
   return buffer;
 }
 
