@@ -297,12 +297,10 @@ bool CrossItems::NeedsRecords(const SummaryCall& call) const {
   return !IsSumOfField(call) && !inCells_.contains(call.OnlyField());
 }
 
-// The values of truth fields are not added up, so their sum is a summary of its own.
+// Only the values of numeric fields are added up, so the sum of another is a summary of its own.
 bool CrossItems::IsSumOfField(const SummaryCall& call) const {
-  const auto* const field = call.OnlyField();
-  return IsSum(call.function) &&
-         (!call.HasArgument() ||
-          (field && field->FieldType() != zrftBoolean && !Contains(roles_.horizontal, field)));
+  const auto* const field = call.HasArgument() ? call.OnlyField() : FirstField();
+  return IsSum(call.function) && field && field->IsNumeric() && !Contains(roles_.horizontal, field);
 }
 
 // --- summaries beside the cells --------------------------------------------------------------
