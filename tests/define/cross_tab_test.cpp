@@ -6,23 +6,18 @@
 #include <random>
 
 #include "Reuse/Messages/Language.h"
-#include "Reuse/Text/SplitText.h"
 #include "define/Chart/CZRChart.h"
-#include "define/Control/CZRBarcode.h"
 #include "define/Control/CZRFieldBox.h"
-#include "define/Control/CZRMemoBox.h"
 #include "define/Control/CZRPictureBox.h"
 #include "define/Control/CZRStaticBox.h"
 #include "define/Control/CZRSubReport.h"
-#include "define/Control/CZRSummaryBox.h"
 #include "define/FreeGrid/CZRFreeGrid.h"
 #include "define/Report/DiagnosticFiles.h"
 #include "platform/database/database.h"
 #include "platform/files/path.h"
 #include "platform/files/read_file.h"
 #include "platform/script/engine.h"
-#include "platform/text/encoding.h"
-#include "support/recorded_messages.h"
+#include "support/cross_tab_fixture.h"
 #include "support/temporary_folder.h"
 #include "support/trace_device.h"
 #include "user_texts.h"
@@ -30,40 +25,9 @@
 namespace ZRDefine {
 namespace {
 
-using platform::ToUtf8;
 using testing::ElementsAre;
 using testing::ElementsAreArray;
 using testing::HasSubstr;
-using Lines = std::vector<std::string>;
-using View = std::u16string_view;
-
-template <class Control>
-Control& Add(CZRControls& controls, ZRControlType type) {
-  return dynamic_cast<Control&>(*controls.Add(type));
-}
-
-std::string TextOf(const CZRControls& controls, const CZRColumn* alignedTo = nullptr) {
-  std::string text;
-  for (const auto& control : controls) {
-    if (alignedTo && control->AlignColumn != alignedTo->Name) continue;
-    if (auto* const box = dynamic_cast<CZRTextBox*>(control.get())) {
-      text += ToUtf8(box->DisplayText());
-    } else if (auto* const barcode = dynamic_cast<CZRBarcode*>(control.get())) {
-      text += ToUtf8(barcode->DisplayText());
-    }
-  }
-  return text;
-}
-
-// Such as "City 2023(Jan Feb) All".
-std::string TextOf(const CZRColumnTitleCells& titles) {
-  std::string text;
-  for (const auto& title : titles) {
-    text += (title == *titles.begin() ? "" : " ") + TextOf(*title->Controls);
-    if (title->GroupTitle()) text += '(' + TextOf(*title->SubTitles()) + ')';
-  }
-  return text;
-}
 
 // Such as "tea=15".
 Lines BarsOf(const CZRChart& chart) {
@@ -74,97 +38,6 @@ Lines BarsOf(const CZRChart& chart) {
   }
   return bars;
 }
-
-struct CrossTab : testing::Test {
-  RecordedMessages messages;
-  platform::ComPtr<CZRReport> report = CZRReport::Create();
-  CZRDetailGrid& grid = *report->InsertDetailGrid();
-  CZRRecordset& source = *grid.Recordset;
-  CZRCrossTab& cross = (grid.SetIsCrossTab(1), *grid.CrossTab);
-
-  CrossTab() {
-    source.AddField(u"City", zrftString);
-    source.AddField(u"When", zrftString);
-    source.AddField(u"Amount", zrftCurrency);
-    source.AddField(u"Note", zrftString);
-    cross.VCrossFields = u"City";
-    cross.HCrossFields = u"When";
-    Column(u"City", u"City", u"City");
-  }
-
-  // The content is a field's name, a memo's text, or empty for a free cell without controls.
-  CZRColumn& Column(View name, View title, View content, CZRColumnTitleCell* group = nullptr) {
-    auto& column = *grid.AddColumn(name, title, content, 2);
-    auto& cell = *column.ContentCell();
-    if (content.empty() || content.find(u"[#") != content.npos) cell.SetFreeCell(1);
-    if (cell.FreeCell() && !content.empty())
-      Add<CZRMemoBox>(*cell.Controls, zrctMemoBox).Text = content;
-    if (group) group->SubTitles()->TakeCell(*column.TitleCell());
-    return column;
-  }
-  CZRSummaryBox& SummaryColumn(View name, ZRSummaryFun function, View field = u"Amount") {
-    auto& box =
-        Add<CZRSummaryBox>(*Column(name, name, u"").ContentCell()->Controls, zrctSummaryBox);
-    box.SummaryFun = function;
-    box.DataField = field;
-    return box;
-  }
-  CZRGroup& Group(View fields) {
-    auto& group = *grid.Groups->Add();
-    group.ByFields = fields;
-    group.Header->Visible = 0;
-    return group;
-  }
-  void UsePeriods(ZRPeriodType type, View first, View last) {
-    source.FieldByName(u"When")->SetFieldType(zrftDateTime);
-    source.FieldByName(u"When")->SetFormat(u"MM-dd");
-    cross.HCrossPeriodType = type;
-    cross.BeginDateParameter = u"From";
-    cross.EndDateParameter = u"To";
-    report->Parameters->RemoveAll();
-    report->AddParameter(u"From", zrptDateTime)->SetAsString(first);
-    report->AddParameter(u"To", zrptDateTime)->SetAsString(last);
-  }
-
-  // Records are separated by ";", their values by ",". A "-" is no value.
-  void Load(View records) {
-    if (!source.Store()) report->PrepareLoadData();
-    for (const auto record : ZRReuse::SplitText(records, u";")) {
-      source.Append();
-      std::int32_t field = 0;
-      for (const auto value : ZRReuse::SplitText(record, u",")) {
-        source.Fields->ItemAt(++field)->SetAsString(value == u"-" ? u"" : value);
-      }
-      source.Post();
-    }
-  }
-
-  // The titles, then each row with its cells. Headers begin with "<", footers with ">".
-  Lines Sheet() {
-    auto& generated = *report->RunningDetailGrid();
-    Lines lines{TextOf(*generated.ColumnTitle->TitleCells)};
-    const auto columns = generated.ColumnsInShowOrder();
-    for (const auto& row : generated.RowList) {
-      generated.MoveToRow(row);
-      const auto* const group = generated.Groups->ItemAt(row.group + 1);
-      const bool isHeader = row.kind == DetailRowKind::GroupHeader;
-      std::string line = !group ? "" : isHeader ? "<" : ">";
-      for (const auto* const column : columns) {
-        if (column != columns[0]) line += '|';
-        line += !group     ? TextOf(*column->ContentCell()->Controls)
-                : isHeader ? TextOf(*group->Header->Controls, column)
-                           : TextOf(*group->Footer->Controls, column);
-      }
-      lines.push_back(line);
-    }
-    return lines;
-  }
-  Lines Run(View records) {
-    Load(records);
-    const auto data = report->GenerateData();
-    return data ? Sheet() : Lines{"failed"};
-  }
-};
 
 // --- against a database ----------------------------------------------------------------------
 
@@ -760,10 +633,8 @@ TEST_F(CrossTab, SubReportsGetTheParametersOfTheirKey) {
   auto& header = *child.InsertReportHeader()->Controls;
   Add<CZRMemoBox>(header, zrctMemoBox).Text = u"[#{Amount}#] [#{Other}#]";
   Add<CZRStaticBox>(header, zrctStaticBox).Parameter = u"Amount";
-  const auto firstCellOf = [](CZRControl& table) {
-    return dynamic_cast<CZRMemoBox*>(dynamic_cast<CZRFreeGrid&>(table).CellAt(1, 1)->TextBox());
-  };
-  firstCellOf(*header.Add(zrctFreeGrid))->Text = u"[#{Amount}#]";
+  auto& table = Add<CZRFreeGrid>(header, zrctFreeGrid);
+  dynamic_cast<CZRMemoBox&>(*table.CellAt(1, 1)->TextBox()).Text = u"[#{Amount}#]";
   Load(u"A,x,1;A,y,2");
   auto data = report->GenerateData();
   ASSERT_TRUE(data);
@@ -772,8 +643,7 @@ TEST_F(CrossTab, SubReportsGetTheParametersOfTheirKey) {
   report->GeneratedGrid->MoveToRow(0);
   ASSERT_TRUE(copy.Data.GenerateChildData());
   const auto& shown = *copy.Report()->CollectSections()[0]->Controls;
-  EXPECT_EQ(TextOf(shown), "2 72");
-  EXPECT_EQ(firstCellOf(*shown.ItemAt(3))->DisplayText(), u"2");
+  EXPECT_EQ(TextOf(shown), "2 722");
   copy.Data.EndOccurrence();
   EXPECT_NE(child.ParameterByName(u"Amount"), nullptr);
   data.End();

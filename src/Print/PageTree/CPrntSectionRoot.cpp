@@ -9,6 +9,7 @@
 #include "Reuse/Draw/Selections.h"
 #include "Reuse/Messages/CZRException.h"
 #include "Reuse/Model/ScopedValue.h"
+#include "define/CrossTab/PlacedCollector.h"
 #include "define/Grid/LateSummaries.h"
 #include "define/Section/NewPageStyle.h"
 #include "user_texts.h"
@@ -395,7 +396,8 @@ std::u16string CPrntSectionRoot::BuildBookmarkText() {
   if (!bookmark_ || bookmark_->Text() != text) {
     bookmark_.emplace().Parse(Run.Report, text);
     ZRDefine::LateCollector collector(*GetBookmarkPlace());
-    bookmark_->CollectSummaries(collector);
+    ZRDefine::PlacedCollector placed(collector, *GetBookmarkPlace());
+    bookmark_->CollectSummaries(placed);
   }
   return bookmark_->BuildText();
 }

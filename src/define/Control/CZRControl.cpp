@@ -5,7 +5,7 @@
 
 #include "Reuse/Numbers/LengthUnit.h"
 #include "define/Control/CZRControls.h"
-#include "define/CrossTab/CountedSummaries.h"
+#include "define/CrossTab/PlacedCollector.h"
 #include "define/Grid/LateSummaries.h"
 #include "define/Report/CZRReport.h"
 #include "enum_names.h"

@@ -3,6 +3,7 @@
 #include "Reuse/Format/ColorTag.h"
 #include "Reuse/Model/ScopedValue.h"
 #include "Reuse/RichText/Rtf.h"
+#include "define/CrossTab/PlacedCollector.h"
 #include "define/Expression/CExpressionText.h"
 #include "define/Grid/LateSummaries.h"
 #include "define/Report/CZRReport.h"
@@ -107,7 +108,8 @@ void CZRRichTextBox::Read(CZRReport& report, std::string_view bytes, bool isUtf1
   source_ = std::make_shared<Source>(
       report, isUtf16 ? ZRReuse::ReadRtf(units, font) : ZRReuse::ReadRtf(bytes, font));
   LateCollector collector(*Parent());
-  source_->Expressions.CollectSummaries(collector);
+  PlacedCollector placed(collector, *this);
+  source_->Expressions.CollectSummaries(placed);
 }
 
 // A binary field holds RTF in a code page or in UTF-16, where its second byte is 0.

@@ -102,19 +102,19 @@ void CZRCrossTab::GenerateCrossTab() {
   if (Tag == u"CALENDAR") HCrossPeriodType = zrptCalendar;
   if (HCrossPeriodType == zrptCalendar) GroupAutoSum = 0;
 
-  CrossDesign design(*this, designed);
-  const bool isValid = design.Validate();
+  const auto design = std::make_shared<CrossDesign>(*this, designed);
+  const bool isValid = design->Validate();
   const auto generated = CZRDetailGrid::Create(report);
   generated->Assign(&designed);
   generated->SetIsCrossTab(0);
   if (isValid) {
     const auto counted = CountedRecords::ForDesign(design, *generated->Recordset);
     Counted = counted;
-    CrossGrid grid(design, *generated, *percents, counted.get());
-    if (design.IsCalendar()) {
-      CrossCalendar(design, CurrentPeriod).Generate(grid);
+    CrossGrid grid(*design, *generated, *percents, counted.get());
+    if (design->IsCalendar()) {
+      CrossCalendar(*design, CurrentPeriod).Generate(grid);
     } else {
-      CrossTable(design, added, CurrentPeriod).Generate(grid);
+      CrossTable(*design, added, CurrentPeriod).Generate(grid);
     }
     if (!KeepsSource) GiveUpSource(*designed.Recordset, report);
   } else {

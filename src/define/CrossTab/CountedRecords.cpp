@@ -26,38 +26,35 @@ std::vector<CZRField*> FieldsOfCharts(CZRReport& report, const CZRRecordset& sou
 
 }  // namespace
 
-std::shared_ptr<CountedRecords> CountedRecords::ForDesign(const CrossDesign& design,
+std::shared_ptr<CountedRecords> CountedRecords::ForDesign(std::shared_ptr<const CrossDesign> design,
                                                           CZRRecordset& rows) {
-  CZRReport& report = *design.Grid.Report();
-  auto wanted = FieldsOfCharts(report, *design.Grid.Recordset);
-  std::ranges::copy(design.Items.FieldsReadByGroups(), std::back_inserter(wanted));
-  std::vector<const SummaryBeside*> covering;
-  for (const auto& summary : design.SummariesBeside) {
-    if (!design.Items.CoversRecords(summary)) continue;
-    covering.push_back(&summary);
-    std::ranges::copy(FieldsOf(CallOf(summary.item)), std::back_inserter(wanted));
+  auto wanted = FieldsOfCharts(*design->Grid.Report(), *design->Grid.Recordset);
+  std::ranges::copy(design->Items.FieldsReadByGroups(), std::back_inserter(wanted));
+  bool isNeeded = !wanted.empty();
+  for (const auto& [item, isInTitle] : design->SummariesBeside) {
+    const auto call = CallOf(item);
+    if (!design->Items.CoversRecords(call, isInTitle)) continue;
+    std::ranges::copy(FieldsOf(call), std::back_inserter(wanted));
+    isNeeded = true;
   }
-  if (wanted.empty() && covering.empty()) return nullptr;
+  if (!isNeeded) return nullptr;
 
   // A mere count reads no field, but records need one.
-  if (wanted.empty()) wanted.push_back(design.Roles.horizontal[0].get());
+  if (wanted.empty()) wanted.push_back(design->Roles.horizontal[0].get());
   FieldList fields;
   for (auto* const field : wanted) {
     if (std::ranges::find(fields, field, [](auto& f) { return f.get(); }) == fields.end()) {
       fields.emplace_back(field);
     }
   }
-  std::shared_ptr<CountedRecords> counted(new CountedRecords(report, rows, std::move(fields)));
-  for (const auto* const summary : covering) {
-    const bool isOnePerRow = design.Items.HasOneValuePerRow(CallOf(summary->item));
-    counted->Summaries->Cover(summary->item, {}, isOnePerRow);
-  }
-  return counted;
+  return std::shared_ptr<CountedRecords>(
+      new CountedRecords(std::move(design), rows, std::move(fields)));
 }
 
-CountedRecords::CountedRecords(CZRReport& report, CZRRecordset& rows, FieldList fields)
-    : Records(CZRRecordset::Create(RecordsetOwner::Host, &report)),
-      Summaries(std::make_unique<CountedSummaries>(report, *this)),
+CountedRecords::CountedRecords(std::shared_ptr<const CrossDesign> design, CZRRecordset& rows,
+                               FieldList fields)
+    : Records(CZRRecordset::Create(RecordsetOwner::Host, design->Grid.Report())),
+      Summaries(std::make_unique<CountedSummaries>(std::move(design), *this)),
       fields_(std::move(fields)),
       generated_(&rows) {
   for (const auto& field : fields_) Records->Fields->Add()->Assign(field.get());

@@ -18,11 +18,12 @@ class CountedRecords : public std::enable_shared_from_this<CountedRecords> {
   using Row = ZRReuse::CRecordStore::Record;  // A row is a record of the generated recordset.
 
   // Answers null when nothing beside the cells needs the records.
-  static std::shared_ptr<CountedRecords> ForDesign(const CrossDesign& design, CZRRecordset& rows);
+  static std::shared_ptr<CountedRecords> ForDesign(std::shared_ptr<const CrossDesign> design,
+                                                   CZRRecordset& rows);
   ~CountedRecords();
 
   const platform::ComPtr<CZRRecordset> Records;
-  const std::unique_ptr<CountedSummaries> Summaries;  // These cover the records.
+  const std::unique_ptr<CountedSummaries> Summaries;  // It says which of them a summary covers.
 
   void AddCurrentRecord(std::size_t key);
   // The records since the last row belong to this one. It replaces a row that was not stored.
@@ -54,7 +55,7 @@ class CountedRecords : public std::enable_shared_from_this<CountedRecords> {
   };
   using FieldList = std::vector<platform::ComPtr<CZRField>>;
 
-  CountedRecords(CZRReport& report, CZRRecordset& rows, FieldList fields);
+  CountedRecords(std::shared_ptr<const CrossDesign> design, CZRRecordset& rows, FieldList fields);
 
   const FieldList fields_;  // These are the source's.
   const platform::ComPtr<CZRRecordset> generated_;

@@ -58,7 +58,7 @@ CZRColumn& CrossColumns::Add(const DesignedColumn& designed, const CrossKey& key
   column.ContentCell()->Assign(designed.content.get());
   if (counted_ && key.kind != ColumnKind::List) {
     const auto [first, end] = fields_.LatestKeys(key.kind);
-    counted_->Summaries->AddColumn(column.Name.str(), {first, end});
+    counted_->Summaries->AddColumn(column.Name.str(), {&designed, first, end});
   }
 
   const ColumnCopy copy{designed, key, column};
@@ -251,7 +251,7 @@ ExpressionRewriter CrossColumns::GroupRewriterFor(const CExpressionText& text,
   };
   const auto summaryText = [this, ofRow, &text, &copy](const CExpSummaryFunField& call) {
     const auto sum = fields_.ValueOf(CallIn(text, call), copy.designed).ofGroup;
-    return sum.field ? groups_.TextOf(sum, copy) : u"Sum(" + ofRow.summaryText(call) + u')';
+    return sum.field ? groups_.TextOf(sum) : u"Sum(" + ofRow.summaryText(call) + u')';
   };
   return {fieldText, summaryText};
 }

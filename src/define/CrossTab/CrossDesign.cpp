@@ -28,14 +28,20 @@ class BesideCollector final : SummaryCollector {
  public:
   BesideCollector(const CZRDetailGrid& grid, const CrossLayout& layout) {
     CZRReport& report = *grid.Report();
-    for (const auto* const section : report.CollectSections()) Collect(*section->Controls);
+    for (const auto* const section : report.CollectSections()) {
+      Collect(*section->Controls);
+      CollectBookmark(*section);
+    }
     Collect(*report.FloatControls);
     const auto isOutside = [&](const CZRControl& control) {
       return !layout.ColumnThatCarries(control);
     };
     for (const auto& group : std::vector(grid.Groups->begin(), grid.Groups->end())) {
-      Collect(*group->Header->Controls, isOutside);
-      Collect(*group->Footer->Controls, isOutside);
+      for (const CZRSection* const section : {static_cast<CZRSection*>(group->Header.get()),
+                                              static_cast<CZRSection*>(group->Footer.get())}) {
+        Collect(*section->Controls, isOutside);
+        CollectBookmark(*section);
+      }
     }
     isInTitle_ = true;
     for (const auto* const cell : grid.ColumnTitle->ListCells()) Collect(*cell->Controls);
@@ -50,6 +56,11 @@ class BesideCollector final : SummaryCollector {
     for (const auto& control : ControlList(controls.begin(), controls.end())) {
       if (!isOutside || isOutside(*control)) control->CollectSummaries(*this);
     }
+  }
+  void CollectBookmark(const CZRSection& section) {
+    CExpressionText text;
+    text.Parse(*section.Report(), section.BookmarkText);
+    text.CollectSummaries(*this);
   }
   SummaryValue AddSummary(const SummaryItem& item) override {
     Summaries.push_back({item, isInTitle_});

@@ -83,21 +83,20 @@ void CrossGroups::AddGroupSums(const ColumnCopy& copy, const Sum& sum) {
     } else if (auto* const box = dynamic_cast<CZRSummaryBox*>(control)) {
       box->DataField = sum.expression;
       box->Format = sum.format;
-      if (sum.value.field) SumUp(*box, *generated, sum.value, copy);
+      if (sum.value.field) SumUp(*box, *generated, sum.value);
       if (sum.shareOfItem) ShowAsShare(*box, *generated, *sum.shareOfItem, copy.key);
     }
   }
 }
 
-bool CrossGroups::CoverRecords(const SummaryItem& summary, const ColumnCopy& copy) {
-  return counted_ && counted_->Summaries->Cover(summary, copy.column.Name.str());
+bool CrossGroups::CanCover(const SummaryItem& summary) const {
+  return counted_ && counted_->Summaries->CanCover(summary);
 }
 
-void CrossGroups::SumUp(CZRSummaryBox& box, CZRGroup& group, const GroupSum& sum,
-                        const ColumnCopy& copy) {
+void CrossGroups::SumUp(CZRSummaryBox& box, CZRGroup& group, const GroupSum& sum) {
   if (sum.ofRecords) {
     const SummaryItem summary = sum.ofRecords->Describe();
-    if (CoverRecords(summary, copy)) {
+    if (CanCover(summary)) {
       box.DataField = summary.Argument->Text();
       box.SummaryFun = summary.Function;
       box.RankNo = static_cast<std::int32_t>(summary.N);
@@ -109,8 +108,8 @@ void CrossGroups::SumUp(CZRSummaryBox& box, CZRGroup& group, const GroupSum& sum
   if (sum.count) percents_.Of(group, sum.count->Name.str()).shares.emplace_back(&box);
 }
 
-std::u16string CrossGroups::TextOf(const GroupSum& sum, const ColumnCopy& copy) {
-  if (sum.ofRecords && CoverRecords(sum.ofRecords->Describe(), copy)) return sum.ofRecords->Text;
+std::u16string CrossGroups::TextOf(const GroupSum& sum) const {
+  if (sum.ofRecords && CanCover(sum.ofRecords->Describe())) return sum.ofRecords->Text;
   const auto call = [](ZRSummaryFun function, const CZRField& field) {
     return std::u16string(ZRReuse::FindNameById(ZRReuse::ZRSummaryFunNames, function)) + u'(' +
            ZRReuse::CZRExpression::NameToText(field.Name) + u')';
@@ -212,8 +211,8 @@ ExpressionRewriter CrossGroups::RewriterFor(const CExpressionText& text, const C
     const auto sum = design_.Items.IsShownIn(column, described)
                          ? fields_.ValueOf(described, column).ofGroup
                          : GroupSum();
-    if (sum.field) return TextOf(sum, copy);
-    if (design_.Items.CoversRecords(described, column) && CoverRecords(call.Item(), copy)) {
+    if (sum.field) return TextOf(sum);
+    if (design_.Items.CoversRecords(described, column) && CanCover(call.Item())) {
       return call.GetName();
     }
     return WithArgument(call, ExpressionRewriter{nameOf}.Rewrite(*call.Argument));
@@ -228,9 +227,8 @@ void CrossGroups::RebindSummary(CZRSummaryBox& designed, CZRSummaryBox& box, CZR
   const auto value =
       design_.Items.IsShownIn(column, call) ? fields_.ValueOf(call, column) : CrossValue();
   if (value.ofGroup.field) {
-    SumUp(box, group, value.ofGroup, copy);
-  } else if (design_.Items.CoversRecords(call, column) &&
-             CoverRecords(designed.DescribeSummary(), copy)) {
+    SumUp(box, group, value.ofGroup);
+  } else if (design_.Items.CoversRecords(call, column) && CanCover(designed.DescribeSummary())) {
     box.DataField = designed.DataField;
   } else if (call.argument) {
     const ExpressionRewriter rewriter{[&](const CZRField& field) {

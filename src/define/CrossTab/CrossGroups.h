@@ -35,8 +35,8 @@ class CrossGroups {
 
   void AddGroupSums(const ColumnCopy& copy, const Sum& sum);
   void CopyGroupSectionControls(const ColumnCopy& copy);
-  // Writes a value's sum for an expression of a group, under the column.
-  std::u16string TextOf(const GroupSum& sum, const ColumnCopy& copy);
+  // Writes a value's sum for an expression of a group.
+  std::u16string TextOf(const GroupSum& sum) const;
   // Shares need the group's total. Where no column shows it, a hidden box adds it up.
   void LinkGroupTotals();
 
@@ -51,11 +51,11 @@ class CrossGroups {
   void CopyControl(CZRControl& designed, CZRGroupSection& section, const ColumnCopy& copy);
   std::u16string SummedName(const CZRField& field, const DesignedColumn& column) const;
   ExpressionRewriter RewriterFor(const CExpressionText& text, const ColumnCopy& copy);
-  // Makes the summary, as it is written, cover the records that the column counts in the group.
-  bool CoverRecords(const SummaryItem& summary, const ColumnCopy& copy);
+  // Answers whether the copies of the records have all fields of the summary.
+  bool CanCover(const SummaryItem& summary) const;
   void RebindSummary(CZRSummaryBox& designed, CZRSummaryBox& box, CZRGroup& group,
                      const ColumnCopy& copy);
-  void SumUp(CZRSummaryBox& box, CZRGroup& group, const GroupSum& sum, const ColumnCopy& copy);
+  void SumUp(CZRSummaryBox& box, CZRGroup& group, const GroupSum& sum);
   void ShowAsShare(CZRSummaryBox& box, CZRGroup& group, const CrossItem& item, const CrossKey& key);
 
   const CrossDesign& design_;

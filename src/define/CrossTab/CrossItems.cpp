@@ -322,18 +322,19 @@ bool CrossItems::HasOneValuePerRow(const CZRField& field) const {
          (listed_.contains(&field) && !inCells_.contains(&field));
 }
 
-bool CrossItems::CoversRecords(const SummaryBeside& summary) const {
-  const auto call = CallOf(summary.item);
+bool CrossItems::CoversRecords(const SummaryCall& call, bool isInTitle) const {
   // An argument that names generated fields means the rows.
   const bool isOfRows = call.argument && !call.HasArgument() && !call.argument->Text().empty() &&
                         call.argument->Text() != u"*";
   if (isOfRows || ReadsTextControl(call)) return false;
-  if (summary.isInTitle) return true;
+  if (isInTitle) return true;
   const auto* const total = IsSum(call.function) ? OfField(call.OnlyField()) : nullptr;
   return !(total && total->isNumeric) && !HasOneValuePerRow(call);
 }
 
 bool CrossItems::CoversRecords(const SummaryCall& call, const DesignedColumn& column) const {
+  const auto* const item = IsShownIn(column, call) ? OfSummary(call) : nullptr;
+  if (item) return item->IsGathered();
   if (call.function == zrsfCount || !call.HasArgument() || IsSumOfField(call)) return false;
   const auto* const field = call.OnlyField();
   const auto controls = HeldControls(*column.content->Controls);

@@ -71,7 +71,7 @@ class CrossItems : public std::vector<CrossItem> {
 
   // A summary beside the cells covers the records that the table counts. The totals of the rows
   // suffice for the sum of a field, and the rows themselves for fields that they have one value of.
-  bool CoversRecords(const SummaryBeside& summary) const;
+  bool CoversRecords(const SummaryCall& call, bool isInTitle) const;
   bool HasOneValuePerRow(const SummaryCall& call) const;
   bool HasOneValuePerRow(const CZRField& field) const;
   // In a group a summary under the column covers the numbers that the column shows, and records if

@@ -5,7 +5,7 @@
 #include "Reuse/Model/ScopedValue.h"
 #include "Reuse/Window/CProgressIndicator.h"
 #include "define/Control/CZRSummaryBox.h"
-#include "define/CrossTab/CountedSummaries.h"
+#include "define/CrossTab/PlacedCollector.h"
 #include "define/Grid/LateSummaries.h"
 #include "define/Report/CZRReport.h"
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "Reuse/Text/AppendInteger.h"
-#include "define/CrossTab/CountedSummaries.h"
+#include "define/CrossTab/PlacedCollector.h"
 #include "define/Grid/CZRDetailGrid.h"
 #include "define/Grid/GroupInstances.h"
 #include "define/Report/CZRReport.h"

@@ -1,0 +1,29 @@
+// What a cross tab shows on pages only.
+#include <gmock/gmock.h>
+
+#include "Print/generated_pages.h"
+#include "support/cross_tab_fixture.h"
+
+namespace ZRDefine {
+namespace {
+
+TEST_F(CrossTab, BookmarksSayWhatTheirSectionSays) {
+  source.FieldByName(u"Note")->SetFieldType(zrftInteger);
+  cross.VCrossFields = u"City;Note";
+  Column(u"c", u"[#When#]", u"Amount");
+  auto& header = *Group(u"City").Header;
+  header.Visible = 1;
+  header.BookmarkText = u"[#City#]: [#Max(Amount)#] [#Count()#] [#Sum(Amount*Note)#]";
+  report->InsertReportFooter()->BookmarkText = u"[#AvgA(Amount)#]";
+  Load(u"A,x,7,1;A,x,5,1;A,y,9,1;A,x,4,3;B,y,-,1");
+  const auto data = report->GenerateData();
+  ASSERT_TRUE(data);
+  Lines marks;
+  for (const auto& mark : testing_support::GeneratedPages(*report).set->Bookmarks) {
+    marks.push_back(ToUtf8(mark.Text));
+  }
+  EXPECT_THAT(marks, testing::ElementsAre("A: 9 4 33", "B: 0 1 0", "6.25"));
+}
+
+}  // namespace
+}  // namespace ZRDefine

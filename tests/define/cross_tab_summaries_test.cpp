@@ -1,0 +1,205 @@
+// A summary says the same in every place of a cross tab and in every form: what it says in a plain
+// grid over the records that the place stands for.
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <random>
+
+#include "enum_names.h"
+#include "support/cross_tab_fixture.h"
+
+namespace ZRDefine {
+namespace {
+
+struct Summary {
+  ZRSummaryFun function;
+  View argument = u"Amount";
+  int rank = 1;
+  View displayField = {};
+
+  std::u16string Text() const {
+    std::u16string text(ZRReuse::FindNameById(ZRReuse::ZRSummaryFunNames, function));
+    (text += u'(') += argument;
+    if (rank > 1) text += u',' + platform::FromUtf8(std::to_string(rank));
+    if (!displayField.empty()) (text += u',') += displayField;
+    return u"[#" + text + u")#]";
+  }
+};
+
+std::vector<Summary> ListSummaries() {
+  std::vector<Summary> summaries{{zrsfMaxN, u"Amount", 2},
+                                 {zrsfMin, u"Amount", 1, u"Shop"},
+                                 {zrsfSum, u"Amount*Amount"},
+                                 {zrsfCount, u""}};
+  for (const auto& [function, name] : ZRReuse::ZRSummaryFunNames) {
+    const Summary summary{static_cast<ZRSummaryFun>(function)};
+    if (!IsRunningTotal(summary.function)) summaries.push_back(summary);
+  }
+  return summaries;
+}
+
+enum class Form { Text, Box };
+
+void AddSummary(CZRControls& controls, Form form, const Summary& summary, View column = {}) {
+  if (form == Form::Text) {
+    Add<CZRMemoBox>(controls, zrctMemoBox).Text = summary.Text();
+  } else {
+    auto& box = Add<CZRSummaryBox>(controls, zrctSummaryBox);
+    box.SummaryFun = summary.function;
+    box.DataField = summary.argument;
+    box.RankNo = summary.rank;
+    box.DisplayField = summary.displayField;
+  }
+  controls.ItemAt(controls.Count())->AlignColumn = column;
+}
+
+void FillCell(CZRColumnCell& cell, Form form, const Summary& summary) {
+  cell.SetFreeCell(1);
+  cell.Controls->RemoveAll();
+  AddSummary(*cell.Controls, form, summary);
+}
+
+// The table has a row for each city and tea, and a column for each month and shop.
+struct CrossSummaries : CrossTab {
+  struct Sale {
+    char city, tea, month, shop;
+    std::string amount;
+    auto Place() const { return std::tuple(city, tea, month, shop); }
+  };
+  using Filter = std::function<bool(const Sale&)>;
+
+  std::vector<Sale> sales;
+  CZRColumnTitleCell& month = *grid.AddGroupTitle(u"", u"");
+  CZRGroup& group = Group(u"City");
+  CZRControls& outside = *report->InsertReportFooter()->Controls;
+
+  CrossSummaries() {
+    source.AddField(u"Shop", zrftString);
+    cross.VCrossFields = u"City;Note";
+    cross.HCrossFields = u"When;Shop";
+    Column(u"cell", u"", u"", &month);
+    Column(u"part", u"", u"", &month);
+    Column(u"all", u"", u"");
+    cross.SubtotalCols = cross.TotalCols = 1;
+    group.Header->Visible = 1;
+  }
+
+  // Every row has sales in each month. Beside a missing amount stands one that is not.
+  void MakeSales(int seed) {
+    std::mt19937 random(seed);
+    for (unsigned place = 0; place < 3 * 2 * 2; ++place) {
+      for (auto count = 1 + random() % 3; count > 0; --count) {
+        Sale sale{char('A' + place / 4), char('a' + place / 2 % 2), char('x' + place % 2),
+                  char('p' + random() % 2), "-"};
+        if (random() % 4 == 0) sales.push_back(sale);
+        sale.amount = std::to_string(int(random() % 90) - 9);
+        sales.push_back(sale);
+      }
+    }
+    std::ranges::stable_sort(sales, {}, &Sale::Place);
+  }
+
+  std::u16string Records(const Filter& filter = {}) const {
+    std::string records;
+    for (const auto& sale : sales) {
+      if (filter && !filter(sale)) continue;
+      const auto& [city, tea, month, shop, amount] = sale;
+      records += {city, ',', month, ','};
+      records += amount;
+      records += {',', tea, ',', shop, ';'};
+    }
+    return platform::FromUtf8(records);
+  }
+
+  // Answers what the summary says in a plain grid over the sales.
+  std::string InPlainGrid(const Summary& summary, const Filter& filter) const {
+    const auto plain = CZRReport::Create();
+    auto& records = *plain->InsertDetailGrid()->Recordset;
+    for (const auto& field : *source.Fields) records.Fields->Add()->Assign(field.get());
+    auto& controls = *plain->InsertReportFooter()->Controls;
+    AddSummary(controls, Form::Text, summary);
+    LoadRecords(*plain, Records(filter));
+    const auto data = plain->GenerateData();
+    return TextOf(controls);
+  }
+
+  // Answers the sheet that has the summary everywhere, and what stands beside it.
+  Lines WantedSheet(const Summary& summary) const {
+    std::vector<Filter> columns;
+    const auto answer = [&](const Filter& a, const Filter& b) {
+      return InPlainGrid(summary, [&](const Sale& sale) { return a(sale) && b(sale); });
+    };
+    const Filter all = [](const Sale&) { return true; };
+    const auto addColumn = [&](const Filter& filter) {
+      columns.push_back(filter);
+      return answer(filter, all);
+    };
+    std::string titles = "City";
+    for (const char month : {'x', 'y'}) {
+      const Filter ofMonth = [=](const Sale& sale) { return sale.month == month; };
+      titles += std::string(" ") + month + ':' + answer(ofMonth, all) + '(';
+      for (const char shop : {'p', 'q'}) {
+        titles +=
+            addColumn([=](const Sale& s) { return s.month == month && s.shop == shop; }) + ' ';
+      }
+      titles += addColumn(ofMonth) + ')';
+    }
+    Lines lines{titles + ' ' + addColumn(all)};
+    for (const char city : {'A', 'B', 'C'}) {
+      const Filter ofCity = [=](const Sale& sale) { return sale.city == city; };
+      std::string sums = answer(ofCity, all);
+      for (const auto& column : columns) sums += '|' + answer(ofCity, column);
+      lines.push_back('<' + sums);
+      for (const char tea : {'a', 'b'}) {
+        auto& line = lines.emplace_back(1, city);
+        const Filter ofRow = [=](const Sale& s) { return s.city == city && s.tea == tea; };
+        for (const auto& column : columns) {
+          const bool isEmpty = std::ranges::none_of(
+              sales, [&](const Sale& sale) { return ofRow(sale) && column(sale); });
+          line += '|' + (isEmpty ? std::string() : answer(ofRow, column));
+        }
+      }
+      lines.push_back('>' + sums);
+    }
+    lines.push_back(answer(all, all));
+    return lines;
+  }
+
+  Lines SheetWith(const Summary& summary, Form inCells, Form beside) {
+    month.SetText(u"[#When#]:" + summary.Text());
+    for (auto* const controls : {&*group.Header->Controls, &*group.Footer->Controls, &outside}) {
+      controls->RemoveAll();
+    }
+    for (const auto& column : *grid.Columns) {
+      AddSummary(*group.Header->Controls, beside, summary, column->Name);
+      AddSummary(*group.Footer->Controls, beside, summary, column->Name);
+      if (column->Name == u"City") continue;
+      FillCell(*column->TitleCell(), beside, summary);
+      FillCell(*column->ContentCell(), inCells, summary);
+    }
+    AddSummary(outside, beside, summary);
+    Load(Records());
+    const auto data = report->GenerateData();
+    Lines lines = data ? Sheet() : Lines{"failed"};
+    lines.push_back(TextOf(outside));
+    return lines;
+  }
+};
+
+TEST_F(CrossSummaries, SayEverywhereWhatAPlainGridSays) {
+  MakeSales(1);
+  for (const auto type : {zrftCurrency, zrftString}) {  // Data without types are texts.
+    source.FieldByName(u"Amount")->SetFieldType(type);
+    for (const auto& summary : ListSummaries()) {
+      const auto wanted = testing::ElementsAreArray(WantedSheet(summary));
+      for (const auto inCells : {Form::Text, Form::Box}) {
+        for (const auto beside : {Form::Text, Form::Box}) {
+          EXPECT_THAT(SheetWith(summary, inCells, beside), wanted) << ToUtf8(summary.Text());
+        }
+      }
+    }
+  }
+}
+
+}  // namespace
+}  // namespace ZRDefine
