@@ -32,6 +32,7 @@ struct TextBox : CZRControl, TextSource {
 struct Names : ExpressionNames {
   ComPtr<CZRRecordset> recordset = CZRRecordset::Create(RecordsetOwner::Host);
   ComPtr<CZRParameter> region = CZRParameter::Create(), today = CZRParameter::Create();
+  ComPtr<CZRParameter> rate = CZRParameter::Create();
   ComPtr<CZRReport> report = CZRReport::Create();
   ComPtr<TextBox> box = platform::MakeObject<TextBox>(*report);
   mutable std::vector<std::pair<int, int>> variables;
@@ -44,11 +45,15 @@ struct Names : ExpressionNames {
     recordset->AddField(u"Region", zrftString);
     recordset->AddField(u"Day", zrftDateTime)->SetFormat(u"yyyy/M/d");
     recordset->AddField(u"Empty", zrftFloat);
+    const auto oddNames = {u"2024", u"2024-01", u"1月",       u"VAT-Rate", u"Amount (EUR)",
+                           u"a) b", u"a,b",     u"Qty-Empty", u" No."};
+    for (const auto name : oddNames) recordset->AddField(name, zrftFloat);
     recordset->PrepareData();
     recordset->Append();
     int value = 3;
     for (const auto name : {u"Qty", u"Unit Price", u"a-b", u"a:b"})
       FindRecordsetField(name)->SetAsFloat(value++);
+    for (const auto name : oddNames) FindRecordsetField(name)->SetAsFloat(value++);
     FindRecordsetField(u"Region")->SetAsString(u"North");
     FindRecordsetField(u"Day")->SetAsDateTime(45000);
     region->Name = u"Region";
@@ -56,14 +61,16 @@ struct Names : ExpressionNames {
     today->Name = u"Today";
     today->DataType = zrptDateTime;
     today->Value = platform::Variant::Date(45000);
-    for (const auto& parameter : {region, today}) parameter->PrepareFormat();
+    rate->Name = u"VAT-Rate";
+    rate->Value = u"19";
+    for (const auto& parameter : {region, today, rate}) parameter->PrepareFormat();
   }
 
   CZRField* FindRecordsetField(std::u16string_view name) const override {
     return recordset->FieldByName(name);
   }
   CZRParameter* ParameterByName(std::u16string_view name) const override {
-    for (const auto& parameter : {region, today}) {
+    for (const auto& parameter : {region, today, rate}) {
       if (platform::SameName(parameter->Name, name)) return parameter.get();
     }
     return nullptr;
@@ -115,6 +122,30 @@ TEST(ReportExpression, BindsFunctionsAndNames) {
   EXPECT_EQ(CZRRunTimeExpression(names, nested + u"1").Evaluate(), 0);
 }
 
+// Only a text that means nothing else is a name though it looks like an expression.
+TEST(ReportExpression, FindsFieldsWithTheNamesOfRealData) {
+  Names names;
+  const std::pair<const char16_t*, double> cases[] = {
+      {u"2024", 7},
+      {u"2024-01", 8},
+      {u" 1月 ", 9},
+      {u"VAT-Rate", 10},
+      {u"{VAT-Rate}", 19},
+      {u"Amount (EUR)", 11},
+      {u"[2024]+[a) b]+[a,b]", 32},
+      {u"Qty-Empty", 3},
+      {u"[Qty-Empty]", 14},
+      {u"[ No.]", 15},
+      {u"maxArray([a,b], VAT-Rate)", 13},
+      {u"abs([a) b])", 12},
+      {u"pow(2024, 1)", 2024},
+      {u"round45([2024] / 6, 2)", 1.17},
+  };
+  for (const auto& [text, value] : cases) {
+    EXPECT_EQ(CZRRunTimeExpression(names, text).Evaluate(), value) << testing::PrintToString(text);
+  }
+}
+
 TEST(ReportExpression, ValuesAsTexts) {
   Names names;
   const std::pair<const char16_t*, const char16_t*> cases[] = {
@@ -134,14 +165,14 @@ TEST(ReportExpression, TokensKeepTheirMeaningAsText) {
   const std::u16string source =
       u"[a-b]+[a:b]+Qty*{Region}-MinN(Qty, "
       u"3)+Max(Qty,Region)+SystemVar(GroupNo,2)+SystemVar(RowNo)+abs( "
-      u"Qty )+Unit Price";
+      u"Qty )+Unit Price+Sum( 2024 )+Max(VAT-Rate, [a,b])";
   const CZRRunTimeExpression expression(names, source);
   std::u16string text;
   for (const auto& token : expression.Tokens()) text += ZRReuse::CZRExpression::TokenToText(token);
   EXPECT_EQ(
       text,
       u"[a-b]+[a:b]+Qty*{Region}-MinN(Qty,3)+Max(Qty,Region)+SystemVar(GroupNo,2)+SystemVar(RowNo)+"
-      u"abs(Qty)+Unit Price");
+      u"abs(Qty)+Unit Price+Sum([2024])+Max([VAT-Rate],[a,b])");
   EXPECT_TRUE(CZRRunTimeExpression(names, text).IsValid());
 }
 

@@ -15,28 +15,42 @@ constexpr std::u16string_view kBlanks = u"\t\n\r ";
 
 bool IsNumberChar(char16_t c) { return platform::IsDigit(c) || c == u'.'; }
 
-// Answers the position behind the name that starts at a '['. Its end is a ']' before an operator or
-// the end of the text, so that a name may hold brackets itself.
-std::size_t EndOfBracketedName(std::u16string_view text, std::size_t start) {
+// Answers the position of the ']' that ends the name which starts at a '[', or npos. A name may
+// hold brackets itself, so the ']' stands before an operator, a comma or the end of the text.
+std::size_t ClosingBracket(std::u16string_view text, std::size_t start) {
   for (auto i = text.find(u']', start + 2); i != text.npos; i = text.find(u']', i + 1)) {
-    const auto next = std::min(text.find_first_not_of(kBlanks, i + 1), text.size());
-    if (next == text.size() || kSymbols.find(text[next]) != kSymbols.npos) return next;
+    const auto next = text.find_first_not_of(kBlanks, i + 1);
+    if (next == text.npos || text[next] == u',' || kSymbols.find(text[next]) != kSymbols.npos) {
+      return i;
+    }
   }
-  return text.size();
+  return text.npos;
 }
 
-std::u16string_view WithoutBrackets(std::u16string_view name) {
-  name = platform::Trim(name.substr(1));
-  if (name.ends_with(u']')) name.remove_suffix(1);
-  return name;
+std::size_t EndOfBracketedName(std::u16string_view text, std::size_t start) {
+  const auto close = ClosingBracket(text, start);
+  return close == text.npos ? text.size()
+                            : std::min(text.find_first_not_of(kBlanks, close + 1), text.size());
 }
 
-// Answers the position of the parenthesis that closes the one at start, or the end of the text.
-std::size_t MatchingParenthesis(std::u16string_view text, std::size_t start) {
+// Answers the first place of the symbol from the start on, or the end of the text. What stands in
+// parentheses or in the brackets of a name is passed over.
+std::size_t FindOutside(std::u16string_view text, std::size_t start, char16_t symbol) {
   int depth = 0;
+  bool mayBeginName = true, hasClosedNames = true;
   for (auto i = start; i < text.size(); ++i) {
-    if (text[i] == u'(') ++depth;
-    if (text[i] == u')' && --depth == 0) return i;
+    const char16_t c = text[i];
+    if (c == symbol && depth == 0) return i;
+    if (c == u'(') ++depth;
+    if (c == u')' && depth > 0) --depth;
+    if (c == u'[' && mayBeginName && hasClosedNames) {
+      const auto close = ClosingBracket(text, i);
+      hasClosedNames = close != text.npos;
+      if (hasClosedNames) i = close;
+    }
+    if (kBlanks.find(c) == kBlanks.npos) {
+      mayBeginName = c == u',' || kSymbols.find(c) != kSymbols.npos;
+    }
   }
   return text.size();
 }
@@ -81,22 +95,39 @@ bool CZRExpression::BindName(std::u16string_view text, std::size_t& position, bo
   const bool bracketed = text[position] == u'[';
   const auto end = bracketed ? EndOfBracketedName(text, position)
                              : std::min(text.find_first_of(kSymbols, position), text.size());
-  auto name = text.substr(position, end - position);
-  name = bracketed ? WithoutBrackets(name) : platform::Trim(name);
+  const auto name = TextToName(text.substr(position, end - position));
 
   const bool isCall = end < text.size() && text[end] == u'(';
   Token token{isCall ? Kind::Function : Kind::Variable, 0, negated, nullptr};
   if (isCall) {
-    const auto close = MatchingParenthesis(text, end);
-    token.operand = DecodeFunction(name, platform::Trim(text.substr(end + 1, close - end - 1)));
+    const auto close = FindOutside(text, end + 1, u')');
+    token.operand =
+        DecodeFunction(platform::Trim(name), platform::Trim(text.substr(end + 1, close - end - 1)));
     position = std::min(close + 1, text.size());
   } else {
     token.operand = DecodeVariable(name);
+    if (!token.operand) token.operand = DecodeVariable(platform::Trim(name));
     position = end;
   }
   if (!token.operand) return false;
   tokens_.push_back(std::move(token));
   return true;
+}
+
+void CZRExpression::Become(std::unique_ptr<CExpFunDecoder> variable) {
+  tokens_.clear();
+  tokens_.push_back({Kind::Variable, 0, false, std::move(variable)});
+  valid_ = true;
+}
+
+std::vector<std::u16string_view> CZRExpression::SplitArguments(std::u16string_view text) {
+  std::vector<std::u16string_view> arguments;
+  for (std::size_t start = 0; start < text.size();) {
+    const auto end = FindOutside(text, start, u',');
+    if (end > start) arguments.push_back(text.substr(start, end - start));
+    start = end + 1;
+  }
+  return arguments;
 }
 
 double CZRExpression::Evaluate() {
@@ -119,8 +150,17 @@ std::u16string CZRExpression::TokenToText(const Token& token) {
 std::u16string CZRExpression::NameToText(std::u16string_view name) {
   const bool isPlain = !name.empty() && name.find_first_of(kSymbols) == name.npos &&
                        name.find(u':') == name.npos &&  // It would begin a format.
+                       name.find(u',') == name.npos &&  // It would end an argument.
                        !IsNumberChar(name[0]) && name[0] != u'[' && platform::Trim(name) == name;
   return isPlain ? std::u16string(name) : u'[' + std::u16string(name) + u']';
+}
+
+std::u16string_view CZRExpression::TextToName(std::u16string_view text) {
+  text = platform::Trim(text);
+  if (!text.starts_with(u'[')) return text;
+  text.remove_prefix(1);
+  if (text.ends_with(u']')) text.remove_suffix(1);
+  return text;
 }
 
 }  // namespace ZRReuse

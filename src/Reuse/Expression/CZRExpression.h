@@ -54,9 +54,17 @@ class CZRExpression {
   static std::u16string TokenToText(const Token& token);
   // Writes the name of a variable, in brackets where an expression would read it otherwise.
   static std::u16string NameToText(std::u16string_view name);
+  // Answers the name that NameToText has written, or that stands in brackets without need.
+  static std::u16string_view TextToName(std::u16string_view text);
 
  protected:
   static constexpr int kDecimals = 9;  // A number that becomes a text has this many decimals.
+
+  // Cuts the arguments of a function at its commas. Those within parentheses and within the
+  // brackets of a name don't count, and neither do empty arguments.
+  static std::vector<std::u16string_view> SplitArguments(std::u16string_view text);
+  // Makes the expression one that consists of this variable.
+  void Become(std::unique_ptr<CExpFunDecoder> variable);
 
   // Both answer null when the name is unknown.
   virtual std::unique_ptr<CExpFunDecoder> DecodeFunction(std::u16string_view name,

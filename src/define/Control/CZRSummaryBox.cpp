@@ -29,7 +29,11 @@ platform::ComPtr<CZRSummaryBox> CZRSummaryBox::Create(ControlOwner& owner) {
 void CZRSummaryBox::Prepare(CZRReport& report) {
   value_ = {};
   dateFormat_.reset();
-  data_ = DataField.empty() ? nullptr : std::make_shared<CZRRunTimeExpression>(report, DataField);
+  // The name of a field may look like an expression.
+  const auto data = report.FindRecordsetField(DataField)
+                        ? ZRReuse::CZRExpression::NameToText(DataField)
+                        : DataField.str();
+  data_ = data.empty() ? nullptr : std::make_shared<CZRRunTimeExpression>(report, data);
   displayField_ = FindsRecord(SummaryFun) && !DisplayField.empty()
                       ? report.FindRecordsetField(DisplayField)
                       : nullptr;

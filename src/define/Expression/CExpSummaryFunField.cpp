@@ -13,7 +13,7 @@ std::u16string CExpSummaryFunField::GetName() const {
     text += u',';
     ZRReuse::AppendInteger(text, N);
   } else if (DisplayField) {
-    text += u',' + DisplayField->Name.str();
+    text += u',' + ZRReuse::CZRExpression::NameToText(DisplayField->Name);
   }
   return text += u')';
 }

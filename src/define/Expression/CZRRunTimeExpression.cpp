@@ -11,34 +11,24 @@
 #include "platform/text/locale.h"
 
 namespace ZRDefine {
-namespace {
 
 constexpr int kDeepestLevel = 64;
 
-// Answers the texts between commas outside parentheses; empty ones do not count.
-std::vector<std::u16string_view> SplitArguments(std::u16string_view text) {
-  std::vector<std::u16string_view> pieces;
-  int depth = 0;
-  std::size_t start = 0;
-  for (std::size_t i = 0; i <= text.size(); ++i) {
-    if (i == text.size() || (text[i] == u',' && depth == 0)) {
-      if (i > start) pieces.push_back(text.substr(start, i - start));
-      start = i + 1;
-    } else if (text[i] == u'(') {
-      ++depth;
-    } else if (text[i] == u')' && depth > 0) {
-      --depth;
-    }
-  }
-  return pieces;
+CZRRunTimeExpression::CZRRunTimeExpression(ExpressionNames& names, std::u16string_view text,
+                                           Numbers numbers, int level)
+    : names_(names), text_(text), level_(level) {
+  const bool isExpression = Parse(text_);
+  const bool isNumber = isExpression && Tokens().size() == 1 && operands_.empty();
+  const bool namesNothing = isNumber ? numbers == Numbers::MayBeNames : operands_.empty();
+  if (!isExpression || namesNothing) TakeForName();
 }
 
-}  // namespace
-
-CZRRunTimeExpression::CZRRunTimeExpression(ExpressionNames& names, std::u16string_view text,
-                                           int level)
-    : names_(names), text_(text), level_(level) {
-  Parse(text_);
+void CZRRunTimeExpression::TakeForName() {
+  auto operand = BindDatum(platform::Trim(text_));
+  if (!operand) return;
+  text_ = operand->GetName();
+  operands_ = {operand.get()};
+  Become(std::move(operand));
 }
 
 // --- binding ---------------------------------------------------------------------------------
@@ -57,9 +47,9 @@ std::unique_ptr<ZRReuse::CExpFunDecoder> CZRRunTimeExpression::DecodeVariable(
   return operand;
 }
 
-std::unique_ptr<CZRRunTimeExpression> CZRRunTimeExpression::Argument(
-    std::u16string_view text) const {
-  return std::make_unique<CZRRunTimeExpression>(names_, text, level_ + 1);
+std::unique_ptr<CZRRunTimeExpression> CZRRunTimeExpression::Argument(std::u16string_view text,
+                                                                     Numbers numbers) const {
+  return std::make_unique<CZRRunTimeExpression>(names_, text, numbers, level_ + 1);
 }
 
 std::unique_ptr<CExpressionField> CZRRunTimeExpression::BindFunction(
@@ -70,7 +60,9 @@ std::unique_ptr<CExpressionField> CZRRunTimeExpression::BindFunction(
   if (platform::SameName(name, u"SystemVar")) return BindSystemVar(arguments);
   if (const MathFunction* const function = CExpMathFunField::Find(name)) {
     CExpMathFunField::Arguments expressions;
-    for (const auto argument : SplitArguments(arguments)) expressions.push_back(Argument(argument));
+    for (const auto argument : SplitArguments(arguments)) {
+      expressions.push_back(Argument(argument, Numbers::AreNumbers));
+    }
     return std::make_unique<CExpMathFunField>(*function, std::move(expressions));
   }
   return nullptr;
@@ -84,11 +76,12 @@ std::unique_ptr<CExpressionField> CZRRunTimeExpression::BindSummary(ZRSummaryFun
     arguments = pieces.empty() ? std::u16string_view() : pieces[0];
     if (pieces.size() > 1) second = platform::Trim(pieces[1]);
   }
-  auto operand = std::make_unique<CExpSummaryFunField>(function, Argument(arguments));
+  auto operand =
+      std::make_unique<CExpSummaryFunField>(function, Argument(arguments, Numbers::MayBeNames));
   if (function == zrsfMinN || function == zrsfMaxN) {
     operand->N = platform::LeadingInteger(second);
   } else if (!second.empty()) {
-    operand->DisplayField = names_.FindRecordsetField(second);
+    operand->DisplayField = names_.FindRecordsetField(TextToName(second));
   }
   return operand;
 }
@@ -106,17 +99,19 @@ std::unique_ptr<CExpressionField> CZRRunTimeExpression::BindSystemVar(
 }
 
 // A name in braces is a parameter, even when a field has the name.
-std::unique_ptr<CExpressionField> CZRRunTimeExpression::BindVariable(std::u16string_view name) {
+std::unique_ptr<CExpressionField> CZRRunTimeExpression::BindDatum(std::u16string_view name) {
   const bool inBraces = name.size() > 1 && name.front() == u'{' && name.back() == u'}';
   if (inBraces) {
     name = name.substr(1, name.size() - 2);
   } else if (CZRField* const field = names_.FindRecordsetField(name)) {
     return std::make_unique<CExpRecordsetField>(*field);
   }
-  if (CZRParameter* const parameter = names_.ParameterByName(name)) {
-    return std::make_unique<CExpParameterField>(*parameter, inBraces);
-  }
-  if (inBraces) return nullptr;
+  CZRParameter* const parameter = names_.ParameterByName(name);
+  return parameter ? std::make_unique<CExpParameterField>(*parameter, inBraces) : nullptr;
+}
+
+std::unique_ptr<CExpressionField> CZRRunTimeExpression::BindVariable(std::u16string_view name) {
+  if (auto datum = BindDatum(name)) return datum;
   auto* const control = names_.ControlByName(name);
   auto* const source = dynamic_cast<TextSource*>(control);
   return source ? std::make_unique<CExpTextControlField>(name, *control, *source) : nullptr;

@@ -16,8 +16,14 @@ namespace ZRDefine {
 
 class CZRRunTimeExpression : public ZRReuse::CZRExpression {
  public:
-  // The level counts the functions around the expression.
-  CZRRunTimeExpression(ExpressionNames& names, std::u16string_view text, int level = 0);
+  // Columns of months may be called 1 to 12. Then Sum(3) adds up a column, but round45(Price, 3)
+  // rounds to three places.
+  enum class Numbers { MayBeNames, AreNumbers };
+
+  // A text that is no expression, or names nothing, may still be the name of a field or parameter
+  // as a whole, such as VAT-Rate or 2024. The level counts the functions around the expression.
+  CZRRunTimeExpression(ExpressionNames& names, std::u16string_view text,
+                       Numbers numbers = Numbers::MayBeNames, int level = 0);
 
   const std::u16string& Text() const { return text_; }
   const std::vector<CExpressionField*>& Operands() const { return operands_; }
@@ -42,7 +48,9 @@ class CZRRunTimeExpression : public ZRReuse::CZRExpression {
                                                 std::u16string_view arguments);
   std::unique_ptr<CExpressionField> BindSystemVar(std::u16string_view arguments);
   std::unique_ptr<CExpressionField> BindVariable(std::u16string_view name);
-  std::unique_ptr<CZRRunTimeExpression> Argument(std::u16string_view text) const;
+  std::unique_ptr<CExpressionField> BindDatum(std::u16string_view name);
+  std::unique_ptr<CZRRunTimeExpression> Argument(std::u16string_view text, Numbers numbers) const;
+  void TakeForName();
 
   ExpressionNames& names_;
   std::u16string text_;
