@@ -96,9 +96,19 @@ Pattern MakePattern(const std::string& family, bool bold, bool italic,
   return pattern;
 }
 
+// Faces that hold only pictures, such as those of coloured emoji, can't be measured or drawn.
+bool HasOutlines(FcPattern* font) {
+  FcBool outline = FcFalse;
+  FcPatternGetBool(font, FC_OUTLINE, 0, &outline);
+  return outline;
+}
+
 Pattern Match(const std::string& family, bool bold, bool italic, const char* language = kChinese) {
+  constexpr const char* kAnyFamily = "sans-serif";
   FcResult result;
-  return Pattern(FcFontMatch(nullptr, MakePattern(family, bold, italic, language).get(), &result));
+  Pattern font(FcFontMatch(nullptr, MakePattern(family, bold, italic, language).get(), &result));
+  const bool isUsable = !font || HasOutlines(font.get()) || family == kAnyFamily;
+  return isUsable ? std::move(font) : Match(kAnyFamily, bold, italic, language);
 }
 
 bool HasFamily(FcPattern* font, std::u16string_view family) {
@@ -210,7 +220,8 @@ const std::vector<Pattern>& FallbackFonts() {
     FcFontSet* sorted = FcFontSort(nullptr, pattern.get(), FcTrue, nullptr, &result);
     if (!sorted) return list;
     for (int i = 0; i < sorted->nfont; ++i)
-      list.emplace_back(FcFontRenderPrepare(nullptr, pattern.get(), sorted->fonts[i]));
+      if (HasOutlines(sorted->fonts[i]))
+        list.emplace_back(FcFontRenderPrepare(nullptr, pattern.get(), sorted->fonts[i]));
     FcFontSetDestroy(sorted);
     return list;
   }();

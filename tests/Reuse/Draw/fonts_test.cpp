@@ -2,6 +2,7 @@
 #include <sys/resource.h>
 
 #include "Reuse/Draw/CMeasureFont.h"
+#include "support/folders.h"
 
 namespace {
 
@@ -94,6 +95,19 @@ TEST(Fonts, AFileThatCouldNotBeOpenedIsTriedAgain) {
     if (!failsWithoutDescriptors(first) || !first()) _exit(1);
     if (!failsWithoutDescriptors(second) || !second()) _exit(2);
     _exit(failsWithoutDescriptors(third) && third() ? 0 : 3);
+  };
+  GTEST_FLAG_SET(death_test_style, "threadsafe");
+  EXPECT_EXIT(inFreshProcess(), testing::ExitedWithCode(0), "");
+}
+
+TEST(Fonts, FacesThatHoldOnlyPicturesAreNotUsed) {
+  const auto inFreshProcess = [] {
+    setenv("FONTCONFIG_FILE", TEST_DATA "/fonts/pictures/fonts.conf", 1);
+    const Font* const font = FontOf(u"Arial", 9);
+    const auto& glyph = font->Face().GlyphOf(0xF0000);  // Only the face of pictures has it.
+    if (glyph.glyph != 0 || font->CharacterWidth(0xF0000) > 2 * font->Height()) _exit(1);
+    const Font* const pictures = FontOf(u"Pictures", 9);
+    _exit(pictures->Height() > 0 && pictures->CharacterWidth(u'A') < pictures->Height() ? 0 : 2);
   };
   GTEST_FLAG_SET(death_test_style, "threadsafe");
   EXPECT_EXIT(inFreshProcess(), testing::ExitedWithCode(0), "");
