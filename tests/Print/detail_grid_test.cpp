@@ -597,7 +597,7 @@ TEST(DetailGridRows, SqueezedColumnsShowWholeFigures) {
     if (text == line.npos || line.find("ratio") == line.npos) continue;
     smaller += line.substr(text, line.rfind('"') - text) + ' ';
   }
-  EXPECT_EQ(smaller, "\"Amount \"12345678 ");
+  EXPECT_EQ(smaller, "\"Amount \"12345678 \"123456789012 ");
 }
 
 TEST(DetailGridRows, AreDividedBetweenTheLinesOfTheirTexts) {

@@ -38,6 +38,12 @@ void AppendWholePart(const DecimalDigits& digits, std::u16string& out) {
 
 }  // namespace
 
+bool IsUpperNumeral(char16_t character) {
+  constexpr auto kNone = std::u16string_view::npos;
+  return kUpperDigits.find(character) != kNone || kUnitsInGroup.find(character, 1) != kNone ||
+         kGroupUnits.find(character, 1) != kNone;
+}
+
 void KeepUpperDigits(std::u16string& text, std::size_t start) {
   const auto begin = text.begin() + static_cast<std::ptrdiff_t>(start);
   text.erase(std::remove_if(begin, text.end(), [](char16_t c) { return !platform::IsDigit(c); }),

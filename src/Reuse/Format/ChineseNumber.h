@@ -8,6 +8,9 @@ namespace ZRReuse {
 
 inline constexpr std::u16string_view kUpperDigits = u"零壹贰叁肆伍陆柒捌玖";
 
+// Answers whether numbers in words consist of this character: a digit, or a unit such as 拾 and 万.
+bool IsUpperNumeral(char16_t character);
+
 // From the position start on, turns the digits of the text into upper-case ones and drops
 // everything else.
 void KeepUpperDigits(std::u16string& text, std::size_t start);

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "Reuse/Draw/CutFigure.h"
 #include "Reuse/Draw/DrawText.h"
 #include "Reuse/Draw/MarkupLayout.h"
 #include "Reuse/Draw/MarkupLead.h"
@@ -195,14 +196,16 @@ void CZRTextBox::DrawContent(ZRReuse::CDrawDevice& device, const Rect& content) 
   if (Font->HasOwnFont()) ownFont.emplace(device, Font->UsingFont());
 
   const auto* const report = OwnerReport();
+  const bool isOnPage = report && report->DisplayMode() == zrrdmPrintGenerate;
+  const bool isMoneyGrid = report && (ShowMoneyLabel || ShowMoneyLine);
+  const platform::Size room{content.Width(), CanGrow ? kAnyHeight : content.Height()};
   std::optional<ZRReuse::ShrunkFontSelection> shrunk;
-  if (report && report->DisplayMode() == zrrdmPrintGenerate) {
-    const platform::Size room{content.Width(), CanGrow ? kAnyHeight : content.Height()};
-    if (ShrinkFontToFit || HadRoomAsDesigned(source, room))
-      shrunk.emplace(device, source, room, Font->UsingFont());
-  }
+  if (!isMoneyGrid && !(isOnPage && ShrinkFontToFit))
+    ZRReuse::ShowFigureWhole(shrunk, device, source, room);
+  if (!shrunk && isOnPage && (ShrinkFontToFit || HadRoomAsDesigned(source, room)))
+    shrunk.emplace(device, source, room, Font->UsingFont());
 
-  if (report && (ShowMoneyLabel || ShowMoneyLine)) {
+  if (isMoneyGrid) {
     DrawMoney(device, source.Text, content, *report);
   } else {
     ZRReuse::DrawTextSource(device, source, content);

@@ -6,4 +6,6 @@ namespace platform {
 
 char16_t LowerCase(char16_t character) { return static_cast<char16_t>(u_tolower(character)); }
 
+bool IsLetter(char16_t character) { return u_isalpha(character); }
+
 }  // namespace platform

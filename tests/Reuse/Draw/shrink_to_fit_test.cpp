@@ -1,7 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "Reuse/Draw/ShrinkToFit.h"
+#include "Reuse/Draw/CutFigure.h"
 #include "Reuse/Draw/TextLayout.h"
+#include "Reuse/Format/ColorTag.h"
 #include "support/trace_device.h"
 
 namespace ZRReuse {
@@ -40,6 +41,52 @@ TEST(ShrinkToFit, TextsFitTheirBox) {
         }
       }
     }
+  }
+}
+
+TEST(CutFigures, AreShownWholeAndOtherTextsAreCut) {
+  const Font* const font = platform::DefaultReportFont();
+  const CMeasureFont measure(font);
+  enum Shown { Whole, Cut };
+  constexpr CTextFormatData kRight{.TextAlign = zrtaMiddleRight}, kLeft;
+  const struct {
+    std::u16string_view text;
+    Shown shown = Whole;
+    CTextFormatData format = kRight;
+    std::u16string_view room = {};  // The box is so wide. Otherwise it lacks the last digit.
+  } cases[] = {
+      {u"1,234.50 €"},
+      {u"[_color#=rgb(255,0,0)]-1,234.50"},
+      {u"Total: 1,234,567.70 €"},
+      {u"Sum total: 1,234,567.70", Whole, kLeft},
+      {u"2026-09-12"},
+      {u"壹佰贰拾叁万肆仟元整"},
+      {u"Fig. 1 of Rome", Cut},
+      {u"550e8400-e29b-11d4", Cut},
+      {u"12\n34567", Cut},
+      {u"1234567", Cut, {.EndEllipsis = 1}},
+      {u"1234567", Cut, {.HtmlTags = 1}},
+      {u"1234567", Cut, {.TextOrientation = zrtoU2DL2R0}},
+      // A column that was made for the date.
+      {u"12.09.2026 00:00:00", Cut, kLeft, u"12.09.2026"},
+      {u"12.09.2026 00:00:00", Whole, kLeft, u"12.09.202"},
+      {u"12.09.2026 00:00:00", Whole, kRight, u"12.09.2026"},
+      // The two lines have room, the three have not.
+      {u"1234 5678", Cut, {.WordWrap = 1}, u"1234 "},
+      {u"1234 5678 9012", Whole, {.WordWrap = 1}, u"1234 "},
+  };
+  for (const auto& each : cases) {
+    SCOPED_TRACE(&each - cases);
+    const auto room = each.room.empty() ? each.text.substr(0, each.text.size() - 1) : each.room;
+    const Size box{static_cast<std::int32_t>(measure.MeasureLine(WithoutColorTag(room))),
+                   2 * font->Height()};
+    testing_support::TraceDevice device;
+    CMarkupTextSource source{each.text, 0, each.format, {}};
+    const FontSelection selected(device, font);
+    std::optional<ShrunkFontSelection> shrunk;
+    ShowFigureWhole(shrunk, device, source, box);
+    EXPECT_EQ(shrunk.has_value(), each.shown == Whole);
+    EXPECT_EQ(source.Text, each.text);
   }
 }
 

@@ -1,0 +1,115 @@
+#include "Reuse/Draw/CutFigure.h"
+
+#include <algorithm>
+#include <limits>
+#include <numeric>
+
+#include "Reuse/Draw/CMeasureFont.h"
+#include "Reuse/Draw/TextLayout.h"
+#include "Reuse/Format/ChineseNumber.h"
+#include "Reuse/Format/ColorTag.h"
+#include "Reuse/Model/ScopedValue.h"
+#include "platform/text/characters.h"
+#include "platform/text/letter_case.h"
+
+namespace ZRReuse {
+namespace {
+
+using platform::IsAsciiLetter;
+using platform::IsDigit;
+
+// Tells codes such as 550e8400 by the Latin letters between the digits of a word.
+bool IsCode(std::u16string_view text) {
+  for (std::size_t i = 1; i < text.size(); ++i) {
+    if (!IsDigit(text[i - 1]) || !IsAsciiLetter(text[i])) continue;
+    while (i < text.size() && IsAsciiLetter(text[i])) ++i;
+    if (i < text.size() && IsDigit(text[i])) return true;
+  }
+  return false;
+}
+
+bool IsFigure(std::u16string_view text) {
+  const auto isNumeral = [](char16_t c) { return IsDigit(c) || IsUpperNumeral(c); };
+  const auto isLetter = [&](char16_t c) { return platform::IsLetter(c) && !isNumeral(c); };
+  const auto numerals = std::ranges::count_if(text, isNumeral);
+  return numerals > 0 && numerals >= std::ranges::count_if(text, isLetter) &&
+         text.find_first_of(u"\r\n") == text.npos && !IsCode(text);
+}
+
+// Answers the date of a date with a time, and any other text as it is.
+std::u16string_view WithoutTime(std::u16string_view text) {
+  const auto colon = text.find(u':');
+  const auto blank = colon == text.npos ? colon : text.rfind(u' ', colon);
+  if (blank == text.npos || !IsDigit(text[colon - 1])) return text;
+  const auto date = text.substr(0, blank);
+  return IsFigure(date) ? date : text;
+}
+
+// Answers whether all lines of a text that wraps have room in the box.
+bool ShowsAllLines(std::u16string_view text, Size box, const CTextFormatData& format,
+                   const Font* font) {
+  const Rect rect{0, 0, box.width, box.height};
+  const auto lines = IsPlainFormat(format) ? PlacePlainText(text, rect, format, font).Lines
+                                           : PlaceFormattedText(text, rect, format, font).Lines;
+  return !lines.empty() && lines.back().Text.end() == text.end();
+}
+
+// Upright texts and markup have other ways to fit, and the reader sees an ellipsis.
+bool MayCutUnseen(const CTextFormatData& format) {
+  return !format.EndEllipsis && !format.HtmlTags && format.TextOrientation == zrtoDefault &&
+         format.TextAngle == 0;
+}
+
+// Most texts need no measuring: they have too many letters, or are too short although no character
+// is wider than its font is high. The signs from + to 9 are no wider than a 0.
+bool MayBeCutFigure(std::u16string_view text, std::int32_t width, const Font* font) {
+  const auto count = [text](char16_t first, char16_t last) {
+    return std::transform_reduce(text.begin(), text.end(), 0, std::plus(),
+                                 [=](char16_t c) { return c >= first && c <= last; });
+  };
+  constexpr char16_t kLastBeforeIdeographs = 0x4DFF;
+  if (2 * count(u'A', kLastBeforeIdeographs) > std::ssize(text)) return false;
+  const std::int64_t narrow = count(u'+', u'9');
+  return narrow * font->CharacterWidth(u'0') + (std::ssize(text) - narrow) * font->EmPixels() >
+         width;
+}
+
+// Answers what must be seen of a figure that the box would cut, and an empty text for any other.
+std::u16string_view FindCutFigure(const CMarkupTextSource& source, Size box, const Font* font) {
+  const CTextFormatData& format = source.Format;
+  if (!MayCutUnseen(format)) return {};
+  const std::int32_t width = box.width - format.FirstCharIndent;
+  const bool isWidened = format.FontWidthRatio > 1 || format.CharacterSpacing > 0;
+  if (!isWidened && !MayBeCutFigure(source.Text, width, font)) return {};
+  const CMeasureFont measure(font, format.FontWidthRatio);
+  // One pixel too much cuts nothing, for digits have blank edges.
+  const auto fits = [&](std::u16string_view text) {
+    const double gaps = static_cast<double>(text.size()) - 1;
+    return measure.MeasureLine(text) + gaps * format.CharacterSpacing <= width + 1;
+  };
+
+  auto text = WithoutColorTag(source.Text);
+  text = text.substr(0, text.find_last_not_of(u" \t") + 1);
+  if (fits(text) || !IsFigure(text)) return {};
+  if (!(format.TextAlign & (kAlignRight | kAlignCenter))) {
+    text = WithoutTime(text);
+    if (fits(text)) return {};
+  }
+  return format.WordWrap && ShowsAllLines(text, box, format, font) ? std::u16string_view() : text;
+}
+
+}  // namespace
+
+void ShrinkCutFigure(std::optional<ShrunkFontSelection>& shrunk, CDrawDevice& device,
+                     CMarkupTextSource& source, Size box) {
+  // The cells of a file hold the whole text.
+  if (device.GetDeviceKind() == DeviceKind::CellExport) return;
+  const Font* const font = device.CurrentFont();
+  const auto figure = FindCutFigure(source, box, font);
+  if (figure.empty()) return;
+  const ScopedValue shown(source.Text, figure);
+  source.Format.WordWrap = 0;
+  shrunk.emplace(device, source, Size{box.width, std::numeric_limits<std::int32_t>::max()}, font);
+}
+
+}  // namespace ZRReuse

@@ -1,0 +1,25 @@
+// A figure is a text of one line that has digits, and at least as many of them as letters: an
+// amount, a date, the number of an account. When its box cuts digits off, it still looks like a
+// figure, and no reader can notice. So a figure is shown whole, while other texts may be cut.
+#pragma once
+
+#include "Reuse/Draw/ShrinkToFit.h"
+
+namespace ZRReuse {
+
+void ShrinkCutFigure(std::optional<ShrunkFontSelection>& shrunk, CDrawDevice& device,
+                     CMarkupTextSource& source, Size box);
+
+// Selects narrower or smaller letters for a figure that a box of that size would cut, and makes it
+// one line. Other texts stay as they are, and so does what the reader can see to be cut.
+inline void ShowFigureWhole(std::optional<ShrunkFontSelection>& shrunk, CDrawDevice& device,
+                            CMarkupTextSource& source, Size box) {
+  const auto& format = source.Format;
+  const bool isWidened =
+      format.FontWidthRatio > 1 || format.CharacterSpacing > 0 || format.FirstCharIndent > 0;
+  // Most texts are far too short to be cut.
+  if (isWidened || std::ssize(source.Text) * device.CurrentFont()->EmPixels() > box.width)
+    ShrinkCutFigure(shrunk, device, source, box);
+}
+
+}  // namespace ZRReuse
