@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "platform/text/accents.h"
 #include "platform/text/calendar.h"
 #include "platform/text/encoding.h"
 #include "platform/text/locale.h"
@@ -12,6 +13,23 @@
 namespace platform {
 namespace {
 using namespace std::literals;
+
+TEST(Accents, AreJoinedWithTheirLetters) {
+  const struct {
+    std::u16string_view loose, joined;
+  } cases[] = {
+      {u"Mu\u0308ller", u"Müller"},
+      {u"Vie\u0323\u0302t", u"Việt"},
+      {u"\u1112\u1161\u11AB\u304B\u3099", u"한が"},
+      {u"\u0308x\u0308\uFA19", u"\u0308ẍ\uFA19"},  // A name keeps its old form of 神.
+      {u"😀\u0308", u"😀\u0308"},
+  };
+  for (const auto& [loose, joined] : cases) {
+    EXPECT_TRUE(HasLooseAccents(loose));
+    EXPECT_EQ(JoinAccents(loose), joined);
+  }
+  EXPECT_FALSE(HasLooseAccents(u"Müller 神 한 €"));
+}
 
 TEST(Encoding, CodePagesGiveTheKnownBytesAndTextsBack) {
   const struct {

@@ -14,6 +14,7 @@
 #include "Reuse/Numbers/TruncateToInteger.h"
 #include "define/Report/CZRReport.h"
 #include "enum_names.h"
+#include "platform/text/accents.h"
 
 namespace ZRDefine {
 
@@ -97,8 +98,15 @@ bool CZRTextBox::AskHandlers(platform::Text& text) {
   return true;
 }
 
+// The text may be in the buffer already.
+static std::u16string_view WithJoinedAccents(std::u16string_view text, platform::Text& buffer) {
+  if (!platform::HasLooseAccents(text)) return text;
+  buffer = platform::JoinAccents(text);
+  return buffer;
+}
+
 std::u16string_view CZRTextBox::GetDisplayText(platform::Text& buffer) {
-  return AskHandlers(buffer) ? buffer.view() : GetValueText(buffer);
+  return WithJoinedAccents(AskHandlers(buffer) ? buffer.view() : GetValueText(buffer), buffer);
 }
 
 platform::Text CZRTextBox::DisplayText() {
@@ -190,7 +198,8 @@ void CZRTextBox::DrawContent(ZRReuse::CDrawDevice& device, const Rect& content) 
   if (shownPart_) return DrawShownPart(device, content);
   platform::Text buffer;
   const bool isOwnText = !AskHandlers(buffer);
-  auto source = MarkupSource(isOwnText ? GetValueText(buffer) : buffer.view());
+  auto source =
+      MarkupSource(WithJoinedAccents(isOwnText ? GetValueText(buffer) : buffer.view(), buffer));
   const ZRReuse::ScopedValue drawing(isDrawingOwnText_, isOwnText);
   std::optional<ZRReuse::FontSelection> ownFont;
   if (Font->HasOwnFont()) ownFont.emplace(device, Font->UsingFont());

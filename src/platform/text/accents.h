@@ -1,0 +1,29 @@
+// Accents that follow their letter as characters of their own: file names from a Mac have ü as u
+// and U+0308. Fonts draw such an accent beside the letter, so a text is shown with the two joined.
+#pragma once
+
+#include <algorithm>
+#include <functional>
+#include <numeric>
+#include <string>
+#include <string_view>
+
+namespace platform {
+
+// Answers whether the character may follow a letter that it belongs to: as an accent, as a part of
+// a Korean syllable or as a mark of Japanese.
+constexpr bool IsLooseAccent(char16_t c) {
+  if (c < 0x300 || c > 0x309A) return false;
+  return c < 0x370 || (c >= 0x1161 && c < 0x11C3) || c >= 0x3099;
+}
+
+inline bool HasLooseAccents(std::u16string_view text) {
+  // Most texts are Latin letters and digits, and this is the quickest way to tell.
+  const auto bits = std::reduce(text.begin(), text.end(), 0, std::bit_or());
+  return bits >= 0x300 && std::ranges::any_of(text, IsLooseAccent);
+}
+
+// Joins what has a common character, and keeps everything else.
+std::u16string JoinAccents(std::u16string_view text);
+
+}  // namespace platform
