@@ -80,6 +80,9 @@ TEST(CellTexts, LoseTheirTags) {
   EXPECT_EQ(ZRReuse::StripMarkupTags(u"a<br>b <font color=red>c</font><p>1 < 2 <x>"),
             u"a\r\nb c\r\n1 < 2 <x>");
   EXPECT_EQ(ZRReuse::StripMarkupTags(u"a<img>3,16,16</img>b<icon>1</icon>"), u"ab");
+  // A plain text has no font that would show its letters as signs.
+  EXPECT_EQ(ZRReuse::StripMarkupTags(u"5 <font face=Symbol>m<font size=9>m</font></font>m"),
+            u"5 µµm");
 }
 
 TEST_F(CellGrid, OptionsChooseThePartsAndThePages) {

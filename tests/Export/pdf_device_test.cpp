@@ -106,6 +106,18 @@ TEST(PdfDevice, FontsWithCffOutlinesAreEmbeddedEvenWhenTheirFileIsGone) {
   EXPECT_EQ(pdf.Text(), "报表 ⼀一 ABC\n");
 }
 
+TEST(PdfDevice, ALetterThatIsDrawnAsASignIsFoundAsOne) {
+  for (const bool embedsFonts : {false, true}) {
+    const PdfFile pdf = DrawnPdf(kPage, embedsFonts, [](CDrawDevice& device) {
+      const FontSelection greek(device, FontOf(u"Symbol", 24));
+      device.DrawLabelText(u"5 m\u00A3\uF06C", 10, 10);
+      const FontSelection ticks(device, FontOf(u"Wingdings", 24));
+      device.DrawLabelText(u"\u00FC", 200, 10);
+    });
+    EXPECT_THAT(pdf.Text(), testing::ContainsRegex("^5 µ≤λ +✓\n$"));
+  }
+}
+
 TEST(PdfDevice, WhatIsSelectedLastsAsLongAsItsSelection) {
   ExpectLikeBitmap([](CDrawDevice& device) {
     const FontSelection font(device, FontOf(u"AR PL UMing CN", 24));

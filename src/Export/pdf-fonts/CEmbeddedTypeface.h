@@ -15,6 +15,7 @@ class CEmbeddedTypeface final : public CPDFTypeface {
 
   CPDFFontUsage& usage_;
   const platform::Typeface& typeface_;
+  const std::u16string& family_;
 };
 
 }  // namespace ZRExport

@@ -35,6 +35,9 @@ CPDFCharacter CNamedTypeface::Add(char32_t character) const {
     if (glyph.advance == 0) return {};
     character = u' ';
   }
+  const char32_t sign = platform::SignOf(character, font_.name);
+  if (sign != character && CanEmbed(*glyph.face))
+    return usage_.FontOf(*glyph.face).Add(sign, glyph);
   // Symbols may stand in the private area.
   if (font_.charset == kSymbolCharset && character >> 8 == 0xF0) character &= 0xFF;
   const bool fillsSquare = !IsAscii(character) && glyph.advance > kEmsOfWidestLetter;

@@ -4,6 +4,8 @@
 #include <cstdint>
 #include <string>
 
+#include "platform/fonts/signs.h"
+
 struct _HPDF_Doc_Rec;
 
 namespace ZRExport {
@@ -21,7 +23,7 @@ struct CharsetEncoding {
   bool IsEastAsian() const { return name; }
 };
 
-inline constexpr std::int16_t kSymbolCharset = 2;
+using platform::kSymbolCharset;
 
 struct EncodedCharacter {
   const CharsetEncoding& encoding;

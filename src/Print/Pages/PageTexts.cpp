@@ -10,6 +10,7 @@
 #include "Reuse/Draw/ColorNames.h"
 #include "Reuse/Draw/DrawShape.h"
 #include "Reuse/Draw/Selections.h"
+#include "platform/fonts/signs.h"
 
 namespace ZRPrint {
 namespace {
@@ -94,6 +95,32 @@ class TextCollector final : public TextDevice {
   explicit TextCollector(const Rect& selection) : Selected{selection, {}}, selection_(selection) {}
 
   void SeeText(std::u16string_view text, const Rect& place, const Drawing&) override {
+    AddText(platform::WithSigns(text, CurrentFont()->Description().name), place);
+  }
+
+  void SeeMarkup(const CMarkupTextSource& source, const Rect& place, const Drawing&) override {
+    const ZRReuse::CMarkupText markup(source.Text, CurrentFont());
+    std::u16string text;
+    for (const ZRReuse::CMarkupRun& run : markup.Runs()) {
+      const std::size_t start = std::max(run.Start, markup.CharacterAt(source.Start));
+      if (run.Kind == ZRReuse::CMarkupRun::Kind::Text && start < run.End)
+        text += platform::WithSigns(markup.Characters().substr(start, run.End - start),
+                                    run.Style.Font->Description().name);
+    }
+    AddText(text, place);
+  }
+
+  // Rich text widens the selected area, but is not copied.
+  void DrawRichText(const CRichText&, const Rect& place, std::int32_t, std::int32_t) override {
+    AddText(u"", place);
+  }
+
+  CSelectedText Selected;
+
+ private:
+  static constexpr std::int32_t kLineTolerance = 6;
+
+  void AddText(std::u16string_view text, const Rect& place) {
     if (!Touches(selection_, place)) return;
     Rect& area = Selected.Area;
     area = {std::min(area.left, place.left), std::min(area.top, place.top),
@@ -104,27 +131,6 @@ class TextCollector final : public TextDevice {
     if (!Selected.Text.empty()) Selected.Text += isNewLine ? u"\r\n" : u" ";
     Selected.Text += text;
   }
-
-  void SeeMarkup(const CMarkupTextSource& source, const Rect& place, const Drawing& draw) override {
-    const ZRReuse::CMarkupText markup(source.Text, CurrentFont());
-    std::u16string text;
-    for (const ZRReuse::CMarkupRun& run : markup.Runs()) {
-      const std::size_t start = std::max(run.Start, markup.CharacterAt(source.Start));
-      if (run.Kind == ZRReuse::CMarkupRun::Kind::Text && start < run.End)
-        text += markup.Characters().substr(start, run.End - start);
-    }
-    SeeText(text, place, draw);
-  }
-
-  // Rich text widens the selected area, but is not copied.
-  void DrawRichText(const CRichText&, const Rect& place, std::int32_t, std::int32_t) override {
-    SeeText(u"", place, {});
-  }
-
-  CSelectedText Selected;
-
- private:
-  static constexpr std::int32_t kLineTolerance = 6;
 
   const Rect selection_;
   std::int32_t lineTop_ = 0;

@@ -1,7 +1,9 @@
 #include "Reuse/Draw/CMarkupTagParser.h"
 
 #include <algorithm>
+#include <vector>
 
+#include "platform/fonts/signs.h"
 #include "platform/text/locale.h"
 
 namespace ZRReuse {
@@ -104,13 +106,20 @@ void CMarkupTagParser::TakeContent(std::u16string_view closingTag,
 std::u16string StripMarkupTags(std::u16string_view text) {
   std::u16string plain;
   CMarkupTagParser parser(text);
+  std::vector<std::u16string_view> families;  // There is one for each open font tag.
   for (std::size_t position = 0; position < text.size();) {
+    const std::u16string_view family = families.empty() ? std::u16string_view() : families.back();
     if (!parser.Parse(position)) {
-      plain += text[position++];
+      const std::u16string_view character = text.substr(position++, 1);
+      family.empty() ? plain += character : plain += platform::WithSigns(character, family);
       continue;
     }
-    const bool beginsParagraph = parser.Tag() == MarkupTag::Paragraph && !parser.IsClosing();
-    if (beginsParagraph || parser.Tag() == MarkupTag::LineBreak) plain += u"\r\n";
+    const MarkupTag tag = parser.Tag();
+    if (tag == MarkupTag::FontFace) families.push_back(parser.Value());
+    if (tag == MarkupTag::FontSize || tag == MarkupTag::FontColor) families.push_back(family);
+    if (tag == MarkupTag::FontEnd && !families.empty()) families.pop_back();
+    const bool beginsParagraph = tag == MarkupTag::Paragraph && !parser.IsClosing();
+    if (beginsParagraph || tag == MarkupTag::LineBreak) plain += u"\r\n";
     position = parser.End();
   }
   return plain;

@@ -6,6 +6,7 @@
 #include "Reuse/Format/ColorTag.h"
 #include "Reuse/Numbers/Currency.h"
 #include "Reuse/Text/HexDigits.h"
+#include "platform/fonts/signs.h"
 #include "platform/text/locale.h"
 
 namespace ZRReuse {
@@ -15,7 +16,7 @@ using platform::Font;
 using platform::FontDescription;
 
 constexpr char16_t kObjectCharacter = 0xFFFC;  // It stands for a picture or an icon.
-constexpr std::int16_t kRegularWeight = 400, kBoldWeight = 700, kSymbolCharset = 2;
+constexpr std::int16_t kRegularWeight = 400, kBoldWeight = 700;
 constexpr double kLargestPoints = 1000;
 
 enum class Script { None, Super, Sub };
@@ -163,7 +164,7 @@ void MarkupReader::ChangeFont(MarkupTag tag) {
   }
   if (tag == MarkupTag::FontFace) {
     description_.name = value;
-    if (value.starts_with(u"Wingdings")) description_.charset = kSymbolCharset;
+    if (value.starts_with(u"Wingdings")) description_.charset = platform::kSymbolCharset;
   } else if (const double points = platform::LeadingDouble(value); points > 0) {
     description_.size = DoubleToCy(std::min(points, kLargestPoints));
   }

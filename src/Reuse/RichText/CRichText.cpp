@@ -4,6 +4,7 @@
 
 #include "Reuse/Draw/ColorToGray.h"
 #include "Reuse/RichText/RichLayout.h"
+#include "platform/fonts/signs.h"
 
 namespace ZRReuse {
 
@@ -48,9 +49,15 @@ std::u16string CRichText::PlainText() const {
                               paragraphs[i].Cell != paragraphs[i - 1].Cell;
       text += beginsCell ? u"\t" : u"\r\n";
     }
-    for (std::size_t at = Content.StartOf(i); at + 1 < paragraphs[i].End; ++at) {
-      if (Content.Text[at] == kLineBreak) text += u'\r';
-      if (Content.Text[at] != kPictureMark) text += Content.Text[at];
+    const std::size_t end = paragraphs[i].End - 1;
+    for (std::size_t at = Content.StartOf(i); at < end;) {
+      const RichRun& run = Content.Runs[Content.RunAt(at)];
+      const auto part = std::u16string_view(Content.Text).substr(at, std::min(run.End, end) - at);
+      for (const char16_t c : platform::WithSigns(part, run.Style.Font->Description().name)) {
+        if (c == kLineBreak) text += u'\r';
+        if (c != kPictureMark) text += c;
+      }
+      at += part.size();
     }
   }
   return text;

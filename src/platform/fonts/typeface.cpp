@@ -13,6 +13,7 @@
 #include <tuple>
 #include <vector>
 
+#include "platform/fonts/signs.h"
 #include "platform/text/encoding.h"
 #include "platform/text/locale.h"
 
@@ -24,6 +25,8 @@ constexpr const char* kKaiFamily = "AR PL UKai CN";
 constexpr const char* kHeiFamily = "WenQuanYi Zen Hei";
 // Its digits are half an em wide.
 constexpr const char* kFixedHeiFamily = "WenQuanYi Zen Hei Mono";
+// Chinese fonts have many signs too, but as wide as an ideograph.
+constexpr const char* kSignFamily = "DejaVu Sans";
 
 constexpr LineMetrics kSongLine{0.859375, 0.140625};
 constexpr LineMetrics kYaHeiLine{1.058, 0.262};
@@ -45,7 +48,7 @@ constexpr Replacement kReplacements[] = {
     {u"黑体", kFixedHeiFamily, kSongLine}, {u"SimHei", kFixedHeiFamily, kSongLine},
     {u"微软雅黑", kHeiFamily, kYaHeiLine}, {u"Microsoft YaHei", kHeiFamily, kYaHeiLine},
     {u"Arial", "Liberation Sans"},         {u"Times New Roman", "Liberation Serif"},
-    {u"Courier New", "Liberation Mono"},
+    {u"Courier New", "Liberation Mono"},   {u"Symbol", "Liberation Serif"},
 };
 
 // Other Chinese families tell their style by a part of their name.
@@ -248,9 +251,14 @@ float AdvanceOf(const FontFace& face, FT_UInt glyph) {
   return static_cast<float>(advance) / face.FreeType()->units_per_EM;
 }
 
-FT_UInt IndexOf(const FontFace& face, char32_t character) {
+// The file knows its signs by their places alone.
+bool IsSymbolFont(const FontFace& face) {
   const FT_CharMap characters = face.FreeType()->charmap;
-  if (characters && characters->encoding == FT_ENCODING_MS_SYMBOL && character < 256)
+  return characters && characters->encoding == FT_ENCODING_MS_SYMBOL;
+}
+
+FT_UInt IndexOf(const FontFace& face, char32_t character) {
+  if (character < 256 && IsSymbolFont(face))
     if (const FT_UInt glyph = FT_Get_Char_Index(face.FreeType(), kFirstSymbol + character))
       return glyph;
   return FT_Get_Char_Index(face.FreeType(), character);
@@ -262,6 +270,14 @@ std::optional<CharacterGlyph> GlyphIn(FcPattern* font, char32_t character, bool 
   if (!glyph) return std::nullopt;
   return CharacterGlyph{face, glyph, AdvanceOf(*face, glyph), bold && LacksBold(font),
                         italic && LacksSlant(font)};
+}
+
+// Answers the character as another face has it. If none does, the face shows its sign for a missing
+// one.
+CharacterGlyph FindElsewhere(const FontFace& face, char32_t character, bool bold, bool italic) {
+  for (const Pattern& font : FallbackFonts())
+    if (const auto glyph = GlyphIn(font.get(), character, bold, italic)) return *glyph;
+  return {&face, 0, AdvanceOf(face, 0)};
 }
 
 // Answers the family that lends the character to this face, or null.
@@ -300,25 +316,28 @@ const Typeface& Typeface::Get(std::u16string_view family, bool bold, bool italic
 }
 
 Typeface::Typeface(std::u16string_view family, bool bold, bool italic)
-    : bold_(bold), italic_(italic) {
+    : bold_(bold), italic_(italic), symbols_(SymbolsOf(family)) {
   FoundFont font = FindFont(family, bold, italic);
   // The list of fonts may be empty only because it could not be read at the first need.
   if (!font.pattern && FcInitReinitialize()) font = FindFont(family, bold, italic);
   face_ = font.pattern ? OpenFace(font.pattern.get()) : nullptr;
   if (!face_) throw FontError{std::u16string(family)};
   isInstalled_ = font.isInstalled;
-  if (!isInstalled_) symbols_ = SymbolsOf(family);
   line_ = font.line.value_or(face_->Line());
   embolden_ = bold && LacksBold(font.pattern.get());
   slant_ = italic && LacksSlant(font.pattern.get());
 }
 
 CharacterGlyph Typeface::FindGlyph(char32_t character) const {
+  if (const char32_t sign = SignOf(character, symbols_); sign != character) {
+    const char32_t own = IsSymbolFont(*face_) ? character : sign;
+    if (const FT_UInt glyph = IndexOf(*face_, own))
+      return {face_, glyph, AdvanceOf(*face_, glyph), embolden_, slant_};
+    const auto lent = GlyphIn(Match(kSignFamily, bold_, italic_).get(), sign, bold_, italic_);
+    return lent ? *lent : FindElsewhere(*face_, sign, bold_, italic_);
+  }
   if (IsDrawnAsBlank(character)) character = u' ';
   if (IsInvisible(character)) return {face_, IndexOf(*face_, u' ')};
-  for (const Symbol& symbol : symbols_)
-    if (character == symbol.character || character == kFirstSymbol + symbol.character)
-      return FindInAnyFace(symbol.sign);
 
   const CharacterGlyph glyph = FindInAnyFace(character);
   const bool isWanted = isInstalled_ && glyph.face == face_;
@@ -330,9 +349,7 @@ CharacterGlyph Typeface::FindGlyph(char32_t character) const {
 CharacterGlyph Typeface::FindInAnyFace(char32_t character) const {
   if (const FT_UInt glyph = IndexOf(*face_, character))
     return {face_, glyph, AdvanceOf(*face_, glyph), embolden_, slant_};
-  for (const Pattern& font : FallbackFonts())
-    if (const auto glyph = GlyphIn(font.get(), character, bold_, italic_)) return *glyph;
-  return {face_, 0, AdvanceOf(*face_, 0)};
+  return FindElsewhere(*face_, character, bold_, italic_);
 }
 
 }  // namespace platform

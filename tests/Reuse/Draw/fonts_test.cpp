@@ -1,7 +1,9 @@
+#include <fontconfig/fontconfig.h>
 #include <gtest/gtest.h>
 #include <sys/resource.h>
 
 #include "Reuse/Draw/CMeasureFont.h"
+#include "platform/fonts/signs.h"
 #include "support/folders.h"
 
 namespace {
@@ -63,13 +65,40 @@ TEST(Fonts, ChinesePunctuationIsThatOfTheMainland) {
 }
 
 TEST(Fonts, SymbolFontsShowTheirSigns) {
-  for (const auto& [name, character] :
-       {std::pair(u"Wingdings", u'þ'), std::pair(u"Wingdings", u'\uF0FE'),
-        std::pair(u"Wingdings 2", u'R')}) {
-    const auto& face = FontOf(name, 9)->Face();
-    EXPECT_NE(face.GlyphOf(character).glyph, 0u);
-    EXPECT_EQ(face.GlyphOf(character).glyph, face.GlyphOf(u'☑').glyph);
+  const struct {
+    const char16_t *name, *standIn;
+    std::u16string text, signs;
+  } cases[] = {
+      {u"Wingdings", u"DejaVu Sans", u"þ\uF0FE\uF0E0J", u"☑☑→☺"},
+      {u"Wingdings 2", u"DejaVu Sans", u"R", u"☑"},
+      // A hard space is a blank in any font, and only its private form is the euro sign.
+      {u"symbol", u"Times New Roman", u"m\u00A3\uF06C\uF0D8\u00AD\uF035\uF0A0", u"µ≤λ¬↑5€"},
+      {u"Symbol", u"Times New Roman", u"\u00A05剂", u"\u00A05剂"}};
+  for (const auto& [name, standIn, text, signs] : cases) {
+    EXPECT_EQ(platform::WithSigns(text, name), signs);
+    for (std::size_t i = 0; i < text.size(); ++i) {
+      const auto& shown = FontOf(name, 9)->Face().GlyphOf(text[i]);
+      EXPECT_NE(shown.glyph, 0u);
+      EXPECT_EQ(shown.glyph, FontOf(standIn, 9)->Face().GlyphOf(signs[i]).glyph) << i;
+    }
   }
+}
+
+TEST(Fonts, AnInstalledSymbolFontShowsItsOwnSigns) {
+  const auto inFreshProcess = [] {
+    const auto* file = reinterpret_cast<const FcChar8*>(TEST_DATA "/fonts/symbol.ttf");
+    FcConfigAppFontAddFile(nullptr, file);
+    const platform::Typeface& face = FontOf(u"Symbol", 9)->Face();
+    for (const char16_t own : {u'm', u'\uF06D', u'\u00A3'}) {
+      const auto& glyph = face.GlyphOf(own);
+      if (glyph.face != &face.MainFace() || glyph.glyph == 0) _exit(1);
+    }
+    const auto& lent = face.GlyphOf(u'l');
+    const bool isLambda = lent.glyph == FontOf(u"DejaVu Sans", 9)->Face().GlyphOf(u'λ').glyph;
+    _exit(isLambda && platform::SignOf(u'm', u"Symbol") == u'µ' ? 0 : 2);
+  };
+  GTEST_FLAG_SET(death_test_style, "threadsafe");
+  EXPECT_EXIT(inFreshProcess(), testing::ExitedWithCode(0), "");
 }
 
 TEST(Fonts, AFileThatCouldNotBeOpenedIsTriedAgain) {
