@@ -3,6 +3,9 @@
 #include <algorithm>
 #include <utility>
 
+#include "platform/fonts/signs.h"
+#include "platform/text/locale.h"
+
 namespace ZRReuse {
 
 namespace {
@@ -22,6 +25,14 @@ std::optional<std::size_t> LetterAfter(std::string_view stem, std::string_view l
 const RtfFont* RtfTables::FindFont(std::int32_t number) const {
   const auto found = Fonts.find(number);
   return found == Fonts.end() ? nullptr : &found->second;
+}
+
+std::int32_t RtfTables::NumberOf(std::u16string_view fontName) {
+  constexpr std::int32_t kAdded = -1;
+  for (const auto& [number, font] : Fonts)
+    if (platform::SameName(font.Name, fontName)) return number;
+  Fonts[kAdded] = {std::u16string(fontName), platform::kSymbolCharset};
+  return kAdded;
 }
 
 OLE_COLOR RtfTables::ColorOf(const RtfToken& word) const {
@@ -47,7 +58,8 @@ void RtfCharacterFormat::TakeWord(const RtfToken& word, const RtfTables& tables)
     style_.Script = word.IsOn() ? RichStyle::kSubscript : RichStyle::kBaseline;
   if (name == "cf") style_.Color = tables.ColorOf(word);
   if (name == "highlight" || name == "chcbpat") style_.Highlight = tables.ShadingOf(word);
-  if (name == "v") IsHidden = word.IsOn();
+  if (name == "v") isHidden_ = word.IsOn();
+  if (name == "deleted" || name == "mvf") isDeleted_ = word.IsOn();
   TakeFontWord(word);
 }
 

@@ -20,6 +20,8 @@ struct RtfTables {
   std::int32_t DefaultFont = 0;
 
   const RtfFont* FindFont(std::int32_t number) const;
+  // A font that the document lacks is taken for one of symbols.
+  std::int32_t NumberOf(std::u16string_view fontName);
   OLE_COLOR ColorOf(const RtfToken& word) const;  // The automatic colour is kNoColor.
   // Some writers say 0 for none although their first colour is a real one.
   OLE_COLOR ShadingOf(const RtfToken& word) const { return word.IsOn() ? ColorOf(word) : kNoColor; }
@@ -28,12 +30,14 @@ struct RtfTables {
 struct RtfCharacterFormat {
   void TakeWord(const RtfToken& word, const RtfTables& tables);
 
+  void UseFont(std::int32_t number) { font_ = eastAsianFont_ = number; }
   // A run may have a font of its own for Chinese characters. Either may be null.
   const RtfFont* FontFor(bool isEastAsian, const RtfTables& tables) const;
   bool HasEastAsianBytes() const { return script_ == Script::EastAsian; }
   RichStyle StyleWith(std::u16string_view fontName) const;
 
-  bool IsHidden = false;
+  // Hidden text isn't shown, nor is what a tracked change has deleted or moved away.
+  bool IsShown() const { return !isHidden_ && !isDeleted_; }
 
  private:
   // The next font word is meant for this script.
@@ -41,6 +45,7 @@ struct RtfCharacterFormat {
 
   void TakeFontWord(const RtfToken& word);
 
+  bool isHidden_ = false, isDeleted_ = false;
   Script script_ = Script::Any;
   std::optional<std::int32_t> font_, eastAsianFont_;
   platform::FontDescription description_{.name = {}, .size = {120000}};

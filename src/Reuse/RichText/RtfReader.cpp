@@ -5,7 +5,9 @@
 #include "Reuse/RichText/Rtf.h"
 #include "Reuse/RichText/RtfFormats.h"
 #include "Reuse/RichText/RtfPicture.h"
+#include "Reuse/RichText/RtfSymbolField.h"
 #include "Reuse/Text/SplitText.h"
+#include "platform/fonts/signs.h"
 #include "platform/text/charsets.h"
 #include "platform/text/encoding.h"
 #include "platform/text/locale.h"
@@ -15,14 +17,15 @@ namespace ZRReuse {
 namespace {
 
 constexpr std::size_t kDeepestGroup = 200, kLongestFontName = 64;
-constexpr std::int32_t kSymbolCharset = 2;
 
 // Groups that begin with these words, or with \* and an unknown one, hold nothing to show.
-constexpr std::string_view kSkipped[] = {
-    "stylesheet", "info",      "header",  "headerl", "headerr",    "headerf",
-    "footer",     "footerl",   "footerr", "footerf", "footnote",   "fldinst",
-    "nonshppict", "listtable", "pn",      "objdata", "annotation", "listoverridetable",
-    "xe",         "tc",        "falt"};
+constexpr std::string_view kSkipped[] = {"stylesheet",        "info",    "header",   "headerl",
+                                         "headerr",           "headerf", "footer",   "footerl",
+                                         "footerr",           "footerf", "footnote", "nonshppict",
+                                         "listtable",         "pn",      "objdata",  "annotation",
+                                         "listoverridetable", "xe",      "tc",       "falt"};
+// These are known behind \*. The last one is no destination, but some writers mark it as one.
+constexpr std::string_view kKnown[] = {"shppict", "fldinst", "fldrslt", "cs"};
 
 constexpr std::pair<std::string_view, char16_t> kSigns[] = {
     {"line", kLineBreak},   {"tab", u'\t'},        {"nestcell", u'\t'},
@@ -31,12 +34,17 @@ constexpr std::pair<std::string_view, char16_t> kSigns[] = {
     {"rquote", u'’'},       {"ldblquote", u'“'},   {"rdblquote", u'”'},
     {"emspace", u'\u2003'}, {"enspace", u'\u2002'}};
 
-// Gives the Unicode character for a list's bullet in a symbol font, or 0 for any other character.
-char16_t BulletOf(char16_t c, bool isSymbolFont) {
+// Gives the Unicode character for a list's bullet in a symbol font whose signs aren't known, or 0
+// for any other character.
+char16_t BulletOf(char16_t c, const RtfFont* font) {
   constexpr std::u16string_view kCodes = u"\xB7\xA7\x6C\x6E\x75\xD8\xFC", kBullets = u"•▪●■◆►✓";
   const bool isPrivate = c >> 8 == 0xF0;
-  const std::size_t place = kCodes.find(isPrivate ? c & 0xFF : c);
-  return place != kCodes.npos && (isPrivate || (isSymbolFont && c >= 0x80)) ? kBullets[place] : 0;
+  const bool isSymbol =
+      isPrivate || (c >= 0x80 && font && font->Charset == platform::kSymbolCharset);
+  const std::size_t place = isSymbol ? kCodes.find(isPrivate ? c & 0xFF : c) : kCodes.npos;
+  if (place == kCodes.npos) return 0;
+  const bool isKnown = font && platform::SignOf(c, font->Name) != c;
+  return isKnown ? 0 : kBullets[place];
 }
 
 bool IsEastAsian(char16_t c) { return c >= 0x2E80 && c >> 8 != 0xF0; }
@@ -59,12 +67,24 @@ class RtfReader {
   }
 
  private:
-  enum class Target { Text, Nothing, Fonts, Colors, Picture };
+  enum class Target { Text, Nothing, Fonts, Colors, Picture, Instruction };
   struct Group {
     Target target = Target::Text;
     RtfCharacterFormat characters;
     RtfParagraphFormat paragraph;
     std::int32_t standInLength = 1;  // So many characters follow a \u, for readers without Unicode.
+  };
+
+  struct Instruction {
+    std::u16string text;
+    RtfCharacterFormat characters;
+  };
+  // The sign of a field is shown if nothing stands behind this position when the field's group
+  // ends.
+  struct WaitingSymbol {
+    RtfSymbolField field;
+    RtfCharacterFormat characters;
+    std::size_t depth, position;
   };
 
   void Take(const RtfToken& token) {
@@ -85,11 +105,17 @@ class RtfReader {
   }
 
   void EndGroup() {
+    if (symbol_ && symbol_->depth == outer_.size()) AddSymbol(*std::exchange(symbol_, {}));
     const Target inner = std::exchange(group_, outer_.back()).target;
     outer_.pop_back();
-    if (inner != Target::Picture || group_.target != Target::Text) return;
+    if (group_.target != Target::Text) return;
+    if (inner == Target::Picture) AddPicture();
+    if (inner == Target::Instruction) TakeInstruction();
+  }
+
+  void AddPicture() {
     RichStyle style = StyleFor(nullptr);
-    if (!group_.characters.IsHidden && picture_.MoveInto(style))
+    if (group_.characters.IsShown() && picture_.MoveInto(style))
       builder_.Append({&kPictureMark, 1}, style);
   }
 
@@ -129,21 +155,24 @@ class RtfReader {
     DecodeBytes();
     std::u16string text = std::exchange(text_, {});
     if (group_.target == Target::Fonts) return AddToFontName(text);
-    if (group_.target != Target::Text || group_.characters.IsHidden) return;
+    if (group_.target == Target::Instruction && !text.empty()) {
+      instruction_.text += text;
+      instruction_.characters = group_.characters;
+    }
+    if (group_.target != Target::Text || !group_.characters.IsShown()) return;
     std::erase_if(text, [](char16_t c) {
       return (c < u' ' && c != u'\t' && c != kLineBreak) || c == kPictureMark;
     });
     const RtfFont* const fonts[] = {group_.characters.FontFor(false, tables_),
                                     group_.characters.FontFor(true, tables_)};
-    const bool isSymbol = fonts[0] && fonts[0]->Charset == kSymbolCharset;
     const RtfFont bullets{u"Arial"};
     const auto fontOf = [&](char16_t c) {
-      return BulletOf(c, isSymbol) ? &bullets : fonts[IsEastAsian(c)];
+      return BulletOf(c, fonts[0]) ? &bullets : fonts[IsEastAsian(c)];
     };
     for (auto begin = text.begin(), end = begin; begin != text.end(); begin = end) {
       const RtfFont* const font = fontOf(*begin);
       for (; end != text.end() && fontOf(*end) == font; ++end) {
-        if (const char16_t bullet = BulletOf(*end, isSymbol)) *end = bullet;
+        if (const char16_t bullet = BulletOf(*end, fonts[0])) *end = bullet;
       }
       builder_.Append({begin, end}, StyleFor(font));
     }
@@ -160,6 +189,30 @@ class RtfReader {
     if (end == text.npos) return;
     font_->Name = std::u16string(platform::Trim(font_->Name));
     font_ = nullptr;
+  }
+
+  // --- fields ----------------------------------------------------------------------------------
+
+  void TakeInstruction() {
+    auto [text, characters] = std::exchange(instruction_, {});
+    if (const auto field = ReadSymbolField(text))
+      symbol_ = {*field, characters, outer_.size(), builder_.Content.Text.size()};
+  }
+
+  // Word writes a sign that has been inserted as a field without a result. This is the end of that
+  // field's group.
+  void AddSymbol(const WaitingSymbol& symbol) {
+    if (builder_.Content.Text.size() > symbol.position) return;
+    const auto& [code, font, points] = symbol.field;
+    group_.characters = symbol.characters;
+    if (!font.empty()) group_.characters.UseFont(tables_.NumberOf(font));
+    if (points > 0) group_.characters.TakeWord({.Word = "fs", .Number = 2 * points}, tables_);
+    if (code < 256) {
+      bytes_ = static_cast<char>(code);
+    } else {
+      text_ = code;
+    }
+    Flush();
   }
 
   // --- words -----------------------------------------------------------------------------------
@@ -179,13 +232,14 @@ class RtfReader {
     Flush();
     if (name == "uc") group_.standInLength = word.Number.value_or(1);
     const bool isStarred = std::exchange(isStarred_, name == "*");
-    if ((isStarred && name != "shppict") || std::ranges::count(kSkipped, name))
+    if ((isStarred && !std::ranges::count(kKnown, name)) || std::ranges::count(kSkipped, name))
       group_.target = Target::Nothing;
     switch (group_.target) {
       case Target::Text: return TakeTextWord(word);
       case Target::Fonts: return TakeFontWord(word);
       case Target::Colors: return TakeColorWord(word);
       case Target::Picture: return picture_.TakeWord(word);
+      case Target::Instruction: return group_.characters.TakeWord(word, tables_);
       case Target::Nothing: return;
     }
   }
@@ -208,6 +262,7 @@ class RtfReader {
     const std::string_view name = word.Word;
     if (name == "fonttbl") group_.target = Target::Fonts;
     if (name == "colortbl") group_.target = Target::Colors;
+    if (name == "fldinst") group_.target = Target::Instruction;
     if (name == "pict") {
       group_.target = Target::Picture;
       picture_ = {};
@@ -218,14 +273,20 @@ class RtfReader {
     if (name == "deftab" && word.Length() >= kTwipsPerPixel)
       builder_.Content.DefaultTab = word.Length();
 
-    const bool endsOpenText = (name == "sect" || name == "row") && builder_.HasOpenParagraph();
-    if ((name == "par" && !group_.characters.IsHidden) || name == "cell" || endsOpenText)
-      EndParagraph(name == "cell");
+    if (EndsParagraph(name)) EndParagraph(name == "cell");
     if (name == "cell") builder_.EndCell();
     if (name == "row") builder_.EndRow(row_.Row);
     group_.characters.TakeWord(word, tables_);
     group_.paragraph.TakeWord(word, tables_);
     row_.TakeWord(word, tables_);
+  }
+
+  bool EndsParagraph(std::string_view name) const {
+    if (name == "cell") return true;
+    if (name == "row") return builder_.HasOpenParagraph();
+    if (!group_.characters.IsShown()) return false;
+    const bool isBreak = name == "sect" || name == "page" || name == "column";
+    return name == "par" || (isBreak && builder_.HasOpenParagraph());
   }
 
   // A paragraph has the format that holds at its end.
@@ -244,6 +305,9 @@ class RtfReader {
   std::int32_t standInsLeft_ = 0;
   std::u16string text_;  // These characters wait for Flush.
   std::string bytes_;    // These bytes follow them, and are not decoded yet.
+
+  Instruction instruction_;
+  std::optional<WaitingSymbol> symbol_;
 
   RtfTables tables_;
   std::uint32_t codePage_ = 0;

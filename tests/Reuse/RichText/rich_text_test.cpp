@@ -36,11 +36,39 @@ TEST(Rtf, OnlyWhatReadersSeeBecomesText) {
       {R"({\object{\*\objdata 00}{\result a}}{\pict\bin3 }}}}b{\footnote x})", "ab"},
       {R"(\trowd\cellx900\cellx1800\intbl a\cell b\cell\row\pard c)", "a\tb\r\nc"},
       {R"( cut{\b off\)", "cutoff}"},
+      {R"(The price is {\deleted 100}{\revised 120} EUR, {\deleted\v0 not }due{\deleted\par}.)",
+       "The price is 120 EUR, due."},
+      {R"({\mvf once }here {\mvt once}\par\trowd\cellx9\cellx18\intbl{\deleted a\cell}b\cell\row)",
+       "here once\r\n\tb"},
+      {R"(See {\field{\*\fldinst HYPERLINK "x"}{\*\fldrslt our site}}{\loch\*\cs7  here}{\*\x y})",
+       "See our site here"},
+      {R"(one\page two\column\par\page three)", "one\r\ntwo\r\n\r\nthree"},
       {" a" + std::string(100000, '{') + "b", "a"}};
   for (const auto& [rtf, text] : cases)
     EXPECT_EQ(ToUtf8(Read(rtf)->PlainText()), text) << rtf.substr(0, 90);
   EXPECT_EQ(ReadRtf(u"{plain}\n\\par", *platform::DefaultReportFont())->PlainText(),
             u"{plain}\r\n\\par");
+}
+
+TEST(Rtf, SignsOfSymbolFontsAreReadAsReadersSeeThem) {
+  const std::string fonts =
+      R"({\fonttbl{\f0\fcharset0 Arial;}{\f1\fcharset2 Symbol;}{\f2\fcharset2 Webdings;}})";
+  const std::pair<std::string, std::string> cases[] = {
+      {R"(50 {\f1 m}g, {\f1\'a3} 5, {\f1\u-3988\'6c} = 550 nm)", "50 µg, ≤ 5, λ = 550 nm"},
+      {R"({\f1\'b7\~\u-3936\'a0}{\f2\'a7 m})", "•\u00A0€▪ m"},
+      // Word writes an inserted sign as a field, mostly with the sign as its result.
+      {R"(50 {\field{\*\fldinst SYMBOL 109 \\f "Symbol" \\s 12}{\fldrslt\f1}}g)", "50 µg"},
+      {R"({\field{\*\fldinst{\b SYMBOL }{0xFC \\f Wingdings}}{\fldrslt{\f1 }}}.)", "✓."},
+      {R"({\field{\*\fldinst SYMBOL 151}{\fldrslt}}{\field{\*\fldinst SYMBOL 109}{\fldrslt x}})",
+       "—x"},
+      {R"({\deleted{\field{\*\fldinst SYMBOL 109}{\fldrslt}}}{\field{\*\fldinst PAGE}{\fldrslt}})",
+       ""}};
+  for (const auto& [rtf, text] : cases)
+    EXPECT_EQ(ToUtf8(Read(fonts + rtf)->PlainText()), text) << rtf;
+  const auto sign =
+      Read(fonts + R"({\field{\*\fldinst{\b SYMBOL 109 \\f "Symbol" \\s 20}}{\fldrslt}})");
+  const auto& font = sign->Content.Runs.front().Style.Font->Description();
+  EXPECT_TRUE(font.Bold() && font.name == u"Symbol" && font.size.units == 200000);
 }
 
 // Notes what is drawn where, as "text@x,y" with the marks of its look.
