@@ -1,6 +1,7 @@
 // The files that are texts: CSV, plain text, HTML and RTF.
 #include "Export/cell_report.h"
 #include "Print/nested_report.h"
+#include "define/Control/CZRRichTextBox.h"
 #include "platform/imaging/image.h"
 #include "support/test_file.h"
 
@@ -61,6 +62,57 @@ TEST_F(Csv, HasTheSeparatorTheQuotesAndTheEncodingOfItsOptions) {
   csv.TextEncode = zrtemUnicode;
   EXPECT_THAT(Export(many), StartsWith("\xFF\xFE'\0C\0"s));
   EXPECT_EQ(Count(output.Bytes(), "\xFF\xFE"), 1u);
+}
+
+// The city is a rich text that fills its cell, and the last one takes several pages. Another rich
+// text stands above the grid.
+struct RichTexts : testing_support::CellReport {
+  RichTexts() {
+    Set(Add(AddHeader(24), zrctRichTextBox, {0, 0, 150, 24})).RTF = u"{\\rtf1 Dear {\\b Anna}}";
+    grid.ColumnContent->CanGrow = 1;
+    auto& cell = *grid.Columns->ItemAt(1)->ContentCell();
+    cell.SetFreeCell(true);
+    cell.SetCanGrow(true);
+    auto& box = Set(*cell.Controls->Add(zrctRichTextBox));
+    box.DataField = u"City";
+    box.Dock = zrdsFill;
+    std::u16string text = u"{\\rtf1 ";
+    for (int i = 0; i < 300; ++i) text += u"word ";
+    sales.push_back({text + u"end}", 2});
+  }
+  static CZRRichTextBox& Set(CZRControl& control) {
+    auto& box = dynamic_cast<CZRRichTextBox&>(control);
+    box.CanGrow = 1;
+    return box;
+  }
+
+  std::vector<Sale> sales = {{u"{\\rtf1 a \"b\"\\par c}"}};
+};
+
+TEST_F(RichTexts, OfCellsAreFieldsOfCsv) {
+  for (const bool isPure : {false, true}) {
+    auto& csv = Prepare<CZRE2CSVOption>(zretCSV);
+    csv.SameAsPrint = csv.ExportPageBreak = 1;
+    csv.OnlyExportPureText = isPure;
+    const std::string file = Export(sales);
+    EXPECT_THAT(file, AllOf(HasSubstr("\r\n\"a \"\"b\"\"\r\nc\",\"1\"\r\n"), HasSubstr(" end\","),
+                            Not(HasSubstr("Anna"))));
+    EXPECT_EQ(Count(file, "word"), 300u);
+  }
+}
+
+TEST_F(RichTexts, ArePlainOnesWhereAFileHasNoPictures) {
+  const auto expectTexts = [&] {
+    const std::string file = Export(sales);
+    EXPECT_THAT(file, ContainsRegex("Dear(&nbsp;<wbr>| )Anna"));
+    EXPECT_EQ(Count(file, "word"), 300u);
+  };
+  Prepare<CZRE2TXTOption>(zretTXT).SameAsPrint = 1;
+  expectTexts();
+  auto& html = Prepare<CZRE2HTMOption>(zretHTM);
+  EXPECT_THAT(Export(sales), AllOf(HasSubstr("<img"), Not(HasSubstr("word"))));
+  html.OnlyExportPureText = html.SameAsPrint = html.ExportPageBreak = 1;
+  expectTexts();
 }
 
 // Only a file without colours needs the sign.

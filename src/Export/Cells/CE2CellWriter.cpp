@@ -19,6 +19,9 @@ CE2CellWriter::CE2CellWriter(const ZRDefine::CZRE2CellOption& option, CellCapabi
                        .HasPageSections = option.ExportPageHeaderFooter != 0,
                        .OnlyDetailGrid = option.OnlyExportDetailGrid != 0,
                        .RepeatsTitle = breaksPages_ && !option.OnlyExportDetailGrid,
+                       .RichTexts = capabilities.Pictures && !option.OnlyExportPureText
+                                        ? ZRPrint::RichTextForm::Picture
+                                        : ZRPrint::RichTextForm::Text,
                        .ColumnTolerance = tolerances.Column};
 }
 

@@ -9,6 +9,7 @@
 #include "Reuse/Draw/ColorNames.h"
 #include "Reuse/Draw/Selections.h"
 #include "Reuse/Format/ColorTag.h"
+#include "Reuse/RichText/CRichText.h"
 #include "platform/memory/large_pages.h"
 
 namespace ZRExport {
@@ -174,6 +175,13 @@ void CzrCellDevice::DrawMarkupText(const ZRReuse::CMarkupTextSource& source, con
   const ZRReuse::TextColorSelection tagged(*this, color);
   const std::size_t start = std::max(source.Start, source.Text.size() - text.size());
   DrawTextInRect(source.Text.substr(std::min(start, source.Text.size())), rect, source.Format);
+}
+
+void CzrCellDevice::DrawRichText(const ZRReuse::CRichText& text, const Rect& rect, std::int32_t,
+                                 std::int32_t) {
+  if (!CurrentControl) return;
+  const ZRReuse::FontSelection font(*this, CurrentControl->Definition.Font->UsingFont());
+  DrawTextInRect(text.PlainText(), rect, {.WordWrap = 1, .TextAlign = zrtaTopLeft});
 }
 
 // --- whole pages -------------------------------------------------------------------------------

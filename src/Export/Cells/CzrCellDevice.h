@@ -42,6 +42,8 @@ class CzrCellDevice final : public ZRPrint::CzrPageDevice, public ZRPrint::CellR
     DrawTextInRect(text, rect, format);
   }
   void DrawMarkupText(const ZRReuse::CMarkupTextSource& source, const Rect& rect, bool) override;
+  void DrawRichText(const ZRReuse::CRichText& text, const Rect& rect, std::int32_t,
+                    std::int32_t) override;
 
   void SelectTextColor(OLE_COLOR color) override {
     textColors_.push_back(color ? color : textColors_.back());

@@ -8,7 +8,9 @@ CE2CSVWriter::CE2CSVWriter(const ZRDefine::CZRE2CSVOption& option, std::int32_t 
     : CE2CellWriter(option, {.Colors = false}, UsualTolerances(averageCharWidth)),
       delimiter_(1, static_cast<unsigned char>(option.DelimiterChar)),
       quote_(option.QuoteText.str()),
-      file_(option.TextEncode) {}
+      file_(option.TextEncode) {
+  Collection.Layout.RichTexts = ZRPrint::RichTextForm::TextOfFilledCell;
+}
 
 void CE2CSVWriter::Prepare(const CellPages&) {
   fieldOf_ = {0};

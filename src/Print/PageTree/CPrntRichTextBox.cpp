@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Print/PageTree/CPrntReport.h"
+#include "Print/PageTree/CellExport.h"
 #include "Reuse/RichText/RichLayout.h"
 #include "user_texts.h"
 
@@ -54,6 +55,21 @@ std::vector<CPrntRichTextBox::TextPiece> CPrntRichTextBox::SplitOverPages(
     if (part.IsLast) return pieces;
     piece = {next, piece.end};
   }
+}
+
+CPrntControl::ExportKind CPrntRichTextBox::GetExportKind() const {
+  const RichTextForm form = Run.Cells->Layout().RichTexts;
+  if (form == RichTextForm::Picture) return ExportKind::Picture;
+  return form == RichTextForm::Text || FillsCell(*this) ? ExportKind::Content : ExportKind::Nothing;
+}
+
+// The file has the whole text where it begins.
+bool CPrntRichTextBox::HasTextOnPresentPage() const {
+  const auto found = divided_.find(Cell.Section.GetMeasureKey());
+  if (found == divided_.end()) return true;
+  const auto hasLines = [](const TextPiece& piece) { return piece.first < piece.end; };
+  const auto first = std::ranges::find_if(found->second.pieces, hasLines);
+  return first != found->second.pieces.end() && IsOnPresentPage(GetPieceRect(first->place));
 }
 
 void CPrntRichTextBox::Draw() { DrawOn(Run.Device); }

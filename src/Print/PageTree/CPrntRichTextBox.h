@@ -21,6 +21,8 @@ class CPrntRichTextBox : public CPrntControl {
  protected:
   Size GetGrowSize() override;
   void Draw() override;
+  ExportKind GetExportKind() const override;
+  bool HasTextOnPresentPage() const override;
   void DrawForExport(CDrawDevice& device) override;
 
  private:

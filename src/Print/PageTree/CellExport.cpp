@@ -117,13 +117,18 @@ bool HasControlBeyond(const CPrntCellRoot& cell, std::int32_t right) {
   });
 }
 
+bool FillsCell(const CPrntControl& control) {
+  const CPrntCellRoot& cell = control.Cell;
+  return cell.CellExtent == CPrntCellRoot::Extent::PartOfSection &&
+         (!cell.FreeCell || cell.IsSingleFillControl());
+}
+
 ExportedControl DescribeControl(CPrntControl& control, std::int32_t& memo) {
   const CPrntCellRoot& cell = control.Cell;
-  const bool isCell = cell.CellExtent == CPrntCellRoot::Extent::PartOfSection;
   ExportedControl exported{.Definition = *control.Definition,
                            .Place = control.Rectangle,
                            .BackColor = GetShownBackColor(control),
-                           .FillsCell = isCell && (!cell.FreeCell || cell.IsSingleFillControl()),
+                           .FillsCell = FillsCell(control),
                            .Cell = cell.GetRect(),
                            .Lines = cell.GetGridPens(),
                            .CellBorder = cell.GetCustomBorder(),

@@ -17,6 +17,9 @@ struct ReportParts {
 };
 ReportParts GetExportPartMask(const CPageRun& run);
 
+// Tells whether the control takes the whole of a grid's cell.
+bool FillsCell(const CPrntControl& control);
+
 // Describes the control for the cell recorder. The memo is the number that the control keeps for
 // the recorder.
 ExportedControl DescribeControl(CPrntControl& control, std::int32_t& memo);

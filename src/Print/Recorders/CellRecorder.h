@@ -20,13 +20,18 @@ class CZRSection;
 
 namespace ZRPrint {
 
+// Files without pictures get the plain text of a rich one. Where each column of the file has a
+// meaning, that holds only for a text that fills the cell of a grid.
+enum class RichTextForm { Picture, Text, TextOfFilledCell };
+
 // The options of the export change the pages in these ways.
 struct CellLayout {
   bool SameAsPrint = true;      // Without it the page is as wide as the detail grid.
   bool BreaksPages = true;      // Without it such a page has no end.
   bool HasPageSections = true;  // The page header and the page footer are exported.
   bool OnlyDetailGrid = false;
-  bool RepeatsTitle = true;          // The column titles may repeat on every page.
+  bool RepeatsTitle = true;  // The column titles may repeat on every page.
+  RichTextForm RichTexts = RichTextForm::Picture;
   bool HasSheets = false;            // A sub-report may ask for a sheet of its own.
   std::int32_t ColumnTolerance = 0;  // Edges that are no further apart may become one.
 };
