@@ -102,12 +102,12 @@ BarcodeTypeRow RowOf(ZRBarcodeType type) {
     case zrbtCode25Ind: return Linear{Unchanged<EncodeIndustrial25>, Digits, Two, kUsual, kNoQuiet};
     case zrbtCode25Matrix:
       return Linear{Unchanged<EncodeMatrix25>, Digits, Two, {2.25, 3}, kNoQuiet};
-    case zrbtCode39: return Linear{Code39<false>, Any, Two, kUsual, kNoQuiet};
+    case zrbtCode39: return Linear{Code39<false>, Capitals, Two, kUsual, kNoQuiet};
     case zrbtCode39X: return Linear{Code39<true>, Any, Two, kUsual, kNoQuiet};
     case zrbtCode128A: return Linear{Code128<CodeSet::A>, Any, Four, kFree, kNoQuiet};
     case zrbtCode128B: return Linear{Code128<CodeSet::B>, Any, Four, kFree, kNoQuiet};
     case zrbtCode128C: return Linear{Code128<CodeSet::C>, Any, Four, kFree, kNoQuiet};
-    case zrbtCode93: return Linear{Code93<false>, Any, Four, kFree, kNoQuiet};
+    case zrbtCode93: return Linear{Code93<false>, Capitals, Four, kFree, kNoQuiet};
     case zrbtCode93X: return Linear{Code93<true>, Any, Four, kFree, kNoQuiet};
     case zrbtCodeMSI: return Linear{Unchanged<EncodeMsi>, Digits, Two, kFree, kNoQuiet};
     case zrbtCodePostNet: return Linear{Unchanged<EncodePostNet>, Digits, Two, kFree, kNoQuiet};

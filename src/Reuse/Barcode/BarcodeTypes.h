@@ -14,7 +14,8 @@
 
 namespace ZRReuse {
 
-enum class CharacterSet { Any, Digits };  // A type for digits drops all other characters.
+// A type for digits drops all other characters, and one for capitals makes them of small letters.
+enum class CharacterSet { Any, Capitals, Digits };
 
 // With four widths the elements have one to four modules, which no other ratio than 2 would leave
 // readable.

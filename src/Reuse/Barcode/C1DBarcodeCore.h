@@ -1,7 +1,8 @@
 // Encodes the 28 linear symbologies.
 //
-// Types for digits drop all other characters, and Code 39 and Code 93 skip those that they lack.
-// With any other character that a type can't hold there is no symbol, rather than a wrong one.
+// Types for digits drop all other characters. Code 39 and Code 93 take small letters for capitals,
+// and skip what else they lack. With any other character that a type can't hold there is no symbol,
+// rather than a wrong one.
 #pragma once
 
 #include <string_view>

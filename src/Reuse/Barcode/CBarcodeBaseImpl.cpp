@@ -9,6 +9,7 @@
 #include "Reuse/Barcode/CDmtxCore.h"
 #include "Reuse/Barcode/CPDF417Core.h"
 #include "Reuse/Barcode/CQRCodeCore.h"
+#include "Reuse/Barcode/LinearText.h"
 #include "Reuse/Draw/DrawText.h"
 #include "Reuse/Draw/Selections.h"
 #include "Reuse/Messages/Language.h"
@@ -61,14 +62,11 @@ class BarcodePainter {
     bars_ = {{area.left * scale_, area.top * scale_, area.right * scale_, area.bottom * scale_},
              settings_.Direction};
 
+    if (linear) return DrawLinear(*linear, text);
     const std::string bytes = look_.CodePage ? platform::ToBytes(text, look_.CodePage)
                                              : std::string(text.begin(), text.end());
-    if (matrix) {
-      DrawMatrix(*matrix, EncodeMatrix(*matrix, bytes, text.front()), bytes);
-    } else {
-      DrawLinear(*linear,
-                 C1DBarcodeCore{settings_.BarcodeType, settings_.CheckSum != 0}.Encode(bytes));
-    }
+    DrawMatrix(*matrix, EncodeMatrix(*matrix, bytes, text.front()),
+               platform::FromBytes(bytes, look_.CodePage));
   }
 
  private:
@@ -81,12 +79,11 @@ class BarcodePainter {
     return whole_.Strip(top, top + textHeight_);
   }
 
-  void DrawCaption(std::string_view bytes, double begin, double length,
+  void DrawCaption(std::u16string_view text, double begin, double length,
                    std::int32_t inset = 0) const {
     if (!HasCaption()) return;
-    DrawBarcodeCaption(device_, platform::FromBytes(bytes, look_.CodePage), Band(inset),
-                       Rounded(begin / scale_), Rounded((begin + length) / scale_),
-                       settings_.CaptionAlignment);
+    DrawBarcodeCaption(device_, text, Band(inset), Rounded(begin / scale_),
+                       Rounded((begin + length) / scale_), settings_.CaptionAlignment);
   }
 
   void Fill(const Rect& part) const {
@@ -121,7 +118,9 @@ class BarcodePainter {
     }
   }
 
-  void DrawLinear(const LinearType& type, const LinearSymbol& symbol) {
+  void DrawLinear(const LinearType& type, std::u16string_view text) {
+    const C1DBarcodeCore core{settings_.BarcodeType, settings_.CheckSum != 0};
+    const LinearSymbol symbol = core.Encode(LinearText(text, type.Characters));
     if (symbol.Runs.empty()) return;
     settings_.BarRatio = type.Ratio.Nearest(settings_.BarRatio);
     const double ratio = type.Widths == BarWidths::Four ? 2 : settings_.BarRatio;
@@ -146,7 +145,11 @@ class BarcodePainter {
     const std::int32_t firstBar = Rounded(begin + Rounded(type.Quiet.Before * module));
     const bool hasDigitsBelow = HasDigitsBelowBars(type);
     FillRuns(symbol.Runs, widths, firstBar, module, hasDigitsBelow);
-    if (!hasDigitsBelow) return DrawCaption(symbol.Caption, begin, total * module);
+    if (!hasDigitsBelow) {
+      const bool isOfDigits = type.Characters == CharacterSet::Digits;
+      return DrawCaption(isOfDigits ? platform::FromUtf8(symbol.Caption) : std::u16string(text),
+                         begin, total * module);
+    }
     if (module > scale_ / 100.0 && total * module < kFarthest) {
       DrawRetailDigits(device_, platform::FromUtf8(symbol.Caption), Band(), type.Digits,
                        1.0 * firstBar / scale_, module / scale_);
@@ -191,7 +194,8 @@ class BarcodePainter {
     return {};
   }
 
-  void DrawMatrix(const MatrixType& type, const ModuleGrid& grid, std::string_view caption) const {
+  void DrawMatrix(const MatrixType& type, const ModuleGrid& grid,
+                  std::u16string_view caption) const {
     if (grid.Dark.empty()) return;
     double along = 1.0 * bars_.Length() / grid.Columns, across = 1.0 * bars_.Height() / grid.Rows;
     const bool isSquare = type.Family != MatrixFamily::PDF417;

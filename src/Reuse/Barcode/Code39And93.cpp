@@ -41,7 +41,8 @@ std::optional<std::string> InFullAscii(std::string_view text, std::size_t plainC
 std::vector<std::size_t> ValuesOf(std::string_view text, std::size_t count) {
   std::vector<std::size_t> values;
   for (const char c : text) {
-    if (const std::size_t value = kCharacters.find(c); value < count) values.push_back(value);
+    const char capital = c >= 'a' && c <= 'z' ? static_cast<char>(c - 'a' + 'A') : c;
+    if (const std::size_t value = kCharacters.find(capital); value < count) values.push_back(value);
   }
   return values;
 }

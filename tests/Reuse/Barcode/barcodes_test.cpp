@@ -172,6 +172,27 @@ TEST_F(Barcodes, EveryCharacterHasItsBars) {
   }
 }
 
+TEST_F(Barcodes, LettersAndDigitsCountHoweverTheyAreTyped) {
+  const std::tuple<int, std::string, std::string> cases[] = {
+      {4, "a12345", "A12345"},
+      {9, "Ａ－ｂ1２－", "A-B12"},
+      {10, "ａ1", "a1"},
+      {15, "６９０1234567892", "6901234567892"},
+      {24, "Ａb－１2", "Ab-12"},
+      // What stands before a colon is a label, of which only what the type holds was ever read.
+      {4, "sn:12345", "12345"},
+      {4, "sn：a-1", "A-1"},
+      {9, "单号：１2ab", "12AB"},
+      {24, "sn:1", "sn:1"},
+      // The bytes of some Chinese characters would be letters.
+      {4, "单号　朱镕１2", "12"}};
+  barcode.CheckSum = 0;
+  for (const auto& [type, text, wanted] : cases) {
+    Set(type, text);
+    EXPECT_EQ(ReadPicture(), wanted) << type << " " << text;
+  }
+}
+
 TEST_F(Barcodes, BarsOfWholeDotsStaySoInAPicture) {
   Resize(7.77, 0.5);
   Set(7, "The quick brown fox jumps over the lazy dog, again and again and again");
