@@ -7,6 +7,26 @@
 #include "platform/text/locale.h"
 
 namespace ZRReuse {
+namespace {
+
+bool IsMonthOrWeekday(std::u16string_view name) {
+  const platform::CalendarNames& names = platform::CurrentCalendarNames();
+  const auto isAmong = [&](const auto& list) {
+    return std::ranges::find(list, name) != list.end();
+  };
+  return isAmong(names.months) || isAmong(names.shortMonths) || isAmong(names.weekdays) ||
+         isAmong(names.shortWeekdays);
+}
+
+// Answers what a name such as "W12" or "第三季度" has in common with its neighbours.
+std::u16string WithoutNumber(std::u16string_view name) {
+  constexpr std::u16string_view kNumerals = u"0123456789〇零一二三四五六七八九十百千";
+  std::u16string rest(IsMonthOrWeekday(name) ? u"" : name);
+  std::erase_if(rest, [&](char16_t c) { return kNumerals.find(c) != kNumerals.npos; });
+  return rest;
+}
+
+}  // namespace
 
 std::int32_t CMarkTexts::WidestName() const {
   std::int32_t widest = 0;
@@ -33,13 +53,24 @@ bool CMarkTexts::BreaksWord(std::int32_t width) const {
   return false;
 }
 
-// Short names, such as those of months, stay level: where they are too close, some are left out.
+// Answers whether the names only count, so that readers know those between two others.
+bool CMarkTexts::HasCountingNames() const {
+  const auto common = [this](std::int32_t group) {
+    return WithoutNumber(drawing_.Chart.GetGroupLabel(group));
+  };
+  for (std::int32_t group = 1; group < drawing_.Chart.GroupCount; ++group)
+    if (common(group) != common(0)) return false;
+  return true;
+}
+
+// Short names that only count stay level: where they are too close, some are left out.
 void CMarkTexts::FitNamesAcross(std::int32_t distance) {
   constexpr double kSlant = 45;
   const std::int32_t line = Measure(u"A").height, widest = WidestName();
   const Size room{distance - 6, 4 * line};
-  if (angle_ != 0 || widest <= std::max(room.width, 3 * line)) return;
-  if (room.width >= 5 * line / 2 && !BreaksWord(room.width)) {
+  const bool isShort = widest <= 3 * line;
+  if (angle_ != 0 || widest <= room.width || (isShort && HasCountingNames())) return;
+  if (!isShort && room.width >= 5 * line / 2 && !BreaksWord(room.width)) {
     room_ = room;
   } else {
     angle_ = kSlant;

@@ -25,6 +25,7 @@ class CMarkTexts {
  private:
   std::int32_t WidestName() const;
   bool BreaksWord(std::int32_t width) const;
+  bool HasCountingNames() const;
 
   const ChartDrawing& drawing_;
   double angle_;

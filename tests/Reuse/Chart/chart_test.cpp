@@ -296,6 +296,23 @@ TEST(Chart, LongNamesAreSlantedRatherThanBrokenWithinWords) {
   EXPECT_THAT(chart.calls, HasSubstr("DrawRotateText \"Engineering\""));
 }
 
+TEST(Chart, OnlyNamesThatReadersCanFillInAreLeftOut) {
+  const auto countNames = [](const std::vector<std::u16string>& names) {
+    Chart chart({zrctBarChart}, {std::vector<double>(18, 1)});
+    chart.input.LegendVisible = chart.input.YAxis.TextVisible = 0;
+    for (int i = 0; i < 18; ++i) chart.data.Groups.Labels[i] = names[i % names.size()];
+    chart.Draw({0, 0, 500, 250});
+    return std::ranges::count(chart.Texts(), '|') + 1;
+  };
+  EXPECT_EQ(countNames({u"陈小明", u"李雷", u"王一"}), 18);
+  EXPECT_EQ(countNames({u"陈小明", u"陈小红"}), 18);
+  const std::vector<std::u16string> counting[] = {{u"10月", u"11月", u"12月"},
+                                                  {u"第一周", u"第二周"},
+                                                  {u"星期日", u"星期六"},
+                                                  {u"W1234", u"W1235"}};
+  for (const auto& names : counting) EXPECT_LT(countNames(names), 18) << names[0].size();
+}
+
 TEST(Chart, ATextThatMovesOffTheOtherAxisNeverRunsIntoTheNext) {
   const std::regex place("\"\\S+\" (\\d+) (\\d+) (\\d+) ");
   for (int width = 300; width < 420; width += 5) {
