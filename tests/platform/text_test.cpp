@@ -58,6 +58,20 @@ TEST(Encoding, CodePagesGiveTheKnownBytesAndTextsBack) {
   EXPECT_EQ(ToUtf8(u"a\xD800z"), "a\xEF\xBF\xBDz");
 }
 
+// Files in GB18030 come as Chinese ones of the usual code page. They differ where a rare character
+// takes four bytes, whose digits mean others behind a whole character.
+TEST(Encoding, GbkIsReadWithTheFourBytesOfGb18030) {
+  const std::string bytes =
+      "\xC0\xEE\x95\x34\xB2\x35\x31\x80\x95\x34\xB2\x35\x81\x39\xEE\x39\xA1\xA4\x95\x34\xAF";
+  const std::u16string text = u"李𠮷1€𠮷㐀·";
+  for (const std::string name : {"GBK", "gb2312"}) {
+    const auto read = FromBytesOfEncoding(bytes, name);
+    ASSERT_TRUE(read) << name;
+    EXPECT_TRUE(read->starts_with(text)) << name << ToUtf8(*read);
+  }
+  EXPECT_TRUE(FromBytes(bytes, 0).starts_with(text));
+}
+
 TEST(Encoding, TellsWhatACodePageLacks) {
   EXPECT_EQ(ToBytes(u"a中b", 1252), "a?b");
   EXPECT_FALSE(Encodable(u"a中b", 1252));

@@ -97,6 +97,36 @@ std::u16string Decode(UConverter* converter, std::string_view bytes) {
   return result;
 }
 
+constexpr std::uint32_t kGbk = 936, kGb18030 = 54936;
+
+// Answers where the next character of four bytes begins. GB18030 has these beyond GBK, where a
+// digit never follows the first byte of a character.
+std::size_t FindFourBytes(std::string_view bytes, std::size_t from) {
+  const auto isIn = [&](std::size_t place, unsigned char first, unsigned char last) {
+    const auto byte = static_cast<unsigned char>(bytes[place]);
+    return byte >= first && byte <= last;
+  };
+  while (from + 4 <= bytes.size()) {
+    const bool isLong = isIn(from, 0x81, 0xFE);
+    if (isLong && isIn(from + 1, '0', '9') && isIn(from + 2, 0x81, 0xFE) &&
+        isIn(from + 3, '0', '9'))
+      return from;
+    from += isLong ? 2 : 1;
+  }
+  return bytes.npos;
+}
+
+std::u16string DecodeGbk(std::string_view bytes) {
+  std::u16string result;
+  for (std::size_t begin = 0;;) {
+    const std::size_t next = FindFourBytes(bytes, begin);
+    result += Decode(ConverterOf(kGbk), bytes.substr(begin, next - begin));
+    if (next == bytes.npos) return result;
+    result += Decode(ConverterOf(kGb18030), bytes.substr(next, 4));
+    begin = next + 4;
+  }
+}
+
 }  // namespace
 
 bool SetAnsiCodePage(std::uint32_t codePage) {
@@ -142,13 +172,13 @@ std::u16string FromBytes(std::string_view bytes, std::uint32_t codePage) {
   UConverter* converter = ConverterOf(codePage);
   if (!converter) return {};
   if (IsAscii(bytes)) return {bytes.begin(), bytes.end()};
-  return Decode(converter, bytes);
+  return codePage == kGbk ? DecodeGbk(bytes) : Decode(converter, bytes);
 }
 
 std::optional<std::u16string> FromBytesOfEncoding(std::string_view bytes, const std::string& name) {
   // Writers name these and use the further characters of the code pages that grew out of them.
-  constexpr std::pair<const char*, std::uint32_t> kWider[] = {{"GB2312", 936},
-                                                              {"ISO-8859-1", 1252}};
+  constexpr std::pair<const char*, std::uint32_t> kWider[] = {
+      {"GB2312", kGbk}, {"GBK", kGbk}, {"ISO-8859-1", 1252}};
   for (const auto& [narrower, codePage] : kWider) {
     if (ucnv_compareNames(name.c_str(), narrower) == 0) return FromBytes(bytes, codePage);
   }
