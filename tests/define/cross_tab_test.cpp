@@ -387,6 +387,16 @@ TEST_F(CrossTab, GroupsComputeMeansExtremesAndQuotientsAnew) {
   }
 }
 
+// The sum of what the cells show is no sum of the records, though it may be written like one.
+TEST_F(CrossTab, GroupsAddUpExpressionsOfTheRows) {
+  Column(u"c", u"[#When#]", u"Amount");
+  Column(u"t", u"t", u"[#Sum(Amount)+1#]");
+  cross.TotalCols = 1;
+  Group(u"");
+  Add<CZRMemoBox>(*report->InsertReportFooter()->Controls, zrctMemoBox).Text = u"[#Max(Amount)#]";
+  EXPECT_THAT(Run(u"A,x,1;A,y,2;B,x,4"), ElementsAre("City x y t", "A|1|2|4", "B|4||5", ">|5|2|9"));
+}
+
 // What has one value in each row counts once for each row.
 TEST_F(CrossTab, SummariesOutsideTheColumnsCoverTheRecords) {
   source.FieldByName(u"Note")->SetFieldType(zrftInteger);

@@ -63,7 +63,10 @@ CountedSummaries::Column CountedSummaries::ColumnOf(const CZRControl& control) c
 SummaryItem CountedSummaries::InPlace(const SummaryItem& summary, const ControlOwner& owner,
                                       const CZRControl* control) {
   const auto kind = owner.OwnerKind();
-  if (kind == ControlOwnerKind::ContentCell) return summary;  // It was written for the rows.
+  const auto ofRows = ofRows_.find(control);
+  const bool isOfRows = kind == ControlOwnerKind::ContentCell ||
+                        (ofRows != ofRows_.end() && ofRows->second.get() == control);
+  if (isOfRows) return summary;
   SummaryItem item = ReadWith(copies_, summary);
   if (!IsReadable(item)) return summary;
   const auto* const title = dynamic_cast<const CZRColumnTitleCell*>(&owner);

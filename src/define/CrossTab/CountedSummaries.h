@@ -28,6 +28,8 @@ class CountedSummaries {
   CountedSummaries(std::shared_ptr<const CrossDesign> design, const CountedRecords& records);
 
   void AddColumn(const std::u16string& name, Column column) { columns_[name] = column; }
+  // The control's summary was written for the rows, though it may read like one of the records.
+  void LeaveToRows(CZRControl& control) { ofRows_[&control] = &control; }
   // Answers whether the copies have all fields of the summary.
   bool CanCover(const SummaryItem& summary);
   // Answers the summary as it is meant with that owner, and in that control. A bookmark has none.
@@ -42,6 +44,7 @@ class CountedSummaries {
   const CountedRecords& records_;
   RecordsetNames source_, copies_;
   std::map<std::u16string, Column, platform::NameLess> columns_;
+  std::map<const CZRControl*, platform::WeakPtr<CZRControl>> ofRows_;
 };
 
 }  // namespace ZRDefine

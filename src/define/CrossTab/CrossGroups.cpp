@@ -83,7 +83,11 @@ void CrossGroups::AddGroupSums(const ColumnCopy& copy, const Sum& sum) {
     } else if (auto* const box = dynamic_cast<CZRSummaryBox*>(control)) {
       box->DataField = sum.expression;
       box->Format = sum.format;
-      if (sum.value.field) SumUp(*box, *generated, sum.value);
+      if (sum.value.field) {
+        SumUp(*box, *generated, sum.value);
+      } else if (counted_) {
+        counted_->Summaries->LeaveToRows(*box);
+      }
       if (sum.shareOfItem) ShowAsShare(*box, *generated, *sum.shareOfItem, copy.key);
     }
   }
