@@ -38,22 +38,30 @@ std::vector<Summary> ListSummaries() {
   return summaries;
 }
 
-enum class Form { Text, Box };
+constexpr ZRControlType kForms[] = {zrctMemoBox, zrctSummaryBox, zrctRichTextBox, zrctFreeGrid,
+                                    zrctBarcode};
 
-void AddSummary(CZRControls& controls, Form form, const Summary& summary, View column = {}) {
-  if (form == Form::Text) {
-    Add<CZRMemoBox>(controls, zrctMemoBox).Text = summary.Text();
+void AddSummary(CZRControls& controls, ZRControlType form, const Summary& summary,
+                View column = {}) {
+  auto* const control = controls.Add(form);
+  control->AlignColumn = column;
+  if (auto* const box = dynamic_cast<CZRSummaryBox*>(control)) {
+    box->SummaryFun = summary.function;
+    box->DataField = summary.argument;
+    box->RankNo = summary.rank;
+    box->DisplayField = summary.displayField;
+  } else if (auto* const memo = dynamic_cast<CZRMemoBox*>(control)) {
+    memo->Text = summary.Text();
+  } else if (auto* const rich = dynamic_cast<CZRRichTextBox*>(control)) {
+    rich->RTF = u"{\\rtf1\\ansi " + summary.Text() + u"}";
+  } else if (auto* const table = dynamic_cast<CZRFreeGrid*>(control)) {
+    dynamic_cast<CZRMemoBox&>(*table->CellAt(1, 1)->TextBox()).Text = summary.Text();
   } else {
-    auto& box = Add<CZRSummaryBox>(controls, zrctSummaryBox);
-    box.SummaryFun = summary.function;
-    box.DataField = summary.argument;
-    box.RankNo = summary.rank;
-    box.DisplayField = summary.displayField;
+    dynamic_cast<CZRBarcode&>(*control).Text = summary.Text();
   }
-  controls.ItemAt(controls.Count())->AlignColumn = column;
 }
 
-void FillCell(CZRColumnCell& cell, Form form, const Summary& summary) {
+void FillCell(CZRColumnCell& cell, ZRControlType form, const Summary& summary) {
   cell.SetFreeCell(1);
   cell.Controls->RemoveAll();
   AddSummary(*cell.Controls, form, summary);
@@ -117,7 +125,7 @@ struct CrossSummaries : CrossTab {
     auto& records = *plain->InsertDetailGrid()->Recordset;
     for (const auto& field : *source.Fields) records.Fields->Add()->Assign(field.get());
     auto& controls = *plain->InsertReportFooter()->Controls;
-    AddSummary(controls, Form::Text, summary);
+    AddSummary(controls, zrctMemoBox, summary);
     LoadRecords(*plain, Records(filter));
     const auto data = plain->GenerateData();
     return TextOf(controls);
@@ -165,7 +173,7 @@ struct CrossSummaries : CrossTab {
     return lines;
   }
 
-  Lines SheetWith(const Summary& summary, Form inCells, Form beside) {
+  Lines SheetWith(const Summary& summary, ZRControlType inCells, ZRControlType beside) {
     month.SetText(u"[#When#]:" + summary.Text());
     for (auto* const controls : {&*group.Header->Controls, &*group.Footer->Controls, &outside}) {
       controls->RemoveAll();
@@ -192,10 +200,12 @@ TEST_F(CrossSummaries, SayEverywhereWhatAPlainGridSays) {
     source.FieldByName(u"Amount")->SetFieldType(type);
     for (const auto& summary : ListSummaries()) {
       const auto wanted = testing::ElementsAreArray(WantedSheet(summary));
-      for (const auto inCells : {Form::Text, Form::Box}) {
-        for (const auto beside : {Form::Text, Form::Box}) {
-          EXPECT_THAT(SheetWith(summary, inCells, beside), wanted) << ToUtf8(summary.Text());
-        }
+      for (std::size_t i = 0; i < std::size(kForms); ++i) {
+        const auto beside = kForms[(i + 1) % std::size(kForms)];
+        EXPECT_THAT(SheetWith(summary, kForms[i], beside), wanted)
+            << ToUtf8(summary.Text()) << kForms[i];
+        EXPECT_THAT(SheetWith(summary, beside, kForms[i]), wanted)
+            << ToUtf8(summary.Text()) << beside;
       }
     }
   }

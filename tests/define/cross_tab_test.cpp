@@ -548,6 +548,28 @@ TEST_F(CrossTab, ValuesInTitlesAreNoExpressions) {
   EXPECT_EQ(Run(u"A,[#Sum(Amount)#],7")[0], "City [#Sum(Amount)#]: 7");
 }
 
+TEST_F(CrossTab, RichTextsKeepTheirLook) {
+  auto& column = Column(u"Amount", u"", u"");
+  for (CZRColumnCell* const cell :
+       std::initializer_list<CZRColumnCell*>{column.TitleCell(), column.ContentCell()}) {
+    cell->SetFreeCell(1);
+    Add<CZRRichTextBox>(*cell->Controls, zrctRichTextBox).RTF =
+        u"{\\rtf1\\ansi [#When#] \\b [#Sum(Amount)#]}";
+  }
+  Load(u"A,[#When#],7");
+  auto data = report->GenerateData();
+  ASSERT_TRUE(data);
+  EXPECT_THAT(Sheet(), ElementsAre("City [#When#] 7", "A|[#When#] 7"));
+  const auto& title = *report->GeneratedGrid->Columns->ItemAt(2)->TitleCell();
+  const auto text = dynamic_cast<CZRRichTextBox&>(*title.Controls->ItemAt(1)).CurrentText();
+  ASSERT_EQ(text->Content.Text, u"[#When#] 7\r");
+  for (const std::size_t at : {0, 9}) {
+    EXPECT_EQ(text->Content.Runs[text->Content.RunAt(at)].Style.Font->Description().weight > 400,
+              at == 9);
+  }
+  data.End();
+}
+
 TEST_F(CrossTab, AHeaderOccupiesTheCopiesOfItsSubtotalColumn) {
   Column(u"Amount", u"[#When#]", u"Amount");
   Column(u"Sub", u"Sub", u"Amount");

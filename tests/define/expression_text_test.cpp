@@ -230,7 +230,8 @@ TEST(ExpressionText, GroupsGiveSummariesAndParametersTheirValues) {
   EXPECT_EQ(text.BuildText(), u"A, B;C 14 North 2.5 p201");
   EXPECT_TRUE(text.UsesPageNumbers());
   EXPECT_THAT(text.CollectFields(),
-              ElementsAre(names.FindRecordsetField(u"Region"), names.FindRecordsetField(u"a-b")));
+              ElementsAre(names.FindRecordsetField(u"Region"), names.FindRecordsetField(u"Qty"),
+                          names.FindRecordsetField(u"a-b")));
 }
 
 TEST(ExpressionText, SeparatorsAndRenamedParameters) {

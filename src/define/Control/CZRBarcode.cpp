@@ -85,8 +85,15 @@ const CExpressionText& CZRBarcode::ParsedText() {
   return text_;
 }
 
+void CZRBarcode::TakeText(ExpressionControl& designed, const CExpressionText::Writer& write) {
+  auto made = designed.ParsedText().With(write);
+  Text = made.text;
+  text_.SetOrigin(std::move(made));
+}
+
 platform::Text CZRBarcode::DisplayText() {
   if (ParsedText().Pieces().empty()) return Text;
+  if (IsEmptyWithoutValues && text_.LacksValues()) return {};
   const ZRReuse::ScopedValue evaluating(evaluating_, true);
   return OwnerReport() ? text_.BuildText() : std::u16string();
 }

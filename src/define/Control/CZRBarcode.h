@@ -4,8 +4,8 @@
 
 #include "Reuse/Barcode/CBarcodeBaseImpl.h"
 #include "define/Control/ControlKind.h"
+#include "define/Control/ExpressionControl.h"
 #include "define/Element/GivenValue.h"
-#include "define/Expression/CExpressionText.h"
 
 namespace ZRDefine {
 
@@ -13,7 +13,8 @@ struct BarcodeSettings : ZRReuse::CBarcodeBaseImpl {
   GivenValue<platform::Text> Text;  // It may hold expressions between [# and #].
 };
 
-class CZRBarcode : public ControlKind<CZRBarcode, CZRControl, BarcodeSettings> {
+class CZRBarcode : public ControlKind<CZRBarcode, CZRControl, BarcodeSettings>,
+                   public ExpressionControl {
  public:
   using Interface = IZRBarcode;
   static platform::ComPtr<CZRBarcode> Create(ControlOwner& owner);
@@ -24,12 +25,8 @@ class CZRBarcode : public ControlKind<CZRBarcode, CZRControl, BarcodeSettings> {
   std::u16string_view DataField() const;
   void SetDataField(std::u16string_view name);
 
-  const CExpressionText& ParsedText();
-  // Shows what the designed text has become with its values put in.
-  void SetTextOf(std::u16string_view text, std::u16string_view designed) {
-    Text = text;
-    text_.SetOrigin(text, designed);
-  }
+  const CExpressionText& ParsedText() override;
+  void TakeText(ExpressionControl& designed, const CExpressionText::Writer& write) override;
   void CollectSummaries(SummaryCollector& collector) override {
     ParsedText().CollectSummaries(collector);
   }

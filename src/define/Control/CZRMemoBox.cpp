@@ -55,7 +55,6 @@ bool CZRMemoBox::LoadProperties(CRPropertyDecoderBase& reader) {
 
 void CZRMemoBox::Prepare(CZRReport& report) {
   text_.Parse(report, Text);
-  neededFields_ = IsEmptyWithoutValues ? text_.CollectFields() : std::vector<CZRField*>();
   ReadsItself = false;
 }
 
@@ -64,9 +63,13 @@ const CExpressionText& CZRMemoBox::ParsedText() {
   return text_;
 }
 
-bool CZRMemoBox::LacksValues() const {
-  return !neededFields_.empty() &&
-         std::ranges::all_of(neededFields_, [](auto* field) { return field->IsNull(); });
+void CZRMemoBox::SetMadeText(CExpressionText::Made made) {
+  Text = made.text;
+  text_.SetOrigin(std::move(made));
+}
+
+void CZRMemoBox::TakeText(ExpressionControl& designed, const CExpressionText::Writer& write) {
+  SetMadeText(designed.ParsedText().With(write));
 }
 
 // A text that shows itself, perhaps by way of others, has no value.

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "define/Control/CZRTextBox.h"
+#include "define/Control/ExpressionControl.h"
 #include "define/Element/GivenValue.h"
-#include "define/Expression/CExpressionText.h"
 
 namespace ZRDefine {
 
@@ -12,7 +12,8 @@ struct MemoBoxSettings {
   platform::Text FlowTo;  // The box of this name takes what does not fit here.
 };
 
-class CZRMemoBox : public ControlKind<CZRMemoBox, CZRTextBox, MemoBoxSettings> {
+class CZRMemoBox : public ControlKind<CZRMemoBox, CZRTextBox, MemoBoxSettings>,
+                   public ExpressionControl {
  public:
   using Interface = IZRMemoBox;
   static platform::ComPtr<CZRMemoBox> Create(ControlOwner& owner);
@@ -24,14 +25,9 @@ class CZRMemoBox : public ControlKind<CZRMemoBox, CZRTextBox, MemoBoxSettings> {
   bool IsSingleExpression();
   // Answers the value of that single expression, which the box must have.
   double GetNumericValue();
-  const CExpressionText& ParsedText();
-  // The box stays empty where all fields of its text are null. This is neither stored nor copied.
-  bool IsEmptyWithoutValues = false;
-  // Shows what the designed text has become with its values put in.
-  void SetTextOf(std::u16string_view text, std::u16string_view designed) {
-    Text = text;
-    text_.SetOrigin(text, designed);
-  }
+  const CExpressionText& ParsedText() override;
+  void TakeText(ExpressionControl& designed, const CExpressionText::Writer& write) override;
+  void SetMadeText(CExpressionText::Made made);
   void CollectSummaries(SummaryCollector& collector) override {
     ParsedText().CollectSummaries(collector);
   }
@@ -66,10 +62,9 @@ class CZRMemoBox : public ControlKind<CZRMemoBox, CZRTextBox, MemoBoxSettings> {
   template <class Make>
   auto Evaluate(const Make& make) -> decltype(make());
   double EvaluateNumber();
-  bool LacksValues() const;
+  bool LacksValues() const { return IsEmptyWithoutValues && text_.LacksValues(); }
 
   CExpressionText text_;
-  std::vector<CZRField*> neededFields_;  // One of them must have a value.
 };
 
 }  // namespace ZRDefine

@@ -4,7 +4,6 @@
 #include "Reuse/Model/ScopedValue.h"
 #include "Reuse/RichText/Rtf.h"
 #include "define/CrossTab/PlacedCollector.h"
-#include "define/Expression/CExpressionText.h"
 #include "define/Grid/LateSummaries.h"
 #include "define/Report/CZRReport.h"
 #include "define/Utility/HostMemory.h"
@@ -19,27 +18,55 @@ using ZRReuse::CRichText;
 // A source is a text as it was read, with the expressions that stand in its plain characters.
 class CZRRichTextBox::Source {
  public:
-  Source(CZRReport& report, CRichText::Pointer text) : text_(std::move(text)), filled_(text_) {
+  explicit Source(CRichText::Pointer text) : text_(std::move(text)), filled_(text_) {}
+
+  void ParseDesigned(CZRReport& report) {
     // A long text may have the opening mark by chance, which must not hide the next expression.
     constexpr std::size_t kLongestExpression = 131;
     Expressions.Parse(report, text_->Content.Text, kLongestExpression);
   }
+  void ParseMade(CZRReport& report, const std::u16string& withoutValues) {
+    Expressions.SetOrigin({text_->Content.Text, withoutValues});
+    Expressions.Parse(report, text_->Content.Text);
+  }
 
-  // Gives the text with the values of its expressions. Marks in two paragraphs make no expression.
+  // Gives the text with the values of its expressions.
   CRichText::Pointer Filled() {
     std::vector<CRichText::Replacement> values;
-    for (const auto& [start, end, expression] : Expressions.Pieces()) {
-      if (text_->Content.ParagraphAt(start) != text_->Content.ParagraphAt(end)) continue;
-      values.push_back(
-          {start, end, std::u16string(ZRReuse::WithoutColorTag(expression->GetDisplayText()))});
+    for (const auto& piece : Expressions.Pieces()) {
+      if (!IsInParagraph(piece)) continue;
+      const auto value = piece.expression->GetDisplayText();
+      values.push_back({piece.start, piece.end, std::u16string(ZRReuse::WithoutColorTag(value))});
     }
     if (values != values_) filled_ = text_->Replaced(values_ = std::move(values));
     return filled_;
   }
 
+  struct Made {
+    std::string rtf;
+    std::u16string withoutValues;
+  };
+  Made With(const CExpressionText::Writer& write) const {
+    std::vector<CRichText::Replacement> texts;
+    auto made = Expressions.With([&](const CExpressionText::Piece& piece) {
+      auto written = write(piece);
+      if (IsInParagraph(piece)) texts.push_back({piece.start, piece.end, written.text});
+      return written;
+    });
+    const CRichText::Pointer text = text_->Replaced(texts);
+    return {ZRReuse::WriteRtf(text->Content, 0, text->Content.Text.size()).Bytes,
+            std::move(made.withoutValues)};
+  }
+
   CExpressionText Expressions;
+  const CRichText::Pointer Empty = CRichText::Create({});
 
  private:
+  // Marks in two paragraphs make no expression.
+  bool IsInParagraph(const CExpressionText::Piece& piece) const {
+    return text_->Content.ParagraphAt(piece.start) == text_->Content.ParagraphAt(piece.end);
+  }
+
   const CRichText::Pointer text_;
   std::vector<CRichText::Replacement> values_;
   CRichText::Pointer filled_;
@@ -94,9 +121,21 @@ bool CZRRichTextBox::HasChanged() const {
   return !field_.HasName(DataField) || (!field_.get() && BytesOf(RTF.view()) != sourceBytes_);
 }
 
-void CZRRichTextBox::CollectSummaries(SummaryCollector& collector) {
+const CExpressionText& CZRRichTextBox::ParsedText() {
+  static const CExpressionText none;
   PrepareIfChanged();
-  if (source_) source_->Expressions.CollectSummaries(collector);
+  return source_ ? source_->Expressions : none;
+}
+
+void CZRRichTextBox::CollectSummaries(SummaryCollector& collector) {
+  ParsedText().CollectSummaries(collector);
+}
+
+void CZRRichTextBox::TakeText(ExpressionControl& designed, const CExpressionText::Writer& write) {
+  if (designed.ParsedText().Pieces().empty()) return;
+  auto made = static_cast<CZRRichTextBox&>(designed).source_->With(write);
+  RTF = madeRtf_ = platform::FromBytes(made.rtf, platform::AnsiCodePage());
+  madeWithoutValues_ = std::move(made.withoutValues);
 }
 
 void CZRRichTextBox::Read(CZRReport& report, std::string_view bytes, bool isUtf16) {
@@ -105,8 +144,13 @@ void CZRRichTextBox::Read(CZRReport& report, std::string_view bytes, bool isUtf1
   const platform::Font& font = *Font->UsingFont();
   const std::u16string_view units(reinterpret_cast<const char16_t*>(sourceBytes_.data()),
                                   sourceBytes_.size() / 2);
-  source_ = std::make_shared<Source>(
-      report, isUtf16 ? ZRReuse::ReadRtf(units, font) : ZRReuse::ReadRtf(bytes, font));
+  source_ = std::make_shared<Source>(isUtf16 ? ZRReuse::ReadRtf(units, font)
+                                             : ZRReuse::ReadRtf(bytes, font));
+  if (!madeRtf_.empty() && bytes == BytesOf(madeRtf_.view())) {
+    source_->ParseMade(report, madeWithoutValues_);
+  } else {
+    source_->ParseDesigned(report);
+  }
   LateCollector collector(*Parent());
   PlacedCollector placed(collector, *this);
   source_->Expressions.CollectSummaries(placed);
@@ -131,7 +175,8 @@ CRichText::Pointer CZRRichTextBox::CurrentText() {
   const ZRReuse::ScopedValue evaluating(evaluating_, true);
   if (const platform::ComPtr<CZRField> field = field_.get()) ReadField(*report, *field);
   const auto source = source_;  // A handler on the way may move to another record.
-  return source->Filled();
+  const bool staysEmpty = IsEmptyWithoutValues && source->Expressions.LacksValues();
+  return staysEmpty ? source->Empty : source->Filled();
 }
 
 platform::Text CZRRichTextBox::_FetchExportText() {

@@ -5,6 +5,7 @@
 #include "Reuse/RichText/CRichText.h"
 #include "define/Control/BoundField.h"
 #include "define/Control/ControlKind.h"
+#include "define/Control/ExpressionControl.h"
 
 namespace ZRDefine {
 
@@ -15,7 +16,8 @@ struct RichTextBoxSettings {
   platform::Text RTF;
 };
 
-class CZRRichTextBox : public ControlKind<CZRRichTextBox, CZRControl, RichTextBoxSettings> {
+class CZRRichTextBox : public ControlKind<CZRRichTextBox, CZRControl, RichTextBoxSettings>,
+                       public ExpressionControl {
  public:
   using Interface = IZRRichTextBox;
   static platform::ComPtr<CZRRichTextBox> Create(ControlOwner& owner);
@@ -30,6 +32,8 @@ class CZRRichTextBox : public ControlKind<CZRRichTextBox, CZRControl, RichTextBo
   void _Prepare() { CurrentText(); }
   platform::Text _FetchExportText();
   void CollectSummaries(SummaryCollector& collector) override;
+  const CExpressionText& ParsedText() override;  // The texts of a field are not among it.
+  void TakeText(ExpressionControl& designed, const CExpressionText::Writer& write) override;
 
   static const PropertyTable<CZRRichTextBox>& Properties();
 
@@ -48,6 +52,8 @@ class CZRRichTextBox : public ControlKind<CZRRichTextBox, CZRControl, RichTextBo
   BoundField field_;
   std::shared_ptr<Source> source_;
   std::string sourceBytes_;
+  platform::Text madeRtf_;
+  std::u16string madeWithoutValues_;  // It belongs to that RTF, as in CExpressionText::Made.
 };
 
 }  // namespace ZRDefine

@@ -5,9 +5,8 @@
 
 #include "Reuse/Format/SummaryFunFormat.h"
 #include "Reuse/Text/AppendInteger.h"
-#include "define/Control/CZRBarcode.h"
-#include "define/Control/CZRMemoBox.h"
 #include "define/Control/CZRSummaryBox.h"
+#include "define/Control/ExpressionControl.h"
 #include "define/Expression/NamedOperands.h"
 #include "define/Report/CZRReport.h"
 #include "enum_names.h"
@@ -69,8 +68,8 @@ SummaryCall CallIn(const CExpressionText& text, const CExpSummaryFunField& call)
 }
 
 std::vector<SummaryCall> ListSummaryCalls(CZRControl& control) {
-  if (auto* const memo = dynamic_cast<CZRMemoBox*>(&control)) return CallsIn(memo->ParsedText());
-  if (auto* const code = dynamic_cast<CZRBarcode*>(&control)) return CallsIn(code->ParsedText());
+  auto* const text = dynamic_cast<ExpressionControl*>(&control);
+  if (text) return CallsIn(text->ParsedText());
   auto* const box = dynamic_cast<CZRSummaryBox*>(&control);
   if (!box) return {};
   const SummaryItem item = box->DescribeSummary();

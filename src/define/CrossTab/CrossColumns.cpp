@@ -9,6 +9,7 @@
 #include "define/Control/CZRPictureBox.h"
 #include "define/Control/CZRStaticBox.h"
 #include "define/Control/CZRSubReport.h"
+#include "define/CrossTab/ControlsWithin.h"
 #include "define/CrossTab/CountedRecords.h"
 #include "define/CrossTab/CountedSummaries.h"
 #include "define/Expression/NamedOperands.h"
@@ -62,12 +63,9 @@ CZRColumn& CrossColumns::Add(const DesignedColumn& designed, const CrossKey& key
   }
 
   const ColumnCopy copy{designed, key, column};
-  const auto& controls = *column.ContentCell()->Controls;
-  for (std::int32_t position = 1; position <= controls.Count(); ++position) {
-    auto* const original = designed.content->Controls->ItemAt(position);
-    auto& control = *controls.ItemAt(position);
-    if (original && original->ControlType == control.ControlType) Rebind(*original, control, copy);
-  }
+  ForEachCopy(ControlsWithin(*designed.content->Controls),
+              ControlsWithin(*column.ContentCell()->Controls),
+              [&](auto& original, auto& control) { Rebind(original, control, copy); });
   groups_.CopyGroupSectionControls(copy);
   return column;
 }
@@ -87,16 +85,14 @@ void CrossColumns::Rebind(CZRControl& designed, CZRControl& control, const Colum
     RebindField(*box, copy);
   } else if (auto* const summary = dynamic_cast<CZRSummaryBox*>(&designed)) {
     RebindSummary(*summary, control, copy);
-  } else if (auto* const memo = dynamic_cast<CZRMemoBox*>(&control)) {
-    RebindMemo(static_cast<CZRMemoBox&>(designed), *memo, copy);
+  } else if (dynamic_cast<ExpressionControl*>(&designed)) {
+    RebindText(designed, control, copy);
   } else if (copy.key.kind == ColumnKind::List) {
     return;
   } else if (auto* const picture = dynamic_cast<CZRPictureBox*>(&control)) {
     const auto* const field = design_.Grid.Recordset->FieldByName(picture->DataField);
     const auto* const shown = ValueOfField(field, copy).shown;
     if (shown) picture->DataField = shown->Name;
-  } else if (auto* const barcode = dynamic_cast<CZRBarcode*>(&control)) {
-    RebindBarcode(static_cast<CZRBarcode&>(designed), *barcode, copy);
   } else if (auto* const subReport = dynamic_cast<CZRSubReport*>(&control)) {
     RenameParameters(*subReport->Report(), copy.key);
   }
@@ -138,7 +134,7 @@ void CrossColumns::AddGroupSum(CZRTextBox& box, const CrossValue& value, const C
 void CrossColumns::RebindSummary(CZRSummaryBox& designed, CZRControl& control,
                                  const ColumnCopy& copy) {
   auto& box = static_cast<CZRFieldBox&>(
-      copy.column.ContentCell()->Controls->ChangeKind(control, zrctFieldBox));
+      control.Parent()->OwnedControls().ChangeKind(control, zrctFieldBox));
   const auto call = ListSummaryCalls(designed)[0];
   const auto value = fields_.ValueOf(call, copy.designed);
   box.DataField = value.shown ? value.shown->Name : platform::Text();
@@ -160,30 +156,34 @@ CrossValue CrossColumns::ValueOfControl(const CZRControl& designed, const Column
   return fields_.ValueOf(*item, kind, kSum, item->isNumeric ? copy.designed.percents : Percents());
 }
 
-void CrossColumns::RebindBarcode(CZRBarcode& designed, CZRBarcode& barcode,
-                                 const ColumnCopy& copy) {
-  const auto* const shown = ValueOfControl(designed, copy).shown;
-  const auto& text = designed.ParsedText();
-  barcode.Text = shown ? TextShowing(shown->Name) : RewriterFor(text, false, copy).Rewrite(text);
-}
-
-void CrossColumns::RebindMemo(CZRMemoBox& designed, CZRMemoBox& memo, const ColumnCopy& copy) {
-  const auto& text = designed.ParsedText();
+void CrossColumns::RebindText(CZRControl& designed, CZRControl& control, const ColumnCopy& copy) {
+  auto& original = dynamic_cast<ExpressionControl&>(designed);
+  const auto& text = original.ParsedText();
+  auto* const memo = dynamic_cast<CZRMemoBox*>(&control);
   const CZRField* const date = design_.IsCalendar() ? design_.Roles.horizontal[0].get() : nullptr;
-  if (date && BeginsWithDate(designed, *date)) {  // Every day has its date, also without records.
-    memo.Text = RewriterFor(text, false, copy).Rewrite(text);
+  // Every day has its date, also without records.
+  const bool showsDay = memo && date && BeginsWithDate(*memo, *date);
+  const auto value = showsDay ? CrossValue() : ValueOfControl(designed, copy);
+  if (value.shown && memo) {
+    memo->Text = TextShowing(value.shown->Name);
+    return AddGroupSum(*memo, value, design_.Items.OfControl(designed), copy);
+  }
+  if (value.shown) {
+    static_cast<CZRBarcode&>(control).Text = TextShowing(value.shown->Name);
     return;
   }
-  const auto value = ValueOfControl(designed, copy);
-  if (value.shown) {
-    memo.Text = TextShowing(value.shown->Name);
-    return AddGroupSum(memo, value, design_.Items.OfControl(designed), copy);
-  }
   if (copy.key.kind == ColumnKind::List && !HasSummaries(text)) return;
-  memo.Text = RewriterFor(text, designed.IsSingleExpression(), copy).Rewrite(text);
-  memo.IsEmptyWithoutValues = copy.key.kind == ColumnKind::Cross;
-  if (designed.IsSingleExpression()) return AddGroupSum(memo, text, copy);
-  groups_.AddGroupSums(copy, {memo});
+
+  const bool isOneNumber =
+      memo && !showsDay && static_cast<CZRMemoBox&>(designed).IsSingleExpression();
+  auto& copied = dynamic_cast<ExpressionControl&>(control);
+  copied.TakeText(original, RewriterFor(text, isOneNumber, copy).WriterFor(text));
+  copied.IsEmptyWithoutValues = copy.key.kind == ColumnKind::Cross && !showsDay;
+  if (isOneNumber) {
+    AddGroupSum(*memo, text, copy);
+  } else if (memo && !showsDay) {
+    groups_.AddGroupSums(copy, {*memo});
+  }
 }
 
 // In a text that is one number, a field outside a summary means the total of the row. So

@@ -11,7 +11,6 @@
 
 namespace ZRDefine {
 
-class CZRBarcode;
 class CZRFieldBox;
 
 class CrossColumns {
@@ -27,8 +26,7 @@ class CrossColumns {
   void Rebind(CZRControl& designed, CZRControl& control, const ColumnCopy& copy);
   void RebindField(CZRFieldBox& box, const ColumnCopy& copy);
   void RebindSummary(CZRSummaryBox& designed, CZRControl& control, const ColumnCopy& copy);
-  void RebindMemo(CZRMemoBox& designed, CZRMemoBox& memo, const ColumnCopy& copy);
-  void RebindBarcode(CZRBarcode& designed, CZRBarcode& barcode, const ColumnCopy& copy);
+  void RebindText(CZRControl& designed, CZRControl& control, const ColumnCopy& copy);
   void RenameParameters(CZRReport& child, const CrossKey& key) const;
   // Answers what the copy shows of a field, or of a control that is an item. It may be nothing.
   CrossValue ValueOfField(const CZRField* field, const ColumnCopy& copy) const;

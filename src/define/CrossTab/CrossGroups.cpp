@@ -5,6 +5,7 @@
 #include "Reuse/Text/SplitText.h"
 #include "define/Control/CZRFieldBox.h"
 #include "define/Control/CZRMemoBox.h"
+#include "define/CrossTab/ControlsWithin.h"
 #include "define/CrossTab/CountedRecords.h"
 #include "define/CrossTab/CountedSummaries.h"
 #include "enum_names.h"
@@ -65,6 +66,7 @@ bool CrossGroups::HasAlignedControl(const CZRGroupSection& section,
 
 void CrossGroups::AddGroupSums(const ColumnCopy& copy, const Sum& sum) {
   if (!design_.Settings.GroupAutoSum || copy.key.kind == ColumnKind::List) return;
+  if (sum.model.Parent()->HoldingControl()) return;  // What a free grid shows is not summed up.
   for (const auto& [designed, generated] : groups_) {
     auto* const section = SectionForSums(*generated);
     if (!section || HasAlignedControl(*designed->Footer, copy.designed) ||
@@ -178,12 +180,20 @@ void CrossGroups::CopyControl(CZRControl& designed, CZRGroupSection& section,
       *name = name->str() + copy.key.suffix;
     }
   }
-  if (auto* const summary = dynamic_cast<CZRSummaryBox*>(control)) {
-    RebindSummary(static_cast<CZRSummaryBox&>(designed), *summary, *section.Group(), copy);
-  } else if (auto* const memo = dynamic_cast<CZRMemoBox*>(control)) {
-    const auto& text = static_cast<CZRMemoBox&>(designed).ParsedText();
-    memo->Text = RewriterFor(text, copy).Rewrite(text);
-  } else if (auto* const box = dynamic_cast<CZRFieldBox*>(control)) {
+  ForEachCopy(
+      ControlsWithin(designed), ControlsWithin(*control),
+      [&](auto& original, auto& copied) { Rebind(original, copied, *section.Group(), copy); });
+}
+
+void CrossGroups::Rebind(CZRControl& designed, CZRControl& control, CZRGroup& group,
+                         const ColumnCopy& copy) {
+  if (auto* const summary = dynamic_cast<CZRSummaryBox*>(&control)) {
+    RebindSummary(static_cast<CZRSummaryBox&>(designed), *summary, group, copy);
+  } else if (auto* const original = dynamic_cast<ExpressionControl*>(&designed)) {
+    const auto& text = original->ParsedText();
+    dynamic_cast<ExpressionControl&>(control).TakeText(*original,
+                                                       RewriterFor(text, copy).WriterFor(text));
+  } else if (auto* const box = dynamic_cast<CZRFieldBox*>(&control)) {
     const auto* const field = design_.Grid.Recordset->FieldByName(box->DataField);
     if (field) box->DataField = SummedName(*field, copy.designed);
   }

@@ -49,6 +49,7 @@ class CrossGroups {
   void DressLike(CZRTextBox& box, const CZRGroupSection& section, const ColumnCopy& copy,
                  CZRTextBox& model) const;
   void CopyControl(CZRControl& designed, CZRGroupSection& section, const ColumnCopy& copy);
+  void Rebind(CZRControl& designed, CZRControl& control, CZRGroup& group, const ColumnCopy& copy);
   std::u16string SummedName(const CZRField& field, const DesignedColumn& column) const;
   ExpressionRewriter RewriterFor(const CExpressionText& text, const ColumnCopy& copy);
   // Answers whether the copies of the records have all fields of the summary.

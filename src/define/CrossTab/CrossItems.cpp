@@ -9,15 +9,12 @@
 #include "define/Control/CZRPictureBox.h"
 #include "define/Control/CZRSubReport.h"
 #include "define/Control/CZRSummaryBox.h"
+#include "define/CrossTab/ControlsWithin.h"
 #include "define/Expression/NamedOperands.h"
 
 namespace ZRDefine {
 
 namespace {
-
-// The controls are held, because the host may change the design during the message that a
-// sub-report's file is missing.
-ControlList HeldControls(const CZRControls& controls) { return {controls.begin(), controls.end()}; }
 
 bool Contains(const FieldRoles::Fields& fields, const CZRField* field) {
   return std::ranges::find(fields, field, [](auto& f) { return f.get(); }) != fields.end();
@@ -91,16 +88,19 @@ CrossItems::CrossItems(CZRDetailGrid& grid, const CrossLayout& layout, const Fie
   ListShownSummaries(layout);
   ListShownFields(layout);
   for (const auto& column : layout.Columns) {
-    for (const auto& control : HeldControls(*column.content->Controls)) {
+    for (const auto& control : ControlsWithin(*column.content->Controls)) {
       RegisterControl(*control, column, true);
     }
   }
   for (const auto& group : std::vector(grid.Groups->begin(), grid.Groups->end())) {
-    for (const auto& controls :
-         {HeldControls(*group->Footer->Controls), HeldControls(*group->Header->Controls)}) {
+    for (const auto& section : {group->Footer->Controls, group->Header->Controls}) {
+      const ControlList controls(section->begin(), section->end());
       for (auto control = controls.rbegin(); control != controls.rend(); ++control) {
         const auto* const column = layout.ColumnThatCarries(**control);
-        if (column) RegisterControl(**control, *column, false);
+        if (!column) continue;
+        for (const auto& within : ControlsWithin(**control)) {
+          RegisterControl(*within, *column, false);
+        }
       }
     }
   }
@@ -126,7 +126,7 @@ void CrossItems::ListShownSummaries(const CrossLayout& layout) {
       shown_.emplace(&column, call.Text());
       if (column.kind == ColumnKind::Cross) repeated_.insert(call.Text());
     };
-    for (const auto& control : HeldControls(*column.content->Controls)) {
+    for (const auto& control : ControlsWithin(*column.content->Controls)) {
       std::ranges::for_each(ListSummaryCalls(*control), note);
       if (const auto sum = SumShownBy(*control)) note(*sum);
     }
@@ -135,13 +135,13 @@ void CrossItems::ListShownSummaries(const CrossLayout& layout) {
 
 void CrossItems::ListShownFields(const CrossLayout& layout) {
   for (const auto& column : layout.Columns) {
-    for (const auto& control : HeldControls(*column.content->Controls)) {
+    for (const auto& control : ControlsWithin(*column.content->Controls)) {
       if (column.kind == ColumnKind::Cross) inCells_.insert(FieldSummedBy(*control, *source_));
       if (column.kind != ColumnKind::List) continue;
       if (const auto* const box = dynamic_cast<CZRFieldBox*>(control.get())) {
         listed_.insert(source_->FieldByName(box->DataField));
-      } else if (auto* const memo = dynamic_cast<CZRMemoBox*>(control.get())) {
-        for (const auto& reference : ListFieldReferences(memo->ParsedText())) {
+      } else if (auto* const text = dynamic_cast<ExpressionControl*>(control.get())) {
+        for (const auto& reference : ListFieldReferences(text->ParsedText())) {
           if (!reference.summary) listed_.insert(reference.field);
         }
       }
@@ -158,8 +158,8 @@ void CrossItems::RegisterControl(CZRControl& control, const DesignedColumn& colu
   // generated fields, so the control must bind to the source's now.
   if (column.kind != ColumnKind::List) control.PrepareIfChanged();
 
-  if (auto* const memo = dynamic_cast<CZRMemoBox*>(&control)) {
-    RegisterText(control, memo->ParsedText(), column);
+  if (auto* const text = dynamic_cast<ExpressionControl*>(&control)) {
+    RegisterText(control, text->ParsedText(), column);
   } else if (auto* const summary = dynamic_cast<CZRSummaryBox*>(&control)) {
     const auto argument = summary->DescribeSummary().Argument;
     if (!argument) AddField({nullptr, summary->SummaryFun}, column);
@@ -174,9 +174,6 @@ void CrossItems::RegisterControl(CZRControl& control, const DesignedColumn& colu
     addNamed(picture->DataField);
   } else if (auto* const subReport = dynamic_cast<CZRSubReport*>(&control)) {
     for (const auto& parameter : *subReport->LoadedReport()->Parameters) addNamed(parameter->Name);
-  } else if (auto* const barcode = dynamic_cast<CZRBarcode*>(&control)) {
-    if (!HasSummaries(barcode->ParsedText())) return AddControl(control, column, false);
-    RegisterText(control, barcode->ParsedText(), column);
   }
   for (const auto& call : ListSummaryCalls(control)) {
     if (isInCell && IsItemOfItsOwn(call, column)) AddSummary(call, column);
@@ -186,12 +183,16 @@ void CrossItems::RegisterControl(CZRControl& control, const DesignedColumn& colu
   }
 }
 
+// A barcode without summaries is one value, while a rich text is written anew over the fields of
+// each key.
 void CrossItems::RegisterText(CZRControl& control, const CExpressionText& text,
                               const DesignedColumn& column) {
-  for (const auto& reference : ListFieldReferences(text)) AddField(reference, column);
-  if (HasSummaries(text)) return;
+  const bool isItem = !HasSummaries(text) && control.ControlType != zrctRichTextBox;
+  if (!isItem || control.ControlType == zrctMemoBox) {
+    for (const auto& reference : ListFieldReferences(text)) AddField(reference, column);
+  }
   auto* const memo = dynamic_cast<CZRMemoBox*>(&control);
-  AddControl(control, column, memo && memo->IsSingleExpression());
+  if (isItem) AddControl(control, column, memo && memo->IsSingleExpression());
 }
 
 // --- fields ----------------------------------------------------------------------------------
@@ -337,7 +338,7 @@ bool CrossItems::CoversRecords(const SummaryCall& call, const DesignedColumn& co
   if (item) return item->IsGathered();
   if (call.function == zrsfCount || !call.HasArgument() || IsSumOfField(call)) return false;
   const auto* const field = call.OnlyField();
-  const auto controls = HeldControls(*column.content->Controls);
+  const auto controls = ControlsWithin(*column.content->Controls);
   const bool isShown = field && std::ranges::any_of(controls, [&](const auto& control) {
                          return FieldSummedBy(*control, *source_) == field;
                        });

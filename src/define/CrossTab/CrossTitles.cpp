@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "Reuse/Format/ColorTag.h"
-#include "define/Control/CZRBarcode.h"
 #include "define/Control/CZRFieldBox.h"
 #include "define/Control/CZRMemoBox.h"
 #include "define/Control/CZRPictureBox.h"
 #include "define/Control/CZRStaticBox.h"
 #include "define/Control/CZRSummaryBox.h"
+#include "define/CrossTab/ControlsWithin.h"
 
 namespace ZRDefine {
 
@@ -48,31 +48,26 @@ void FixPicture(CZRPictureBox& picture, CZRField* field) {
 
 // Puts the values into a title's text and leaves its summaries, which cover records that have not
 // been read yet. A field beside a summary becomes its number.
-void FixText(CZRMemoBox& designed, CZRMemoBox& copy) {
+void FixText(ExpressionControl& designed, ExpressionControl& copy) {
   const auto& text = designed.ParsedText();
-  const platform::Text shown = designed.DisplayText();
-  if (!HasSummaries(text) || shown.view() != text.BuildText()) {
-    return copy.SetTextOf(shown, designed.Text);
+  if (auto* const memo = dynamic_cast<CZRMemoBox*>(&designed)) {
+    const platform::Text shown = memo->DisplayText();
+    const bool isOfHandler = shown.view() != text.BuildText();
+    if (isOfHandler)
+      return static_cast<CZRMemoBox&>(copy).SetMadeText({shown.str(), memo->Text.str()});
   }
   const auto numberOf = [](CZRField& field) {
     const auto number = platform::FixedText(field.AsFloat(), 9);
     return field.AsFloat() < 0 ? u'(' + number + u')' : number;
   };
   const ExpressionRewriter rewriter{numberOf, [](const auto& call) { return call.GetName(); }};
-  std::u16string fixed, summaries;
-  std::size_t written = 0;
-  for (const auto& piece : text.Pieces()) {
-    fixed.append(text.Text(), written, piece.start - written);
-    written = piece.end;
-    if (ListSummaries(*piece.expression).empty()) {
-      fixed += ZRReuse::WithoutColorTag(piece.expression->GetDisplayText());
-    } else {
-      const auto summary = rewriter.Rewrite(text, piece);
-      fixed += summary;
-      summaries += summary;
-    }
-  }
-  copy.SetTextOf(fixed.append(text.Text(), written), summaries);
+  copy.TakeText(designed, [&](const CExpressionText::Piece& piece) -> CExpressionText::Written {
+    if (!ListSummaries(*piece.expression).empty()) return {rewriter.Rewrite(text, piece)};
+    const auto value = piece.expression->GetDisplayText();
+    // A colour tag colours a text that is nothing but this value.
+    return {text.IsSingleExpression() ? value : std::u16string(ZRReuse::WithoutColorTag(value)),
+            true};
+  });
 }
 
 }  // namespace
@@ -165,17 +160,13 @@ CrossTitles::Level* CrossTitles::LevelOf(const DesignedTitle& title) {
 void CrossTitles::CopyTitleContent(CZRColumnTitleCell& designed, CZRColumnTitleCell& copy,
                                    const CrossKey& key) const {
   copy.AssignWithoutSubTitles(designed);
-  const ControlList originals(designed.Controls->begin(), designed.Controls->end());
-  const ControlList controls(copy.Controls->begin(), copy.Controls->end());
-  for (std::size_t i = 0; i < std::min(originals.size(), controls.size()); ++i) {
-    if (originals[i]->ControlType != controls[i]->ControlType) continue;
-    FixContent(*originals[i], *controls[i], key);
-  }
+  ForEachCopy(ControlsWithin(*designed.Controls), ControlsWithin(*copy.Controls),
+              [&](auto& original, auto& control) { FixContent(original, control, key); });
 }
 
 void CrossTitles::FixContent(CZRControl& designed, CZRControl& control, const CrossKey& key) const {
-  if (auto* const memo = dynamic_cast<CZRMemoBox*>(&control)) {
-    FixText(static_cast<CZRMemoBox&>(designed), *memo);
+  if (auto* const original = dynamic_cast<ExpressionControl*>(&designed)) {
+    FixText(*original, dynamic_cast<ExpressionControl&>(control));
   } else if (dynamic_cast<CZRSummaryBox*>(&control)) {
     return;  // It covers the records below the title.
   } else if (auto* const box = dynamic_cast<CZRTextBox*>(&designed)) {
@@ -185,9 +176,6 @@ void CrossTitles::FixContent(CZRControl& designed, CZRControl& control, const Cr
     const bool showsPeriod = !key.periodCaption.empty() && fieldBox &&
                              fieldBox->DataField == design_.Settings.HCrossFields;
     fixed.Text = showsPeriod ? platform::Text(key.periodCaption) : box->DisplayText();
-  } else if (auto* const barcode = dynamic_cast<CZRBarcode*>(&control)) {
-    auto& original = static_cast<CZRBarcode&>(designed);
-    barcode->SetTextOf(original.DisplayText(), original.Text);
   } else if (auto* const picture = dynamic_cast<CZRPictureBox*>(&control)) {
     if (picture->DataField.empty()) return;
     FixPicture(*picture, design_.Grid.Recordset->FieldByName(picture->DataField));

@@ -183,15 +183,10 @@ std::u16string ExpressionRewriter::FormatOf(const CExpressionText& text,
   return isWritten || keepsFieldFormats ? piece.expression->GetFormatText() : std::u16string();
 }
 
-std::u16string ExpressionRewriter::Rewrite(const CExpressionText& text) const {
-  std::u16string result;
-  std::size_t written = 0;
-  for (const auto& piece : text.Pieces()) {
-    result.append(text.Text(), written, piece.start - written);
-    written = piece.end;
-    result += Rewrite(text, piece);
-  }
-  return result.append(text.Text(), written);
+CExpressionText::Writer ExpressionRewriter::WriterFor(const CExpressionText& text) const {
+  return [rewriter = *this, &text](const CExpressionText::Piece& piece) {
+    return CExpressionText::Written{rewriter.Rewrite(text, piece)};
+  };
 }
 
 std::u16string ExpressionRewriter::Rewrite(const CExpressionText& text,

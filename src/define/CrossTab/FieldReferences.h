@@ -38,7 +38,8 @@ struct ExpressionRewriter {
   bool putsFields = false;  // Fields with finished texts stand for summaries that yield texts.
 
   std::u16string Rewrite(const CZRRunTimeExpression& expression) const;
-  std::u16string Rewrite(const CExpressionText& text) const;
+  // Answers what writes each expression of the text anew. The text must outlive it.
+  CExpressionText::Writer WriterFor(const CExpressionText& text) const;
   // Answers an expression of the text with its marks and its format.
   std::u16string Rewrite(const CExpressionText& text, const CExpressionText::Piece& piece) const;
   std::u16string FormatOf(const CExpressionText& text, const CExpressionText::Piece& piece) const;

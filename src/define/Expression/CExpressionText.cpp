@@ -20,6 +20,10 @@ void CollectFieldsOf(const std::vector<CExpressionField*>& operands,
       fields.push_back(&field->Field);
     } else if (const auto* const summary = dynamic_cast<CExpSummaryFunField*>(operand)) {
       CollectFieldsOf(summary->Argument->Operands(), fields);
+    } else if (const auto* const function = dynamic_cast<CExpMathFunField*>(operand)) {
+      for (const auto& argument : function->GetArguments()) {
+        CollectFieldsOf(argument->Operands(), fields);
+      }
     }
   }
 }
@@ -29,24 +33,39 @@ void CollectFieldsOf(const std::vector<CExpressionField*>& operands,
 void CExpressionText::Parse(ExpressionNames& names, std::u16string_view text, std::size_t longest) {
   Clear();
   text_ = text;
-  const bool holdsValues = !madeText_.empty() && text == madeText_;
+  const bool holdsValues = !made_.text.empty() && text == made_.text;
   const auto add = [&](std::size_t start, std::size_t end, std::u16string_view content) {
     const auto marked = std::u16string_view(text_).substr(start, end - start);
-    if (holdsValues && designedText_.find(marked) == designedText_.npos) return;
+    if (holdsValues && made_.withoutValues.find(marked) == text_.npos) return;
     auto expression = std::make_unique<CZRMemoBoxExpression>(names, content);
     if (expression->IsValid()) pieces_.push_back({start, end, std::move(expression)});
   };
   ZRReuse::ForEachMarkedPiece(text_, add, longest);
+  for (const Piece& piece : pieces_) CollectFieldsOf(piece.expression->Operands(), fields_);
 }
 
 void CExpressionText::Clear() {
   pieces_.clear();
+  fields_.clear();
   text_.clear();
 }
 
-void CExpressionText::SetOrigin(std::u16string_view text, std::u16string_view designed) {
-  madeText_ = text;
-  designedText_ = designed;
+CExpressionText::Made CExpressionText::With(const Writer& write) const {
+  Made made;
+  std::size_t copied = 0;
+  const auto copyTo = [&](std::size_t end) {
+    made.text.append(text_, copied, end - copied);
+    made.withoutValues.append(text_, copied, end - copied);
+  };
+  for (const Piece& piece : pieces_) {
+    copyTo(piece.start);
+    copied = piece.end;
+    const auto [text, isValue] = write(piece);
+    made.text += text;
+    made.withoutValues += isValue ? u" " : text;
+  }
+  copyTo(text_.size());
+  return made;
 }
 
 bool CExpressionText::IsSingleExpression() const {
@@ -106,10 +125,8 @@ void CExpressionText::CollectSummaries(SummaryCollector& collector) const {
   }
 }
 
-std::vector<CZRField*> CExpressionText::CollectFields() const {
-  std::vector<CZRField*> fields;
-  for (const Piece& piece : pieces_) CollectFieldsOf(piece.expression->Operands(), fields);
-  return fields;
+bool CExpressionText::LacksValues() const {
+  return !fields_.empty() && std::ranges::all_of(fields_, [](auto* f) { return f->IsNull(); });
 }
 
 std::optional<std::u16string> ReplaceBracedNameInText(std::u16string_view text,

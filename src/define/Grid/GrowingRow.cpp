@@ -3,10 +3,9 @@
 #include <algorithm>
 
 #include "Reuse/Draw/TextLayout.h"
-#include "define/Control/CZRBarcode.h"
 #include "define/Control/CZRFieldBox.h"
-#include "define/Control/CZRMemoBox.h"
 #include "define/Control/CZRPictureBox.h"
+#include "define/Control/ExpressionControl.h"
 #include "define/Grid/CZRDetailGrid.h"
 #include "define/Report/CZRReport.h"
 
@@ -51,13 +50,8 @@ FieldList FieldsShownBy(CZRControl& control, const CZRRecordset& records) {
   if (const auto* const box = dynamic_cast<CZRPictureBox*>(&control)) {
     return {records.FieldByName(box->DataField)};
   }
-  if (auto* const box = dynamic_cast<CZRMemoBox*>(&control)) {
-    return box->ParsedText().CollectFields();
-  }
-  if (auto* const box = dynamic_cast<CZRBarcode*>(&control)) {
-    return box->ParsedText().CollectFields();
-  }
-  return {};
+  auto* const text = dynamic_cast<ExpressionControl*>(&control);
+  return text ? text->ParsedText().CollectFields() : FieldList();
 }
 
 }  // namespace
