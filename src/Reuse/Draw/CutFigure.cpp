@@ -9,6 +9,7 @@
 #include "Reuse/Format/ChineseNumber.h"
 #include "Reuse/Format/ColorTag.h"
 #include "Reuse/Model/ScopedValue.h"
+#include "Reuse/Text/SplitText.h"
 #include "platform/text/characters.h"
 #include "platform/text/letter_case.h"
 
@@ -74,13 +75,15 @@ bool MayBeCutFigure(std::u16string_view text, std::int32_t width, const Font* fo
          width;
 }
 
-// Answers what must be seen of a figure that the box would cut, and an empty text for any other.
+// Answers what must be seen of a figure that the box would cut, or of a text whose characters it
+// would spread too closely, and an empty text for any other.
 std::u16string_view FindCutFigure(const CMarkupTextSource& source, Size box, const Font* font) {
   const CTextFormatData& format = source.Format;
   if (!MayCutUnseen(format)) return {};
   const std::int32_t width = box.width - format.FirstCharIndent;
   const bool isWidened = format.FontWidthRatio > 1 || format.CharacterSpacing > 0;
-  if (!isWidened && !MayBeCutFigure(source.Text, width, font)) return {};
+  const bool isSpread = format.TextAlign & kAlignJustify && !format.WordWrap;
+  if (!isWidened && !isSpread && !MayBeCutFigure(source.Text, width, font)) return {};
   const CMeasureFont measure(font, format.FontWidthRatio);
   // One pixel too much cuts nothing, for digits have blank edges.
   const auto fits = [&](std::u16string_view text) {
@@ -90,6 +93,7 @@ std::u16string_view FindCutFigure(const CMarkupTextSource& source, Size box, con
 
   auto text = WithoutColorTag(source.Text);
   text = text.substr(0, text.find_last_not_of(u" \t") + 1);
+  if (isSpread) return std::ranges::all_of(SplitLines(text), fits) ? std::u16string_view() : text;
   if (fits(text) || !IsFigure(text)) return {};
   if (!(format.TextAlign & (kAlignRight | kAlignCenter))) {
     text = WithoutTime(text);

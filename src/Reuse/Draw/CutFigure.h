@@ -1,6 +1,9 @@
 // A figure is a text of one line that has digits, and at least as many of them as letters: an
 // amount, a date, the number of an account. When its box cuts digits off, it still looks like a
 // figure, and no reader can notice. So a figure is shown whole, while other texts may be cut.
+//
+// So is a line that is justified, as names in lists are. Its characters are spread over the box,
+// and in one that is too narrow they would stand on top of each other.
 #pragma once
 
 #include "Reuse/Draw/ShrinkToFit.h"
@@ -10,8 +13,8 @@ namespace ZRReuse {
 void ShrinkCutFigure(std::optional<ShrunkFontSelection>& shrunk, CDrawDevice& device,
                      CMarkupTextSource& source, Size box);
 
-// Selects narrower or smaller letters for a figure that a box of that size would cut, and makes it
-// one line. Other texts stay as they are, and so does what the reader can see to be cut.
+// Selects narrower or smaller letters for such a text that a box of that size would spoil, and
+// makes it one line. Other texts stay as they are, and so does what the reader can see to be cut.
 inline void ShowFigureWhole(std::optional<ShrunkFontSelection>& shrunk, CDrawDevice& device,
                             CMarkupTextSource& source, Size box) {
   const auto& format = source.Format;

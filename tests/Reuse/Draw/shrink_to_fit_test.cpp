@@ -67,6 +67,11 @@ TEST(CutFigures, AreShownWholeAndOtherTextsAreCut) {
       {u"1234567", Cut, {.EndEllipsis = 1}},
       {u"1234567", Cut, {.HtmlTags = 1}},
       {u"1234567", Cut, {.TextOrientation = zrtoU2DL2R0}},
+      // These characters are spread over the box, and would overlap.
+      {u"阿布都热西提·买买提", Whole, {.TextAlign = zrtaMiddleJustiy}},
+      {u"阿布都\nAlexander", Whole, {.TextAlign = zrtaMiddleJustiy}, u"Alex"},
+      {u"阿布都\n热西提", Cut, {.TextAlign = zrtaMiddleJustiy}, u"阿布都"},
+      {u"阿布都热西提", Cut, {.WordWrap = 1, .TextAlign = zrtaMiddleJustiy}},
       // A column that was made for the date.
       {u"12.09.2026 00:00:00", Cut, kLeft, u"12.09.2026"},
       {u"12.09.2026 00:00:00", Whole, kLeft, u"12.09.202"},
