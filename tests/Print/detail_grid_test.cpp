@@ -775,6 +775,43 @@ TEST(DetailGridRows, NarrowTheControlsOfALabelWhenOneNoLongerFits) {
   }
 }
 
+// Of six rows on a page, each is half as high again as it was designed.
+TEST(DetailGridRows, LeaveRoomForFootersThatWouldStandAlone) {
+  using Define = void (*)(GridReport&);
+  const Define addSum = [](GridReport& sales) {
+    sales.AddText(*sales.report->InsertReportFooter(), u"sum").Height = 0.5;
+  };
+  const Define addVouchers = [](GridReport& sales) {
+    sales.AddGroup(u"City", u"g").Footer->NewPage = zrnpsAfter;
+  };
+  const std::string six = "a 1, a 2, a 3, a 4, a 5, a 6",
+                    twice = six + ", b 1, b 2, b 3, b 4, b 5, b 6";
+  const struct {
+    std::vector<Define> define;
+    std::string records;
+    std::size_t pages;
+  } cases[] = {
+      {{addSum}, six, 1},
+      {{addSum}, "a 1, a 2, a 3, a 4, a 5", 1},
+      {{addSum}, twice, 2},
+      {{addVouchers}, twice, 2},
+      {{addVouchers, [](GridReport& sales) { sales.grid.AppendBlankRow = 1; }}, twice, 2},
+      // The sum of all doesn't belong to the last voucher.
+      {{addVouchers, addSum}, twice, 3},
+      {{addSum, [](GridReport& sales) { sales.grid.ColumnContent->RowsPerPage = 1; }},
+       "a 1, a 2",
+       3},
+      // The rows keep their designed height, and what they have when that isn't enough.
+      {{addSum, [](GridReport& sales) { sales.grid.ColumnContent->Height = 0.3; }}, six, 2}};
+  for (const auto& [define, records, count] : cases) {
+    GridReport sales;
+    sales.grid.ColumnContent->RowsPerPage = 6;
+    for (const Define each : define) each(sales);
+    sales.Fill(records);
+    EXPECT_EQ(GeneratedPages(*sales.report).Count(), count) << records << define.size();
+  }
+}
+
 TEST(DetailGridRows, HaveTheirTitleAlsoOnAPageWithASingleOne) {
   GridReport sales;
   sales.grid.ColumnContent->RowsPerPage = 2;

@@ -34,6 +34,11 @@ CPrntGroupSection& CPrntGroups::SectionOf(const ZRDefine::DetailRowEntry& row) c
   return *group.Footer;
 }
 
+bool CPrntGroups::BeginsPage(const ZRDefine::DetailRowEntry& row) const {
+  return row.kind != DetailRowKind::Content &&
+         (SectionOf(row).BreaksPageBefore() || groups_[row.group]->IsFullOnPage());
+}
+
 bool CPrntGroups::NextRowBreaksPage(const CRowCursor& rows) const {
   const std::int32_t next = rows.Current() + 1;
   return !rows.IsLast() && !rows.IsRecord(next) && SectionOf(rows[next]).BreaksPageBefore();
@@ -59,8 +64,7 @@ bool CPrntGroups::IsAtEndOfPage(const CRowCursor& rows) const {
   if (rows[last].group <= static_cast<std::int32_t>(RepeatedFooters.front()->Group.Index)) {
     return true;
   }
-  return !rows.IsRecord(next) &&
-         (SectionOf(rows[next]).BreaksPageBefore() || groups_[rows[next].group]->IsFullOnPage());
+  return BeginsPage(rows[next]);
 }
 
 std::int32_t CPrntGroups::GetHeightBelow(const CPrntGroup& group, const CRowCursor& rows) const {

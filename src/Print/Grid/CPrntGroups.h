@@ -31,7 +31,9 @@ class CPrntGroups {
 
   // The row must be a header or a footer.
   CPrntGroupSection& SectionOf(const ZRDefine::DetailRowEntry& row) const;
-  // Answers whether the row after the present one is a section that begins a new page.
+  // Answers whether the row is a section that begins a new page, as far as is known by now.
+  bool BeginsPage(const ZRDefine::DetailRowEntry& row) const;
+  // Answers whether the row after the present one is a section that breaks the page before it.
   bool NextRowBreaksPage(const CRowCursor& rows) const;
   // Each instance of the outermost group whose footer repeats ends a page, with the footers around
   // it that follow. This answers whether the present footer is one of these.

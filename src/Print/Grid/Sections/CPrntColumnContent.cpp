@@ -109,7 +109,8 @@ bool CPrntColumnContent::CountRecord() {
     const std::int32_t across = Columns.PageColumns.GetAcross();
     rowsPrinted_ += across - std::exchange(rowsOnPage_, across);
   }
-  if (!IsPageFull() || Grid.Rows.IsAmongLastFooters(1) || NextRowStaysOnPage()) return false;
+  if (!IsPageFull() || Grid.Rows.IsAmongLastFooters(1) || keepsFooters_ || NextRowStaysOnPage())
+    return false;
   // A row that needs a new page would take the next page column for one.
   return Columns.PageColumns.IsLast() || !Grid.Groups.NextRowBreaksPage(Grid.Rows);
 }
@@ -235,11 +236,55 @@ bool CPrntColumnContent::MayOutgrow(std::int32_t height) const {
   return HasGrowableContent() || HasFormatHandler() || height < FirstHeight * GetTierCount();
 }
 
+CPrntColumnContent::PageEnd CPrntColumnContent::FindPageEnd() const {
+  const CRowCursor& rows = Grid.Rows;
+  const std::int64_t most = std::int64_t{GetRowsPerPage()} * Columns.PageColumns.GetAcross();
+  PageEnd end;
+  std::int64_t counted = 0;
+  for (std::int32_t row = std::max(rows.GetComingRow(), 0); row < rows.Count(); ++row) {
+    const bool isRecord = rows.IsRecord(row), isAmongLast = row >= rows.GetFirstOfLastFooters();
+    if (end.records > 0 && Grid.Groups.BeginsPage(rows[row])) return end;
+    const bool counts = isRecord || (Content.RowsIncludeGroup && !isAmongLast);
+    if (counts && counted++ == most) return {};
+    if (isRecord) {
+      ++end.records;
+      end.sectionsBetween += std::exchange(end.footers, 0);
+      continue;
+    }
+    const CPrntGroupSection& section = Grid.Groups.SectionOf(rows[row]);
+    if (section.Group.IsOrdinary() && !section.RepeatOnPage)
+      end.footers += section.GetDesignHeight();
+    if (section.BreaksPageAfter() && !isAmongLast) return end;
+  }
+  // A sum of all stays off the pages of single groups.
+  const auto hasPages = [](const auto& group) { return group->HasPagesOfItsOwn(); };
+  if (std::ranges::none_of(Grid.Groups, hasPages))
+    end.footers += Grid.Room.GetReportFooters().height;
+  return end;
+}
+
+// Footers that would else stand alone on the next page get what the rows have beyond their designed
+// height.
+void CPrntColumnContent::LeaveRoomForFooters(std::int32_t room) {
+  const CPageColumns& pages = Columns.PageColumns;
+  const std::int32_t rows = GetRowsPerPage();
+  if (rows == 1 || (pages.Count > 1 && !pages.FillsAcross())) return;
+  const PageEnd end = FindPageEnd();
+  if (end.footers == 0) return;
+  const std::int64_t filled = (end.records + pages.GetAcross() - 1) / pages.GetAcross();
+  const std::int32_t sections = end.sectionsBetween + end.footers;
+  const bool fits = filled * sharedRoom_ / rows + sections <= room;
+  keepsFooters_ = !fits && room - sections >= std::int64_t{rows} * FirstHeight * GetTierCount();
+  if (keepsFooters_) sharedRoom_ = room - sections;
+}
+
 void CPrntColumnContent::MeasureRoom() {
+  keepsFooters_ = false;
   if (!SharesPage()) return;
-  sharedRoom_ = GetHeightLimit();
+  const std::int32_t room = sharedRoom_ = GetHeightLimit();
   const std::int64_t rows = std::int64_t{GetRowsPerPage()} * Columns.PageColumns.GetAcross();
   if (Grid.Rows.IsAmongLastFooters(rows - 1)) sharedRoom_ -= Grid.Groups.GetLastFootersHeight();
+  LeaveRoomForFooters(room);
   // Room is not worth sharing if it does not hold one row, or leaves the rows only their lines.
   const std::int32_t tier = sharedRoom_ / GetRowsPerPage() / GetTierCount();
   if (tier <= Columns.RowLineWidth() || (sharedRoom_ < FirstHeight && !Grid.Room.HasMostRoom()))

@@ -89,6 +89,14 @@ class CPrntColumnContent final : public CPrntColumnSection {
   std::int32_t GetRowsPerPage() const;  // It is 0 when a page takes as many as fit.
   bool IsPageFull() const { return !HasRoomFor(1); }
   bool NextRowStaysOnPage() const;
+  // What comes on the page from the present row on. Without footers behind its last record, or when
+  // the page ends within a group, all are 0.
+  struct PageEnd {
+    std::int64_t records = 0;
+    std::int32_t sectionsBetween = 0, footers = 0;  // These are designed heights.
+  };
+  PageEnd FindPageEnd() const;
+  void LeaveRoomForFooters(std::int32_t room);
   // It is like SharesPage, but false on a page that has too little room for sharing.
   bool SharesRoom();
   void ExportEmptyRow(const ColumnPart& part, std::int32_t height);
@@ -101,6 +109,7 @@ class CPrntColumnContent final : public CPrntColumnSection {
   std::vector<std::unique_ptr<CPrntColumnCell>> cells_;
   std::int32_t rowsPrinted_ = 0, rowsOnPage_ = 0, balancedRows_ = 0;
   std::int32_t sharedRoom_ = 0;  // It is 0 when the rows of this page do not share their room.
+  bool keepsFooters_ = false;    // The rows leave room for the footers behind the last one.
   // A row that shares a page needs this height for its texts. It is 0 until it is known.
   KeyTable<std::int32_t> leastHeights_;
   bool isBlank_ = false;          // A blank row is being placed.
