@@ -59,7 +59,7 @@ void CGridRoom::CheckPageSize() const {
   const std::int32_t record = content_.GetDesignHeight();
   if (content_.Content.KeepTogether && record < available / 5) needed += record;
   needed += DesignHeightOf(groups_.RepeatedHeaders) + DesignHeightOf(groups_.RepeatedFooters);
-  needed = needed * columns_.GetTierCount() + frame_.TopBorder() + frame_.BottomBorder();
+  needed += frame_.TopBorder() + frame_.BottomBorder();
   if (available < needed) throw ZRReuse::CZRException(TextId::PageTooSmall);
 }
 
@@ -93,7 +93,7 @@ bool CGridRoom::SufficesToBegin(bool withTitle) const {
   needed += DesignHeightOf(groups_.PageGroupFooters);
   if (needed == 0) return true;
   needed += DesignHeightOf(groups_.RepeatedFooters);
-  needed = needed * columns_.GetTierCount() + 2 * (frame_.TopBorder() + frame_.BottomBorder());
+  needed += 2 * (frame_.TopBorder() + frame_.BottomBorder());
   return needed <= run_.PageBlankHeight() - tree_.GetRepeatedFootersHeight();
 }
 

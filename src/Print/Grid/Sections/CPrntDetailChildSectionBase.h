@@ -35,7 +35,10 @@ class CPrntDetailChildSectionBase : public CPrntSection {
   std::int32_t GetHeightAhead();
   // Tells whether pages keep room for the section.
   virtual bool TakesRoom() const { return IsVisible(); }
-  std::int32_t GetDesignHeight() const { return TakesRoom() ? DefinitionHeight : 0; }
+  // Answers the designed height of all tiers, or 0 for a section that takes no room.
+  std::int32_t GetDesignHeight() const {
+    return TakesRoom() ? DefinitionHeight * GetTierCount() : 0;
+  }
 
   bool PrintsGridBorder() const override { return true; }
   GridPens GetGridPens() const override;
