@@ -1,4 +1,6 @@
 // The detail grid on pages: its rows, what repeats on every page, and how the page ends.
+#include <numeric>
+
 #include "Print/grid_report.h"
 #include "define/Control/CZRFieldBox.h"
 #include "define/Control/CZRMemoBox.h"
@@ -598,6 +600,41 @@ TEST(DetailGridRows, SqueezedColumnsShowWholeFigures) {
     smaller += line.substr(text, line.rfind('"') - text) + ' ';
   }
   EXPECT_EQ(smaller, "\"Amount \"12345678 \"123456789012 ");
+}
+
+TEST(DetailGridRows, LongOnesSideBySideBeginOnTheFirstPage) {
+  for (const double paper : {3.125, 11.0}) {
+    for (const ZRRepeatStyle repeat : {zrrsNone, zrrsOnPage}) {
+      GridReport sales;
+      sales.report->Printer->DesignPaperLength = paper;
+      sales.report->Printer->OnDesignMarginChanged();
+      sales.grid.PageColumnCount = 2;
+      sales.grid.PageColumnDirection = zrpcdAcrossDown;
+      sales.grid.ColumnTitle->RepeatStyle = repeat;
+      auto& cell = *sales.grid.ColumnContent->ContentCells->ItemAt(1);
+      cell.SetCanGrow(1);
+      cell.WordWrap() = 1;
+      cell.GetDisplayTextScript() = u"Sender.DisplayText = Array(150).join('~\\n') + '~';";
+      sales.Fill("a 1, b 2");
+      const GeneratedPages pages(*sales.report);
+      std::vector<int> lines;
+      for (std::size_t page = 0; page < pages.Count(); ++page)
+        lines.push_back(static_cast<int>(std::ranges::count(pages.Calls(page), '~')));
+      EXPECT_GT(lines.front(), 0) << "paper " << paper << ", titles " << repeat;
+      EXPECT_EQ(std::accumulate(lines.begin(), lines.end(), 0), 300);
+    }
+  }
+}
+
+TEST(DetailGridRows, RepeatedSumsBelowWrappedColumnsTakeTheirRoomOnce) {
+  GridReport sales;
+  sales.grid.PrintAdaptMethod = zrcpamWrapExcludeGroup;
+  for (const int column : {1, 2}) sales.grid.Columns->ItemAt(column)->Width = 2;
+  auto& footer = *sales.AddGroup(u"City", u"sum").Footer;
+  footer.RepeatOnPage = 1;
+  footer.Height = 1.2;  // Twice that would leave nothing of the page.
+  sales.Fill("a 1, a 2");
+  EXPECT_TRUE(GeneratedPages(*sales.report).done);
 }
 
 TEST(DetailGridRows, AreDividedBetweenTheLinesOfTheirTexts) {

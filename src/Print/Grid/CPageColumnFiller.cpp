@@ -62,7 +62,8 @@ bool CPageColumnFiller::PrepareAcrossRow() {
   acrossHeight_ = 0;
   if (room_.HasMostRoom()) return true;
   const std::int32_t needed = MeasureAcrossRow(&CRowHeights::Of) + frame_.GetPendingTopBorder();
-  return needed <= content_.GetHeightLimit();
+  const std::int32_t room = content_.GetHeightLimit();
+  return needed <= room || content_.IsDividedIn(room, needed);
 }
 
 void CPageColumnFiller::BeginAcrossRow() {

@@ -135,10 +135,7 @@ void CPrntSectionRoot::KeepOnPage() {
   const std::int32_t available = GetHeightLimit();
   const bool fits = GetHeight() <= available || MayBeginIn(available);
   if (fits && !HasCountingLeft(available)) return;
-  // A section that no page can hold is split, unless there is hardly any room here.
-  const std::int32_t wholePage = GetWholePage();
-  if (GetHeight() >= wholePage && available >= wholePage / 3 && !WasCountedElsewhere(available))
-    return;
+  if (IsDividedIn(available, GetHeight()) && !WasCountedElsewhere(available)) return;
   ForceNewPage();
   if (dependsOnPosition_) {
     DropMeasure();
@@ -148,6 +145,11 @@ void CPrntSectionRoot::KeepOnPage() {
     if (IsMeasuring()) leftRooms_[GetMeasureKey()] = std::max(available, 1);
   }
   if (IsFreshOnUsedPage()) KeepOnPage();
+}
+
+bool CPrntSectionRoot::IsDividedIn(std::int32_t room, std::int32_t height) {
+  const std::int32_t wholePage = GetWholePage();
+  return height >= wholePage && room >= wholePage / 3;
 }
 
 // The counting pass may have moved the section to a new page, where its content grew higher than a
