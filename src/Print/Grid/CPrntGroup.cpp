@@ -18,6 +18,10 @@ CPrntGroup::CPrntGroup(CPrntDetailGrid& grid, ZRDefine::CZRGroup& definition, st
   const bool isTracked = grid.Run.Report.IsGroupPageTracked(static_cast<std::int32_t>(index) + 1);
   if (instances && isTracked && !IsPageGroup) pages_.emplace(grid.Run, *instances);
   if (IncludesFooter()) Header->TakeBreakAfter(*Footer);
+  const bool fillsPages = grid.Columns.AppendsBlankRows() || Footer->PrintsAtBottom();
+  if (OccupiesColumns || (fillsPages && Footer->IsVisible() && !Footer->RepeatOnPage)) return;
+  Header->DropBreakIfRepeated();
+  Footer->DropBreakIfRepeated();
 }
 CPrntGroup::~CPrntGroup() = default;
 

@@ -40,8 +40,12 @@ bool CPrntGroups::BeginsPage(const ZRDefine::DetailRowEntry& row) const {
 }
 
 bool CPrntGroups::NextRowBreaksPage(const CRowCursor& rows) const {
-  const std::int32_t next = rows.Current() + 1;
-  return !rows.IsLast() && !rows.IsRecord(next) && SectionOf(rows[next]).BreaksPageBefore();
+  std::int32_t next = rows.Current() + 1;
+  const auto isRepeatedFooter = [&] {
+    return rows[next].kind == DetailRowKind::GroupFooter && SectionOf(rows[next]).RepeatOnPage;
+  };
+  while (next < rows.Count() && isRepeatedFooter()) ++next;
+  return next < rows.Count() && !rows.IsRecord(next) && SectionOf(rows[next]).BreaksPageBefore();
 }
 
 bool CPrntGroups::EndsPage(const CRowCursor& rows) const {
@@ -53,9 +57,11 @@ bool CPrntGroups::EndsPage(const CRowCursor& rows) const {
   return rows.GetLastFooterFrom(row) + 1 < rows.Count() && rows[row].group <= outermost;
 }
 
-bool CPrntGroups::IsAtEndOfPage(const CRowCursor& rows) const {
-  const std::int32_t last = rows.GetLastFooterFrom(rows.Current());
-  for (std::int32_t row = rows.Current() + 1; row <= last; ++row) {
+bool CPrntGroups::WaitsForEndOfPage(const CRowCursor& rows, std::int32_t row) const {
+  if (rows[row].kind != DetailRowKind::GroupFooter || !SectionOf(rows[row]).RepeatOnPage)
+    return false;
+  const std::int32_t last = rows.GetLastFooterFrom(row);
+  while (++row <= last) {
     const CPrntGroupSection& footer = SectionOf(rows[row]);
     if (!footer.RepeatOnPage && footer.GetDesignHeight() > 0) return false;
   }
@@ -65,6 +71,14 @@ bool CPrntGroups::IsAtEndOfPage(const CRowCursor& rows) const {
     return true;
   }
   return BeginsPage(rows[next]);
+}
+
+bool CPrntGroups::IsEndOfGrid(const CRowCursor& rows) const {
+  for (std::int32_t row = rows.Current() + 1; row < rows.Count(); ++row) {
+    if (rows[row].kind != DetailRowKind::GroupFooter || !SectionOf(rows[row]).RepeatOnPage)
+      return false;
+  }
+  return true;
 }
 
 std::int32_t CPrntGroups::GetHeightBelow(const CPrntGroup& group, const CRowCursor& rows) const {

@@ -33,14 +33,18 @@ class CPrntGroups {
   CPrntGroupSection& SectionOf(const ZRDefine::DetailRowEntry& row) const;
   // Answers whether the row is a section that begins a new page, as far as is known by now.
   bool BeginsPage(const ZRDefine::DetailRowEntry& row) const;
-  // Answers whether the row after the present one is a section that breaks the page before it.
+  // Answers whether the next row is a section that breaks the page before it. Footers between the
+  // two that repeat wait for the end of the present page.
   bool NextRowBreaksPage(const CRowCursor& rows) const;
   // Each instance of the outermost group whose footer repeats ends a page, with the footers around
   // it that follow. This answers whether the present footer is one of these.
   bool EndsPage(const CRowCursor& rows) const;
-  // Answers whether nothing but repeated footers comes between the present one and the end of its
-  // page or of the grid.
-  bool IsAtEndOfPage(const CRowCursor& rows) const;
+  // Answers whether the row is a repeated footer and nothing but others comes between it and the
+  // end of its page or of the grid.
+  bool WaitsForEndOfPage(const CRowCursor& rows, std::int32_t row) const;
+  // Answers whether nothing but repeated footers follows the present row in the grid. They stand on
+  // its page already, or wait for its end.
+  bool IsEndOfGrid(const CRowCursor& rows) const;
   // Adds up the designed heights of the footers that follow the last record.
   std::int32_t GetLastFootersHeight() const { return GetFootersHeight(0, size()); }
   // Does the same for those that stand below the group's footer, where no record follows the

@@ -8,9 +8,10 @@ namespace ZRPrint {
 
 using Header = CPrntOccupyColumnGroupHeader;
 
-CPrntOccupyRanges::CPrntOccupyRanges(const CPrntColumnContent& content, const CPrntGroups& groups,
+CPrntOccupyRanges::CPrntOccupyRanges(CPrntColumnContent& content, const CPrntGroups& groups,
                                      CRowCursor& rows, CRowHeights& heights)
     : content_(content),
+      groups_(groups),
       rows_(rows),
       heights_(heights),
       occupants_(content.Columns.Columns.size()) {
@@ -65,11 +66,32 @@ void CPrntOccupyRanges::BeginAt(std::int32_t row) {
   }
 }
 
+std::int32_t CPrntOccupyRanges::GetHeightKeptFrom(std::int32_t firstRow) {
+  std::int32_t needed = 0;
+  for (std::size_t i = next_; i < ranges_.size() && ranges_[i].firstRow <= firstRow; ++i) {
+    const Range& range = ranges_[i];
+    std::int32_t height = 0;
+    if (range.header->KeepsAllTogether()) {
+      height = GetHeight(i);
+    } else {
+      const CRowCursor::Excursion ahead(rows_, firstRow);
+      range.header->MeasureRange(range.instance, firstRow);
+      const std::int32_t text = range.header->GetTextHeight();
+      for (std::int32_t row = firstRow; row <= range.lastRow && height < text; ++row)
+        height += heights_.Of(row);
+      height = std::max(height, text);
+    }
+    needed = std::max(needed, height);
+  }
+  return needed;
+}
+
 bool CPrntOccupyRanges::FitsPage(std::size_t index) {
   const Range& range = ranges_[index];
   Header& header = *range.header;
   if (header.BreaksPageBefore() && range.firstRow > 0) return false;
   if (!content_.HasRoomFor(range.lastShownRow - range.firstRow + 1)) return false;
+  if (rows_.IsBelowHeader()) return true;  // That header has looked for the room of both.
   std::int32_t needed = header.GetTierHeight();
   if (header.KeepsAllTogether() && range.firstRow > 0) {
     const auto keepsAll = [](const Range* outer) { return outer->header->KeepsAllTogether(); };
@@ -77,7 +99,21 @@ bool CPrntOccupyRanges::FitsPage(std::size_t index) {
     if (std::ranges::any_of(open_, keepsAll)) return true;
     needed = range.height;
   }
-  return needed <= header.GetHeightLimit();
+  const std::int32_t room = header.GetHeightLimit();
+  return needed <= room && HoldText(range, room);
+}
+
+// A row that doesn't fit goes to the next page whole, unless it is divided where it stands.
+bool CPrntOccupyRanges::HoldText(const Range& range, std::int32_t room) {
+  std::int32_t missing = range.header->GetTextHeight();
+  for (std::int32_t row = range.firstRow; row <= range.lastShownRow && missing > 0; ++row) {
+    const std::int32_t height = heights_.Of(row);
+    const bool isDivided = !content_.Content.KeepTogether || content_.IsDividedIn(room, height);
+    if (height > room && !isDivided) return false;
+    room -= std::min(height, room);
+    missing -= height;
+  }
+  return missing <= room;
 }
 
 // Each range, those inside too, is as high as its header at least.
@@ -106,10 +142,18 @@ bool CPrntOccupyRanges::HidesRow(std::int32_t row) const {
   return std::ranges::any_of(open_, [=](const Range* range) { return row > range->lastShownRow; });
 }
 
+// A footer that waits for the end of the page doesn't stand below the records yet.
+std::int32_t CPrntOccupyRanges::GetGrowingRow(const Range& range) const {
+  std::int32_t row = range.lastShownRow;
+  while (row > range.firstRow && !rows_.IsRecord(row) && groups_.WaitsForEndOfPage(rows_, row))
+    --row;
+  return row;
+}
+
 std::int32_t CPrntOccupyRanges::GetHeightOfRow(std::int32_t row) const {
   std::int32_t height = 0;
   for (const Range* const range : open_) {
-    if (range->lastShownRow == row) height = std::max(height, range->header->GetHeightToCome());
+    if (GetGrowingRow(*range) == row) height = std::max(height, range->header->GetHeightToCome());
   }
   return height;
 }

@@ -13,7 +13,7 @@ namespace ZRPrint {
 
 class CPrntOccupyRanges {
  public:
-  CPrntOccupyRanges(const CPrntColumnContent& content, const CPrntGroups& groups, CRowCursor& rows,
+  CPrntOccupyRanges(CPrntColumnContent& content, const CPrntGroups& groups, CRowCursor& rows,
                     CRowHeights& heights);
 
   bool IsEmpty() const { return ranges_.empty(); }
@@ -36,6 +36,8 @@ class CPrntOccupyRanges {
   // --- the walk --------------------------------------------------------------------------------
 
   void BeginPass();
+  // Answers how high the page must be for the ranges that begin with the row, or 0 without any.
+  std::int32_t GetHeightKeptFrom(std::int32_t row);
   // Opens the ranges that begin with the row, after a break if the next page holds them better.
   void BeginAt(std::int32_t row);
   // Rows without height at the end of a range are left out.
@@ -62,9 +64,14 @@ class CPrntOccupyRanges {
   };
 
   bool FitsPage(std::size_t index);
+  // Answers whether the rows that have that room hold the text of the header beside them.
+  bool HoldText(const Range& range, std::int32_t room);
+  // Answers the row that grows with the header.
+  std::int32_t GetGrowingRow(const Range& range) const;
   std::int32_t GetHeight(std::size_t index);
 
-  const CPrntColumnContent& content_;
+  CPrntColumnContent& content_;
+  const CPrntGroups& groups_;
   CRowCursor& rows_;
   CRowHeights& heights_;
   // Each column has the header that occupies it, or null.

@@ -91,7 +91,13 @@ void CRepeatedSections::OutputPageGroupFootersInside(const CPrntGroup& group) {
 
 void CRepeatedSections::OutputRepeatedHeaders(bool areAboveTitle) {
   if (!HasMoreRows() || rows_.Current() < 0) return;
-  const auto& row = rows_[rows_.Current()];
+  // An instance has ended with the page before if that has shown its footer already.
+  std::int32_t coming = rows_.Current();
+  while (coming < rows_.Count() && rows_[coming].kind == DetailRowKind::GroupFooter &&
+         groups_[rows_[coming].group].Footer->IsShownBefore(coming)) {
+    ++coming;
+  }
+  const auto& row = rows_[coming < rows_.Count() ? coming : rows_.Current()];
   for (CPrntGroupHeader* const header : groups_.RepeatedHeaders) {
     const CPrntGroup& group = header->Group;
     const auto index = static_cast<std::int32_t>(group.Index);

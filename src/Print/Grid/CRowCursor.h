@@ -36,6 +36,10 @@ class CRowCursor {
   bool IsLast() const { return Current() + 1 >= Count(); }
   // Answers whether the present row, or one so many rows later, comes after the last record.
   bool IsAmongLastFooters(std::int64_t rowsLater = 0) const;
+  // Answers whether a group header stands directly above the present row.
+  bool IsBelowHeader() const {
+    return Current() > 0 && rows_[Current() - 1].kind == ZRDefine::DetailRowKind::GroupHeader;
+  }
   // Answers the first row that is not on a page yet. That is the present one until it is placed.
   std::int32_t GetComingRow() const;
   // Answers the last row that is on a page, be it in part; -1 if there is none.

@@ -15,8 +15,8 @@ bool CPrntGroupFooter::ShouldGenerate() {
                                   Grid.Content.GetRowsOnPage() == 0 &&
                                   Columns.PageColumns.Current == 0;
   if (!RepeatOnPage || isBreakOnEmptyPage) return !isBreakOnEmptyPage;
-  const bool isShown = shownBefore_ == Grid.Rows.Current();
-  waitsForEndOfPage_ = !isShown && Grid.Groups.IsAtEndOfPage(Grid.Rows);
+  const bool isShown = IsShownBefore(Grid.Rows.Current());
+  waitsForEndOfPage_ = !isShown && Grid.Groups.WaitsForEndOfPage(Grid.Rows, Grid.Rows.Current());
   return !isShown && !waitsForEndOfPage_;
 }
 
@@ -102,14 +102,15 @@ void CPrntGroupFooter::AfterGenerate() {
       (grid.AppendBlankRowAtLast || Group.IncludesFooter())) {
     Grid.BlankRows.Append(this);
   }
-  if (BreaksColumn(zrncsAfter) && !Grid.Rows.IsLast() && !Run.IsPageFresh()) ForceNewPage();
+  if (BreaksColumn(zrncsAfter) && !Grid.Groups.IsEndOfGrid(Grid.Rows) && !Run.IsPageFresh())
+    ForceNewPage();
   CPrntGroupSection::AfterGenerate();
 }
 
 bool CPrntGroupFooter::AllowsNewPageAfter() {
   // What ends the report stands on the page for which blank rows left room.
   if (Grid.BlankRows.LeaveRoomForReportFooters()) return false;
-  return !Grid.Rows.IsLast() ||
+  return !Grid.Groups.IsEndOfGrid(Grid.Rows) ||
          (NewPageStyle == zrnpsBeforeAfter && CPrntGroupSection::AllowsNewPageAfter());
 }
 

@@ -13,6 +13,7 @@ class CPrntGroupFooter final : public CPrntGroupSection {
  public:
   CPrntGroupFooter(CPrntGroup& group, ZRDefine::CZRGroupFooter& definition);
 
+  bool PrintsAtBottom() const { return printAtBottom_; }
   // The footer does not count among the rows of a page that blank rows fill up.
   const bool ExcludesBlankRow;
 
@@ -20,6 +21,7 @@ class CPrntGroupFooter final : public CPrntGroupSection {
   // although its row, which comes next, is not placed yet.
   bool WaitsForEndOfPage() const { return waitsForEndOfPage_; }
   void NoteShownBefore(std::int32_t row) { shownBefore_ = row; }
+  bool IsShownBefore(std::int32_t row) const { return shownBefore_ == row; }
 
   // A page keeps room for a footer that repeats if it was shown last, and always if page numbers
   // may hide it. Before the first page its handlers are asked.

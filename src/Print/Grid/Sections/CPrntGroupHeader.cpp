@@ -1,5 +1,7 @@
 #include "Print/Grid/Sections/CPrntGroupHeader.h"
 
+#include <algorithm>
+
 #include "Print/Grid/CPrntDetailGrid.h"
 
 namespace ZRPrint {
@@ -28,11 +30,11 @@ bool CPrntGroupHeader::NeedsNewPageBefore() const {
 void CPrntGroupHeader::Output() {
   Grid.Content.RestartColors();
   CPrntGroupSection::Output();
-  const bool isFirstRow = Grid.Rows.Current() == 0;
-  if (RepeatOnPage && !FitsWithNextRow()) Break();
+  const bool isFirstRow = Grid.Rows.Current() == 0, isBelowHeader = Grid.Rows.IsBelowHeader();
+  if (RepeatOnPage && !isBelowHeader && !FitsWithNextRow()) Break();
   if (BreaksColumn(zrncsBefore) && !isFirstRow) Break();
   Group.MakeRoomForInstance();
-  if (!isFirstRow && !Run.IsPageFresh() && !FitsWithRecords()) Break();
+  if (!isFirstRow && !isBelowHeader && !Run.IsPageFresh() && !FitsWithRecords()) Break();
   Group.CountHeader();
   BeforeBands();
 }
@@ -45,9 +47,35 @@ bool CPrntGroupHeader::FitsWithNextRow() {
   return needed <= Grid.Room.GetRemainingHeight();
 }
 
-bool CPrntGroupHeader::FitsWithRecords() {
+std::int32_t CPrntGroupHeader::GetLastKeptRow(std::int32_t ownRow) const {
+  const auto& rows = Grid.Rows;
   // A header above page columns of its own would else lose them to the next page.
-  if (keepTogether_ == zrgktsNone && &Group != Grid.Groups.PageColumnGroup) return true;
+  const bool keepsRecord = keepTogether_ != zrgktsNone || &Group == Grid.Groups.PageColumnGroup;
+  std::int32_t row = ownRow;
+  const auto goesOn = [&] {
+    return KeepsAllTogether() ? !EndsInstance(rows[row + 1]) : keepsRecord && !rows.IsRecord(row);
+  };
+  while (row + 1 < rows.Count() && goesOn()) ++row;
+  return row;
+}
+
+// Headers directly above each other move to the next page together, so the first one looks for the
+// room of all.
+bool CPrntGroupHeader::FitsWithRecords() {
+  const auto& rows = Grid.Rows;
+  std::int32_t row = rows.Current(), last = row;
+  const auto isHeader = [&] {
+    return row < rows.Count() && rows[row].kind == DetailRowKind::GroupHeader;
+  };
+  for (; isHeader(); ++row) {
+    const CPrntGroupHeader& header = *Grid.Groups[rows[row].group].Header;
+    last = std::max(last, header.GetLastKeptRow(row));
+    // One that repeats needs the next row below it.
+    if (header.RepeatOnPage && &header != this) last = std::max(last, row + 1);
+  }
+  const std::int32_t heightBeside = Grid.Ranges.GetHeightKeptFrom(row);
+  if (last == rows.Current() && heightBeside == 0) return true;
+
   // The rows are placed on trial, so that heights that depend on the place are right.
   CGridFrame::Trial trial(Grid.Frame);
   const auto fits = [&](std::int32_t height, bool isRecord = false) {
@@ -59,11 +87,13 @@ bool CPrntGroupHeader::FitsWithRecords() {
     return true;
   };
   if (!fits(GetHeight()) || !fits(GetTitleHeight())) return false;
-  const auto& rows = Grid.Rows;
-  for (std::int32_t row = rows.Current() + 1; row < rows.Count(); ++row) {
-    if (EndsInstance(rows[row])) return true;
+  for (row = rows.Current() + 1; isHeader(); ++row) {
+    const std::int32_t title = Grid.Groups[rows[row].group].Header->GetTitleHeight();
+    if (!fits(Grid.RowHeights.Of(row)) || !fits(title)) return false;
+  }
+  if (heightBeside > Grid.Room.GetRemainingHeight()) return false;
+  for (; row <= last && row < rows.Count(); ++row) {
     if (!fits(Grid.RowHeights.Of(row), rows.IsRecord(row))) return false;
-    if (!KeepsAllTogether() && rows.IsRecord(row)) return true;
   }
   return true;
 }

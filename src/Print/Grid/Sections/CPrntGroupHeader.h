@@ -22,8 +22,11 @@ class CPrntGroupHeader : public CPrntGroupSection {
 
  private:
   bool FitsWithNextRow();
-  // Answers whether the page holds the header and the rows that it is kept together with.
+  // Answers whether the page holds the header, those directly below it, and what one of them is
+  // kept together with.
   bool FitsWithRecords();
+  // Answers the last row that the header is kept together with, when it stands in the given one.
+  std::int32_t GetLastKeptRow(std::int32_t ownRow) const;
   bool EndsInstance(const ZRDefine::DetailRowEntry& row) const;
 
   const ZRGrpKpTogetherStyle keepTogether_;

@@ -57,6 +57,10 @@ void CPrntGroupSection::TakeBreakAfter(CPrntGroupSection& footer) {
   footer.NewPageStyle = zrnpsNone;
 }
 
+void CPrntGroupSection::DropBreakIfRepeated() {
+  if (RepeatOnPage) NewPageStyle = zrnpsNone;
+}
+
 bool CPrntGroupSection::IsPageRepeated() const { return RepeatOnPage || Group.IsPageGroup; }
 
 // A header that repeats may also stand on the same page where another instance begins.

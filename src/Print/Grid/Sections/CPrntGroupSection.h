@@ -28,6 +28,10 @@ class CPrntGroupSection : public CPrntDetailChildSectionBase {
   // A header that stands beside its footer ends with it, and takes over the footer's page break.
   void TakeBreakAfter(CPrntGroupSection& footer);
 
+  // A section that repeats never breaks the page, so that nothing may count on its break either.
+  // But blank rows, and a footer at the bottom, fill the page up to that break, and so make it.
+  void DropBreakIfRepeated();
+
   // Places the section at the top or the bottom of a page: for the instance that the page shows
   // there, or for the page itself when pages are the group's instances.
   void OutputRepeated();

@@ -42,9 +42,9 @@ void CPrntOccupyColumnGroupHeader::MeasureRange(std::int32_t instance, std::int3
   firstRow_ = firstRow;
   Grid.Rows.ShowInstance(Group.Index, instance);
   RunFormatScript();
-  // Rows that share the height of a page may be lower than the header was designed.
-  const auto needed = [&](const CPrntCellRoot& cell, std::int32_t height, std::int32_t designed) {
-    if (!Grid.Content.SharesPage() || height > designed) return height;
+  const auto textHeight = [&](const CPrntCellRoot& cell, std::int32_t height,
+                              std::int32_t designed) {
+    if (height > designed) return height;
     return std::min(cell.GetLeastHeight() + Columns.RowLineWidth(), height);
   };
   // Long texts are divided by the place where the range begins.
@@ -56,18 +56,22 @@ void CPrntOccupyColumnGroupHeader::MeasureRange(std::int32_t instance, std::int3
     DefinitionHeight = GetDefinitionHeight();
     FitToContent();
     for (Column& column : columns_) column.height = Height;
-    Height = needed(GetOwnCell(), Height, DefinitionHeight);
-    return;
+    textHeight_ = textHeight(GetOwnCell(), Height, DefinitionHeight);
+  } else {
+    const std::int32_t rowHeight = Grid.Content.FirstHeight;
+    const std::int32_t bottom = rowHeight - Columns.RowLineWidth();
+    Height = columns_.empty() ? rowHeight : 0;
+    textHeight_ = 0;
+    for (Column& column : columns_) {
+      CPrntColumnCell& cell = Grid.Content.GetCell(column.index);
+      cell.Layout(0, bottom, 0);
+      column.height = rowHeight + cell.MeasureGrowth(0, bottom);
+      Height = std::max(Height, column.height);
+      textHeight_ = std::max(textHeight_, textHeight(cell, column.height, rowHeight));
+    }
   }
-  const std::int32_t rowHeight = Grid.Content.FirstHeight;
-  const std::int32_t bottom = rowHeight - Columns.RowLineWidth();
-  Height = columns_.empty() ? rowHeight : 0;
-  for (Column& column : columns_) {
-    CPrntColumnCell& cell = Grid.Content.GetCell(column.index);
-    cell.Layout(0, bottom, 0);
-    column.height = rowHeight + cell.MeasureGrowth(0, bottom);
-    Height = std::max(Height, needed(cell, column.height, rowHeight));
-  }
+  // Rows that share the height of a page may be lower than the header was designed.
+  if (Grid.Content.SharesPage() && !columns_.empty()) Height = textHeight_;
 }
 
 bool CPrntOccupyColumnGroupHeader::NeedsRangeHeight() const {

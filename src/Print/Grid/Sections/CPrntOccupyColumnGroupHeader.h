@@ -22,6 +22,8 @@ class CPrntOccupyColumnGroupHeader final : public CPrntGroupHeader {
 
   // Measures what the header shows for an instance, and leaves the data on that instance.
   void MeasureRange(std::int32_t instance, std::int32_t firstRow);
+  // Answers how high the text is that was measured last. The header may be designed higher.
+  std::int32_t GetTextHeight() const { return textHeight_; }
   // Answers whether the height of the whole range must be known before it begins.
   bool NeedsRangeHeight() const;
   // Begins the range that was measured last.
@@ -61,7 +63,7 @@ class CPrntOccupyColumnGroupHeader final : public CPrntGroupHeader {
   const ZRDefine::CZRGroupHeader& header_;  // This is the definition.
   std::vector<Column> columns_;
 
-  std::int32_t instance_ = 0, firstRow_ = 0;
+  std::int32_t instance_ = 0, firstRow_ = 0, textHeight_ = 0;
   std::int32_t rangeHeight_ = 0;  // It is foreseen only where that is needed, and else 0.
   bool isComplete_ = true;
   std::optional<std::int32_t> top_;  // The present part begins here on the page.
