@@ -117,14 +117,15 @@ std::size_t FindFourBytes(std::string_view bytes, std::size_t from) {
 }
 
 std::u16string DecodeGbk(std::string_view bytes) {
-  std::u16string result;
-  for (std::size_t begin = 0;;) {
-    const std::size_t next = FindFourBytes(bytes, begin);
-    result += Decode(ConverterOf(kGbk), bytes.substr(begin, next - begin));
-    if (next == bytes.npos) return result;
+  std::size_t next = FindFourBytes(bytes, 0);
+  std::u16string result = Decode(ConverterOf(kGbk), bytes.substr(0, next));
+  while (next != bytes.npos) {
     result += Decode(ConverterOf(kGb18030), bytes.substr(next, 4));
-    begin = next + 4;
+    const std::size_t begin = next + 4;
+    next = FindFourBytes(bytes, begin);
+    result += Decode(ConverterOf(kGbk), bytes.substr(begin, next - begin));
   }
+  return result;
 }
 
 }  // namespace
