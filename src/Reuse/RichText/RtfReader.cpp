@@ -37,7 +37,8 @@ constexpr std::pair<std::string_view, char16_t> kSigns[] = {
 // Gives the Unicode character for a list's bullet in a symbol font whose signs aren't known, or 0
 // for any other character.
 char16_t BulletOf(char16_t c, const RtfFont* font) {
-  constexpr std::u16string_view kCodes = u"\xB7\xA7\x6C\x6E\x75\xD8\xFC", kBullets = u"•▪●■◆►✓";
+  constexpr std::u16string_view kCodes = u"\xB7\x95\xA7\x6C\x6E\x75\xD8\xFC",
+                                kBullets = u"••▪●■◆►✓";
   const bool isPrivate = c >> 8 == 0xF0;
   const bool isSymbol =
       isPrivate || (c >= 0x80 && font && font->Charset == platform::kSymbolCharset);
@@ -205,7 +206,8 @@ class RtfReader {
     if (builder_.Content.Text.size() > symbol.position) return;
     const auto& [code, font, points] = symbol.field;
     group_.characters = symbol.characters;
-    if (!font.empty()) group_.characters.UseFont(tables_.NumberOf(font));
+    if (!font.empty())
+      group_.characters.UseFont(tables_.NumberOf(font.substr(0, kLongestFontName)));
     if (points > 0) group_.characters.TakeWord({.Word = "fs", .Number = 2 * points}, tables_);
     if (code < 256) {
       bytes_ = static_cast<char>(code);

@@ -10,6 +10,8 @@ namespace ZRReuse {
 
 namespace {
 
+constexpr std::int32_t kMostPoints = 1638;
+
 // Takes the next word off the text. Quotes hold blanks together.
 std::u16string_view TakeWord(std::u16string_view& text) {
   text = platform::Trim(text);
@@ -36,7 +38,8 @@ std::optional<RtfSymbolField> ReadSymbolField(std::u16string_view instruction) {
   while (!instruction.empty()) {
     const std::u16string_view word = TakeWord(instruction);
     if (word == u"\\f") field.Font = TakeWord(instruction);
-    if (word == u"\\s") field.Points = platform::LeadingInteger(TakeWord(instruction));
+    if (word == u"\\s")
+      field.Points = std::clamp(platform::LeadingInteger(TakeWord(instruction)), 0, kMostPoints);
   }
   return field;
 }

@@ -24,11 +24,16 @@ constexpr Run kSymbol[] = {{0x20,
                             U"ℵℑℜ℘⊗⊕∅∩∪⊃⊇⊄⊂⊆∈∉∠∇®©™∏√⋅¬∧∨⇔⇐⇑⇒⇓"
                             U"◊⟨®©™∑⎛⎜⎝⎡⎢⎣⎧⎨⎩⎪"},
                            {0xF1, U"⟩∫⌠⎮⌡⎞⎟⎠⎤⎥⎦⎫⎬⎭"}};
-constexpr Run kWingdings[] = {{0x22, U"✂"},  {0x28, U"☎"},  {0x2A, U"✉"},   {0x4A, U"☺😐☹"},
-                              {0x6C, U"●"},  {0x6E, U"■☐"}, {0x71, U"❑"},   {0x75, U"◆"},
-                              {0x78, U"☒"},  {0x9F, U"•"},  {0xA1, U"○"},   {0xA4, U"◉"},
-                              {0xA7, U"▪☐"}, {0xAB, U"★"},  {0xD8, U"➢"},   {0xDF, U"←→↑↓"},
-                              {0xE7, U"⬅➔"}, {0xF3, U"⬄"},  {0xFB, U"✗✓☒☑"}};
+constexpr Run kWingdings[] = {{0x22, U"✂"},    {0x28, U"☎"},
+                              {0x2A, U"✉"},    {0x4A, U"☺😐☹"},
+                              {0x6C, U"●"},    {0x6E, U"■☐"},
+                              {0x71, U"❑"},    {0x75, U"◆"},
+                              {0x78, U"☒"},    {0x80, U"⓪①②③④⑤⑥⑦⑧⑨⑩⓿❶❷❸❹❺❻❼❽❾❿"},
+                              {0x9F, U"•"},    {0xA1, U"○"},
+                              {0xA4, U"◉"},    {0xA7, U"▪☐"},
+                              {0xAB, U"★"},    {0xD8, U"➢"},
+                              {0xDF, U"←→↑↓"}, {0xE7, U"⬅➔"},
+                              {0xF3, U"⬄"},    {0xFB, U"✗✓☒☑"}};
 constexpr Run kWingdings2[] = {{0x4F, U"✗✓☒☑☒☒"}, {0xA3, U"☐"}};
 
 constexpr std::size_t CountOf(std::span<const Run> runs) {

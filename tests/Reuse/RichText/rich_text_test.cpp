@@ -55,7 +55,7 @@ TEST(Rtf, SignsOfSymbolFontsAreReadAsReadersSeeThem) {
       R"({\fonttbl{\f0\fcharset0 Arial;}{\f1\fcharset2 Symbol;}{\f2\fcharset2 Webdings;}})";
   const std::pair<std::string, std::string> cases[] = {
       {R"(50 {\f1 m}g, {\f1\'a3} 5, {\f1\u-3988\'6c} = 550 nm)", "50 µg, ≤ 5, λ = 550 nm"},
-      {R"({\f1\'b7\~\u-3936\'a0}{\f2\'a7 m})", "•\u00A0€▪ m"},
+      {R"({\f1\'b7\~\u-3936\'a0}{\f2\'a7 m}\u-3947?)", "•\u00A0€▪ m•"},
       // Word writes an inserted sign as a field, mostly with the sign as its result.
       {R"(50 {\field{\*\fldinst SYMBOL 109 \\f "Symbol" \\s 12}{\fldrslt\f1}}g)", "50 µg"},
       {R"({\field{\*\fldinst{\b SYMBOL }{0xFC \\f Wingdings}}{\fldrslt{\f1 }}}.)", "✓."},
