@@ -1,6 +1,7 @@
 // Reads the texts that say how records are sorted, such as "Name DESC;City CASE".
 #pragma once
 
+#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -14,7 +15,9 @@ struct SortField {
   bool operator==(const SortField&) const = default;
 };
 
-// The words ASC, DESC, CASE and CASEIN after a name override the defaults; others mean nothing.
-std::vector<SortField> ParseSortSpec(std::u16string_view text, bool ascending, bool caseSensitive);
+// A name may hold blanks: it is the longest beginning that `isName` knows, or else the first word.
+// The words ASC, DESC, CASE and CASEIN after it override the defaults; others mean nothing.
+std::vector<SortField> ParseSortSpec(std::u16string_view text, bool ascending, bool caseSensitive,
+                                     const std::function<bool(std::u16string_view)>& isName);
 
 }  // namespace ZRReuse

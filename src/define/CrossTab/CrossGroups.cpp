@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "Reuse/Text/SplitText.h"
+#include "Reuse/Text/NameList.h"
 #include "define/Control/CZRFieldBox.h"
 #include "define/Control/CZRMemoBox.h"
 #include "define/CrossTab/ControlsWithin.h"
@@ -161,8 +161,10 @@ void CrossGroups::CopyGroupSectionControls(const ColumnCopy& copy) {
     copyControls(*designed->Footer, *generated->Footer);
     copyControls(*designed->Header, *generated->Header);
     if (copy.key.kind != ColumnKind::Subtotal || !designed->Header->OccupyColumn) continue;
-    for (const auto name : ZRReuse::SplitText(designed->Header->OccupiedColumns, u";")) {
-      if (design_.Layout.FindColumn(name) != &copy.designed) continue;
+    const auto columnOf = [this](auto name) { return design_.Layout.FindColumn(name); };
+    for (const auto* const column :
+         ZRReuse::FindNamed(designed->Header->OccupiedColumns, columnOf)) {
+      if (column != &copy.designed) continue;
       auto& occupied = generated->Header->OccupiedColumns;
       occupied = occupied.str() + u';' + copy.column.Name.str();
     }

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "Reuse/Text/SplitText.h"
+#include "Reuse/Text/NameList.h"
 #include "platform/text/locale.h"
 
 namespace ZRDefine {
@@ -33,8 +33,8 @@ CrossLayout::CrossLayout(const CZRDetailGrid& grid, const CrossTabSettings& sett
 void CrossLayout::MarkColumns(const CrossTabSettings& settings) {
   for (auto& column : Columns) {
     const auto isIn = [&](std::u16string_view list) {
-      return std::ranges::any_of(ZRReuse::SplitText(list, u";"),
-                                 [&](auto name) { return FindColumn(name) == &column; });
+      const auto named = ZRReuse::FindNamed(list, [this](auto name) { return FindColumn(name); });
+      return std::ranges::find(named, &column) != named.end();
     };
     if (column.kind == ColumnKind::Total) {
       column.percents = {isIn(settings.TotalHPercentColumns), isIn(settings.TotalVPercentColumns)};

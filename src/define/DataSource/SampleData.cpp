@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "Reuse/Text/AppendInteger.h"
-#include "Reuse/Text/SplitText.h"
+#include "Reuse/Text/NameList.h"
 #include "define/Grid/CZRDetailGrid.h"
 #include "platform/text/calendar.h"
 
@@ -31,7 +31,7 @@ std::u16string Numbered(std::u16string_view name, std::int32_t number) {
 
 class SampleKeyField {
  public:
-  SampleKeyField(CZRField& field, std::u16string_view name) : field_(field), name_(name) {}
+  explicit SampleKeyField(CZRField& field) : field_(field) {}
 
   void StartValue(std::int32_t level, Random& random) {
     random.Seed(value_++);
@@ -42,7 +42,8 @@ class SampleKeyField {
   void Put(Random& random) {
     --recordsLeft_;
     switch (field_.FieldType()) {
-      case zrftString: return field_.PutString(Numbered(name_, static_cast<std::int32_t>(value_)));
+      case zrftString:
+        return field_.PutString(Numbered(field_.Name, static_cast<std::int32_t>(value_)));
       case zrftInteger: return field_.PutInteger(static_cast<std::int32_t>(value_));
       case zrftFloat:
       case zrftCurrency: random.Seed(10000); return field_.PutFloat(random.Below(10000) / 100.0);
@@ -54,7 +55,6 @@ class SampleKeyField {
 
  private:
   CZRField& field_;
-  const std::u16string name_;
   std::int32_t recordsLeft_ = 0;
   std::uint32_t value_ = 0;
 };
@@ -82,10 +82,9 @@ void GenerateSampleData(CZRDetailGrid& grid) {
   std::vector<CZRField*> others;
   for (const auto& field : *recordset.Fields) others.push_back(field.get());
   for (const auto& fields : grid.GroupFields()) {
-    for (const auto name : ZRReuse::SplitText(fields, u";")) {
-      auto* const field = recordset.FieldByName(name);
-      if (!field) continue;
-      keys.emplace_back(*field, name);
+    const auto fieldOf = [&](std::u16string_view name) { return recordset.FieldByName(name); };
+    for (CZRField* const field : ZRReuse::FindNamed(fields, fieldOf)) {
+      keys.emplace_back(*field);
       std::erase(others, field);
     }
   }

@@ -6,7 +6,7 @@
 #include "Reuse/Messages/Messages.h"
 #include "Reuse/Record/SortSpec.h"
 #include "Reuse/Text/MarkupEscape.h"
-#include "Reuse/Text/SplitText.h"
+#include "Reuse/Text/NameList.h"
 #include "Reuse/Window/CProgressIndicator.h"
 #include "Reuse/ZRDataSource/TextDataLoader.h"
 #include "define/DataSource/CzrDataSourceBase.h"
@@ -51,11 +51,8 @@ CZRField* CZRRecordset::AddField(std::u16string_view name, ZRFieldType type) {
 }
 
 std::vector<RecordField*> CZRRecordset::ParseFieldList(std::u16string_view names) const {
-  std::vector<RecordField*> fields;
-  for (const auto name : ZRReuse::SplitText(names, u";")) {
-    if (CZRField* const field = FieldByName(name)) fields.push_back(field);
-  }
-  return fields;
+  return ZRReuse::FindNamed(
+      names, [this](std::u16string_view name) -> RecordField* { return FieldByName(name); });
 }
 
 // --- data source -----------------------------------------------------------------------------
@@ -238,7 +235,8 @@ CZRDetailGrid* CZRRecordset::RunningGrid() const {
 std::vector<SortKey> CZRRecordset::SortKeys(std::u16string_view text, bool ascending,
                                             bool caseSensitive) const {
   std::vector<SortKey> keys;
-  for (const auto& item : ZRReuse::ParseSortSpec(text, ascending, caseSensitive)) {
+  const auto isField = [this](std::u16string_view name) { return FieldByName(name) != nullptr; };
+  for (const auto& item : ZRReuse::ParseSortSpec(text, ascending, caseSensitive, isField)) {
     if (CZRField* const field = FieldByName(item.name)) {
       keys.push_back({field, item.ascending, item.caseSensitive});
     }

@@ -130,11 +130,23 @@ TEST(SummaryFunFormat, CountsHaveTheirOwn) {
 }
 
 TEST(SortSpec, WordsOverrideTheDefaults) {
-  EXPECT_THAT(ParseSortSpec(u"Name DESC; City  case asc what;;", true, false),
+  const auto isUnknown = [](auto) { return false; };
+  EXPECT_THAT(ParseSortSpec(u"Name DESC; City  case asc what;;", true, false, isUnknown),
               ElementsAre(SortField{u"Name", false, false}, SortField{u"City", true, true}));
-  EXPECT_THAT(ParseSortSpec(u"Name CASEIN", false, true),
+  EXPECT_THAT(ParseSortSpec(u"Name CASEIN", false, true, isUnknown),
               ElementsAre(SortField{u"Name", false, false}));
 }
 
 }  // namespace
 }  // namespace ZRReuse
+TEST(SortSpec, TakesTheLongestName) {
+  const auto isName = [](auto name) {
+    return name == u"Date" || name == u"Date Paid" || name == u" No." || name == u"Date desc";
+  };
+  EXPECT_THAT(
+      ParseSortSpec(u"Date Paid DESC; Date  due; No. DESC;Date desc desc;Paid Date", true, false,
+                    isName),
+      ElementsAre(SortField{u"Date Paid", false}, SortField{u"Date"}, SortField{u" No.", false},
+                  SortField{u"Date desc", false}, SortField{u"Paid"}));
+}
+

@@ -75,6 +75,14 @@ TEST_F(Interaction, TitlesSortByOneColumnOrSeveral) {
   EXPECT_EQ(viewer->SortColumns(), u"City DESC;No");
 }
 
+TEST_F(Interaction, ColumnsWithBlanksInTheirNamesSort) {
+  Show(12);
+  report->ColumnByName(u"No")->Name = u"City No";
+  viewer->SetSortColumns(u"City No DESC; City");
+  EXPECT_EQ(viewer->SortColumns(), u"City No DESC;City");
+  EXPECT_EQ(NoOfRow(0), "11");
+}
+
 TEST_F(Interaction, SortingKeepsGroupsTogether) {
   AddCityGroup();
   Show(12);

@@ -5,7 +5,7 @@
 #include "Print/Grid/CPrntDetailGrid.h"
 #include "Reuse/Draw/Selections.h"
 #include "Reuse/Model/ScopedValue.h"
-#include "Reuse/Text/SplitText.h"
+#include "Reuse/Text/NameList.h"
 #include "define/Group/AlignedInRange.h"
 #include "platform/text/locale.h"
 
@@ -19,9 +19,8 @@ CPrntOccupyColumnGroupHeader::CPrntOccupyColumnGroupHeader(CPrntGroup& group,
 
 void CPrntOccupyColumnGroupHeader::OccupyColumns(
     std::vector<CPrntOccupyColumnGroupHeader*>& occupants) {
-  for (const auto name : ZRReuse::SplitText(header_.OccupiedColumns, u";")) {
-    const CPrntColumn* const column = Columns.FindColumn(name);
-    if (!column) continue;
+  const auto columnOf = [this](auto name) { return Columns.FindColumn(name); };
+  for (const CPrntColumn* const column : ZRReuse::FindNamed(header_.OccupiedColumns, columnOf)) {
     const std::size_t index = column - Columns.Columns.data();
     if (occupants[index]) continue;
     occupants[index] = this;

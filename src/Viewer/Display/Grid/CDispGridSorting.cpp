@@ -36,7 +36,9 @@ bool HasGroupsOrCharts(const ZRDefine::CZRDetailGrid& grid) {
 CDispGridSorting::CDispGridSorting(CDispDetailGrid& grid) : grid_(grid) {
   if (!grid.Helper.Settings.Resortable) return;
   const ZRDefine::CZRRecordset& records = *grid.Definition->Recordset;
-  for (const auto& field : ZRReuse::ParseSortSpec(records.SortFields, records.SortAsc, false)) {
+  const auto isField = [&](auto name) { return records.FieldByName(name) != nullptr; };
+  for (const auto& field :
+       ZRReuse::ParseSortSpec(records.SortFields, records.SortAsc, false, isField)) {
     for (const CDispColumn* const column : grid.Columns.List) {
       if (platform::SameName(FieldOf(*column), field.name)) {
         columns_.push_back({column, field.ascending});
@@ -68,7 +70,10 @@ void CDispGridSorting::SetSortColumns(std::u16string_view text) {
 auto CDispGridSorting::ParseColumns(std::u16string_view text, bool isAscending) const
     -> SortColumns {
   SortColumns columns;
-  for (const auto& entry : ZRReuse::ParseSortSpec(text, isAscending, false)) {
+  const auto isColumn = [this](auto name) {
+    return grid_.Columns.FindColumnByName(name) != nullptr;
+  };
+  for (const auto& entry : ZRReuse::ParseSortSpec(text, isAscending, false, isColumn)) {
     const CDispColumn* const column = grid_.Columns.FindColumnByName(entry.name);
     if (column && !FieldOf(*column).empty()) columns.push_back({column, entry.ascending});
   }

@@ -1,6 +1,6 @@
 #include "Viewer/Display/Grid/CDispGroup.h"
 
-#include "Reuse/Text/SplitText.h"
+#include "Reuse/Text/NameList.h"
 #include "Viewer/Display/Tree/CDisplayHelper.h"
 
 namespace ZRDisplay {
@@ -42,9 +42,9 @@ CDispOccupyColumnGroupHeader::CDispOccupyColumnGroupHeader(CDisplayHelper& helpe
       SameAsColumn(header.SameAsColumn),
       IncludeFooter(header.IncludeFooter),
       VAlign(header.VAlign) {
-  for (const auto name : ZRReuse::SplitText(header.OccupiedColumns, u";")) {
-    CDispColumn* const column = columns.FindColumnByName(name);
-    if (column && !column->Occupant) column->Occupant = this;
+  const auto columnOf = [&](auto name) { return columns.FindColumnByName(name); };
+  for (CDispColumn* const column : ZRReuse::FindNamed(header.OccupiedColumns, columnOf)) {
+    if (!column->Occupant) column->Occupant = this;
   }
 }
 
