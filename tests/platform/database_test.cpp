@@ -105,9 +105,11 @@ TEST(Database, TurnsConnectionTextsIntoThoseOfTheDriversHere) {
   struct {
     std::u16string_view text, odbc;
   } const cases[] = {
-      {u"/data/orders.db", u"Driver={SQLite3};Database=/data/orders.db;StepAPI=1;NoCreat=1;"},
+      {u"/data/orders.db",
+       u"Driver={SQLite3};Database=/data/orders.db;StepAPI=1;NoCreat=1;"
+       u"LongNames=1;ShortNames=1;"},
       {u"driver=SQLite3 ODBC Driver;NoCreat=0;Database=a",
-       u"Driver={SQLite3};NoCreat=0;Database=a;StepAPI=1;"},
+       u"Driver={SQLite3};NoCreat=0;Database=a;StepAPI=1;LongNames=1;ShortNames=1;"},
       {u"Driver={MySQL ODBC 8.0 Unicode Driver};Server=db;UID=u;PWD={a;}}b}",
        u"Driver={MariaDB Unicode};Server=db;UID=u;PWD={a;}}b};CONN_TIMEOUT=15;"},
       {u"Provider=PostgreSQL.1 ; User ID = 'it''s' ; Password=\"a;}b\";Data Source=db;"
@@ -139,6 +141,16 @@ TEST(Database, OpensFilesOfTheEmbeddedOne) {
   Database database(path);
   TestDatabase(database, u"blob", u"x'41FF'");
   EXPECT_FALSE(database.BackslashEscapes());
+
+  Execute(database,
+          {u"create table t (\"No.\" int, Price int)", u"create view v as select * from t"});
+  const std::pair<std::u16string_view, std::vector<std::u16string>> queries[] = {
+      {u"select * from t", {u"No.", u"Price"}},
+      {u"select *, v.Price as \"List.Price\" from v", {u"No.", u"Price", u"List.Price"}},
+      {u"select a.Price, b.\"No.\", sum(a.Price) Total from t a join v b",
+       {u"Price", u"No.", u"Total"}},
+  };
+  for (const auto& [sql, names] : queries) EXPECT_EQ(database.Run(sql)->ColumnNames(), names);
 }
 
 TEST(Database, GivesValuesOfTheEmbeddedOneAsTheyAreWhateverTheirColumnDeclares) {

@@ -28,8 +28,12 @@ struct DatabaseFamily {
 };
 
 const DatabaseFamily kFamilies[] = {
-    // A path that does not exist is an error, not a new database.
-    {{u"sqlite"}, {u"sqlite3"}, u"Database", {{u"StepAPI", u"1"}, {u"NoCreat", u"1"}}},
+    // A path that does not exist is an error, not a new database. With both settings for names a
+    // column is called what the query calls it. The driver would cut its name at a point otherwise.
+    {{u"sqlite"},
+     {u"sqlite3"},
+     u"Database",
+     {{u"StepAPI", u"1"}, {u"NoCreat", u"1"}, {u"LongNames", u"1"}, {u"ShortNames", u"1"}}},
     {{u"postgres", u"psqlodbc", u"pgnp"},
      {u"postgresql unicode", u"postgres"},
      u"Server",
