@@ -161,12 +161,14 @@ TEST(Recordset, LoadsTextsAndWritesXml) {
   const auto recordset = Orders();
   recordset->FieldByName(u"Note")->SetDBFieldName(u"Remark");
   recordset->AddField(u"1st", zrftString);
-  EXPECT_TRUE(
-      recordset->LoadDataFromXML(u"<xml><row><CITY>A&amp;B</CITY><amount>5</amount><Note>?</Note></"
-                                 u"row><row><remark>r</remark></row></xml>"));
+  EXPECT_TRUE(recordset->LoadDataFromXML(
+      u"<xml><row><CITY>A&amp;B</CITY><amount>5</amount><Note>?</Note></"
+      u"row><row><remark>r</remark><_x0031_st>x</_x0031_st></row></xml>"));
   const std::u16string xml =
-      u"<xml>\r\n<row><City>A&amp;B</City><Amount>5</Amount><Remark></Remark></row>\r\n"
-      u"<row><City></City><Amount></Amount><Remark>r</Remark></row>\r\n</xml>";
+      u"<xml>\r\n<row><City>A&amp;B</City><Amount>5</Amount><Remark></Remark>"
+      u"<_x0031_st></_x0031_st></row>\r\n"
+      u"<row><City></City><Amount></Amount><Remark>r</Remark><_x0031_st>x</_x0031_st></row>\r\n"
+      u"</xml>";
   EXPECT_EQ(recordset->SaveDataToXML(), xml);
   EXPECT_TRUE(recordset->LoadDataFromXML(u"a,1,\"x, \"\"y\"\"\",four,five\r\nb\r\n"));
   EXPECT_THAT(Column(*recordset, u"City"), ElementsAre(u"a", u"b"));

@@ -18,5 +18,8 @@ constexpr bool IsXmlCharacter(char32_t c) {
 // Answers whether a field's name can name an XML element. The empty name passes, the null one
 // doesn't.
 bool IsXmlName(std::u16string_view name);
+// Answers a name for the XML element of a field. Characters that can't stand there are written as
+// SQL/XML does, so that "Unit Price" becomes "Unit_x0020_Price".
+std::u16string XmlNameOf(std::u16string_view name);
 
 }  // namespace ZRReuse

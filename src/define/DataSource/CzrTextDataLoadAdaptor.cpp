@@ -1,5 +1,7 @@
 #include "define/DataSource/CzrTextDataLoadAdaptor.h"
 
+#include "Reuse/Messages/CZRException.h"
+#include "define/DataSource/FieldOfColumn.h"
 #include "define/DataSource/QueryRows.h"
 #include "define/Report/BatchSource.h"
 #include "define/Report/CZRReport.h"
@@ -47,7 +49,7 @@ CZRField* CzrTextDataLoadAdaptor::Target::FieldOfNextValue(std::u16string_view n
   Column& column = columns[valueCount++];
   if (column.name != name || name.empty()) {
     column.name = name;
-    column.field = records->FieldByDBName(name);
+    column.field = FieldOfColumn(*records, name);
   }
   return column.field.get();
 }

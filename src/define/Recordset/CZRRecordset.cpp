@@ -372,15 +372,14 @@ bool CZRRecordset::LoadDataFromXML(std::u16string_view text) {
 std::u16string CZRRecordset::SaveDataToXML() {
   std::u16string text = u"<xml>\r\n";
   if (store_) {
-    std::vector<CZRField*> fields;
+    std::vector<std::pair<std::u16string, CZRField*>> elements;
     for (const auto& field : *Fields) {
-      const auto name = field->DBFieldName();
-      if (!name.empty() && ZRReuse::IsXmlName(name)) fields.push_back(field.get());
+      auto name = ZRReuse::XmlNameOf(field->DBFieldName());
+      if (!name.empty()) elements.emplace_back(std::move(name), field.get());
     }
     for (First(); !Eof(); Next()) {
       text += u"<row>";
-      for (CZRField* const field : fields) {
-        const auto name = field->DBFieldName();
+      for (const auto& [name, field] : elements) {
         text.append(u"<").append(name).append(u">");
         const auto value = field->AsString();
         text += ZRReuse::XmlEscapeText(field->IsNumeric() ? platform::StoredNumber(value.str())

@@ -13,6 +13,7 @@
 #include "Reuse/Text/SplitText.h"
 #include "Reuse/Text/Utf8Test.h"
 #include "platform/text/encoding.h"
+#include "platform/xml/xml.h"
 
 namespace ZRReuse {
 namespace {
@@ -48,6 +49,24 @@ TEST(Names, PassWhereTheyCanStand) {
   for (const auto name : {u"1a"sv, u".a"sv, u"a b"sv, std::u16string_view()}) {
     EXPECT_FALSE(IsXmlName(name));
   }
+  const std::pair<const char16_t*, const char16_t*> names[] = {
+      {u"Unit Price", u"Unit_x0020_Price"},
+      {u"2024", u"_x0032_024"},
+      {u"A&B", u"A_x0026_B"},
+      {u"a_x b", u"a_x005F_x_x0020_b"},
+      {u"Unit_x0020_Price", u"Unit_x0020_Price"}};
+  for (const auto& [name, written] : names) EXPECT_EQ(XmlNameOf(name), written);
+}
+
+// Whatever a field is called, the text that names an element after it can be read.
+TEST(Names, OfElementsAreKnownToTheReaderOfXml) {
+  std::u16string text = u"<x>";
+  for (char16_t c = 1; c != 0xD800; ++c) {
+    for (const auto& name : {std::u16string{c}, std::u16string{u'a', c}}) {
+      text += u'<' + XmlNameOf(name) + u"/>";
+    }
+  }
+  EXPECT_TRUE(platform::LoadXml(text + u"</x>"));
 }
 
 TEST(Base64, ComesBackWhateverStandsBetween) {
