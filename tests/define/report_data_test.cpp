@@ -176,6 +176,65 @@ TEST(ReportData, EveryRecordsetGetsTheTableThatItNames) {
   }
 }
 
+TEST(ReportData, ATextForOthersIsNoDayWithoutData) {
+  const auto report = CZRReport::Create();
+  report->AddParameter(u"Shop", zrptString);
+  CZRRecordset& records = *report->InsertDetailGrid()->Recordset;
+  records.AddField(u"item", zrftString);
+  records.AddField(u"Unit Price", zrftInteger);
+  const struct {
+    std::u16string_view text;
+    bool isLoaded;
+    std::int32_t records;
+    std::u16string_view unknown{};  // A message names these values when the report runs.
+  } cases[] = {
+      {uR"({"items": [{"art": "tea"}, {"art": "cup"}]})", false, 0},
+      {uR"({"items": [{"art": "tea"}]})", false, 0},
+      {uR"({"items": [{"art": "tea"}, {"item": "cup"}]})", true, 2},
+      {uR"({"items": [{"art": "tea", "item": null}, {}]})", true, 2},
+      {uR"({"data": {"items": [{"item": "tea"}]}})", false, 0},
+      {uR"({"data": {"page": {"items": [{"item": "tea [1]"}]}}, "Shop": "Oslo"})", true, 0},
+      {uR"({"data": {"items": []}})", true, 0},
+      {uR"({"items": []})", true, 0},
+      {uR"({"error": "token [{\"expired", "code": 401})", true, 0, u"error, code"},
+      {uR"({"error": null})", true, 0},
+      {u"<x><row><art>tea</art></row></x>", false, 0},
+      {u"<x><row art='tea'/><row art='cup'/></x>", false, 0},
+      {u"<x><row><art>tea</art></row><rest/></x>", true, 0},
+      {u"<x><row><Unit_x0020_Price>5</Unit_x0020_Price></row></x>", true, 1},
+      {u"<error><code>401</code><text>expired</text></error>", true, 0, u"code, text"},
+      {u"<error>expired</error>", true, 0, u"error"},
+      {u"<x/>", true, 0},
+      {u"<html><head><title>Sign in</title></head><body><p>Name<br/></p></body></html>", false, 0},
+  };
+  for (const auto& [text, isLoaded, count, unknown] : cases) {
+    SCOPED_TRACE(platform::ToUtf8(text));
+    RecordedMessages messages;
+    EXPECT_EQ(report->LoadDataFromXML(text), isLoaded);
+    EXPECT_EQ(records.RecordCount(), count);
+    EXPECT_EQ(messages.texts.size(), isLoaded ? 0u : 1u);
+    EXPECT_TRUE(report->GenerateData());
+    ASSERT_EQ(messages.texts.size(), isLoaded && unknown.empty() ? 0u : 1u);
+    if (!unknown.empty()) {
+      EXPECT_TRUE(messages.texts[0].ends_with(unknown));
+    }
+  }
+
+  // What a template asks for by name is never for others. Neither is a text that comes by a query.
+  RecordedMessages messages;
+  records.XmlTableName = u"items";
+  EXPECT_TRUE(report->LoadDataFromXML(cases[0].text));
+  report->CancelLoadData();
+  const TemporaryFolder folder;
+  std::ofstream(folder.path / "a.json") << R"({"rows": [{"art": "tea"}]})";
+  records.ConnectionString = u"XML";
+  records.QuerySQL = platform::TextOfPath(folder.path / "a.json");
+  EXPECT_FALSE(report->GenerateData());
+  EXPECT_EQ(messages.texts.size(), 1u);
+  records.RemoveAllFields();
+  EXPECT_TRUE(report->LoadDataFromXML(cases[0].text));
+}
+
 TEST(ReportData, ItsFilesShowTheReportElsewhere) {
   RecordedMessages messages;
   const TemporaryFolder folder;

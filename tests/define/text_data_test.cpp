@@ -110,6 +110,13 @@ TEST(TextData, XmlLayouts) {
       {u"<xml><_ZRParam><Title>T</Title></_ZRParam><data><row><a>1</a></row></data></xml>",
        u"one Title=T [a=1]"},
       {u"<xml><_zrparam><Title>T</Title></_zrparam></xml>", u"Title=T "},
+      // Where records stand in sections, a mere text is none, whether its section comes first or
+      // last.
+      {u"<o><buyer><name>Ann</name></buyer><lines><line><id>1</id></line><line/></lines></o>",
+       u"one [id=1][]"},
+      {u"<o><lines><line><id>1</id></line><line/></lines><buyer><name>Ann</name></buyer></o>",
+       u"one [id=1][]"},
+      {u"<o><lines><line>x<id>1</id></line></lines><no>5</no></o>", u"one [id=1]"},
       {u"<xml/>", u""},
       {u"<xml>text</xml>", u""},
       {u"", u""},

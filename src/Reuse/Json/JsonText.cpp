@@ -85,6 +85,12 @@ std::u16string JsonUnescape(std::u16string_view text) {
   return result;
 }
 
+std::size_t EndOfJsonString(std::u16string_view text) {
+  std::size_t end = 1;
+  while (end < text.size() && text[end] != u'"') end += text[end] == u'\\' ? 2 : 1;
+  return std::min(end + 1, text.size());
+}
+
 bool IsJsonObjectText(std::u16string_view text) { return StandsInBraces(text); }
 bool IsJsonObjectTextA(std::string_view text) { return StandsInBraces(text); }
 

@@ -17,6 +17,9 @@ void AppendJsonString(std::u16string& out, std::u16string_view text);
 // without the digits of a character other than U+0000 stays as written.
 std::u16string JsonUnescape(std::u16string_view text);
 
+// Answers the place behind the string with which the text begins, or the end of the text.
+std::size_t EndOfJsonString(std::u16string_view text);
+
 // Both answer true when the text, without the blanks around it, stands in braces.
 bool IsJsonObjectText(std::u16string_view text);
 bool IsJsonObjectTextA(std::string_view text);

@@ -3,6 +3,7 @@
 #include "Reuse/Json/JsonDocument.h"
 #include "Reuse/Json/JsonText.h"
 #include "Reuse/ZRDataSource/DataTexts.h"
+#include "Reuse/ZRDataSource/UnreadData.h"
 
 namespace ZRReuse {
 namespace {
@@ -62,16 +63,21 @@ class Walker {
 
   void ReadTable(std::u16string_view name) {
     adaptor_.BeginTable(name);
-    ReadItems(u'[', u']', [this] {
+    bool isEmpty = true;
+    ReadItems(u'[', u']', [&] {
+      isEmpty = false;
       adaptor_.AppendRecord();
       ReadMembers([this](std::u16string_view field) {
         const std::u16string_view value = ReadValue();
         if (!value.empty() || emptyValues_ == EmptyValues::Report) {
           adaptor_.SetFieldValue(field, value);
+        } else {
+          PassOver(Unread::Null, field);
         }
       });
       adaptor_.PostRecord();
     });
+    if (isEmpty) PassOver(Unread::Nothing, name);
   }
 
   // Answers a view into the text, or into the buffer when characters were escaped.
@@ -111,12 +117,27 @@ class Walker {
     const std::size_t length = document.Parse(text_, error);
     if (!length) ThrowDataFormatError(error);
     text_.remove_prefix(length);
-    return value_ = document.ToText();
+    value_ = document.ToText();
+    if (unread_) PassOverLists(value_);
+    return value_;
+  }
+
+  void PassOver(Unread what, std::u16string_view name) {
+    if (unread_) unread_->PassOver(what, name);
+  }
+
+  void PassOverLists(std::u16string_view value) {
+    while (!value.empty()) {
+      if (value.starts_with(u"[]")) PassOver(Unread::Nothing, {});
+      if (value.starts_with(u"[{\"")) PassOver(Unread::Records, {});
+      value.remove_prefix(value.front() == u'"' ? veltrane::EndOfJsonString(value) : 1);
+    }
   }
 
   std::u16string_view text_;
   const EmptyValues emptyValues_;
   IzrXmlAdaptorBase& adaptor_;
+  UnreadData* const unread_ = dynamic_cast<UnreadData*>(&adaptor_);
   std::u16string name_, value_;
 };
 

@@ -8,6 +8,7 @@
 #include "Reuse/Messages/Messages.h"
 #include "Reuse/ZRDataSource/DataTexts.h"
 #include "Reuse/ZRDataSource/HttpTransfer.h"
+#include "Reuse/ZRDataSource/UnreadData.h"
 #include "platform/com/object.h"
 #include "platform/text/locale.h"
 #include "user_texts.h"
@@ -51,23 +52,17 @@ bool IsCutXml(std::u16string_view text) {
   return true;
 }
 
-// Answers the place behind the JSON string with which the text begins, or the end of the text.
-std::size_t EndOfString(std::u16string_view text) {
-  std::size_t end = 1;
-  while (end < text.size() && text[end] != u'"') end += text[end] == u'\\' ? 2 : 1;
-  return std::min(end + 1, text.size());
-}
-
 bool BeginsWithJsonMember(std::u16string_view text) {
   if (!text.starts_with(u'{')) return false;
   text = WithoutBlanks(text.substr(1));
-  return text.starts_with(u'"') && WithoutBlanks(text.substr(EndOfString(text))).starts_with(u':');
+  return text.starts_with(u'"') &&
+         WithoutBlanks(text.substr(veltrane::EndOfJsonString(text))).starts_with(u':');
 }
 
 // Tells whether the brace or bracket with which the text begins is closed anywhere.
 bool ClosesWhatItOpens(std::u16string_view text) {
   for (int open = 0; !text.empty();
-       text.remove_prefix(text.front() == u'"' ? EndOfString(text) : 1)) {
+       text.remove_prefix(text.front() == u'"' ? veltrane::EndOfJsonString(text) : 1)) {
     if (text.front() == u'{' || text.front() == u'[') ++open;
     if ((text.front() == u'}' || text.front() == u']') && --open == 0) return true;
   }
@@ -120,6 +115,7 @@ bool LoadTextData(IzrTextDataAdaptorBase& adaptor, std::u16string_view text, Tex
   std::u16string error;
   try {
     Load(adaptor, text, kind);
+    if (auto* const unread = dynamic_cast<UnreadData*>(&adaptor)) unread->EndText();
     return true;
   } catch (const CZRException& exception) {
     error = exception.Text();

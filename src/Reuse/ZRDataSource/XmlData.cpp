@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "Reuse/ZRDataSource/DataTexts.h"
+#include "Reuse/ZRDataSource/UnreadData.h"
 #include "platform/xml/xml.h"
 
 namespace ZRReuse {
@@ -17,9 +18,11 @@ constexpr std::u16string_view kParameterSection = u"_zrparam";
 // Says where a text has its values. The root has the depth 1.
 enum class Layout {
   Empty,
-  Elements,              // Records are at depth 2, and have their values in child elements.
-  Attributes,            // Records are at depth 2, and have their values in attributes.
-  Sections,              // Records are at depth 3, and have their values in child elements.
+  Elements,    // Records are at depth 2, and have their values in child elements.
+  Attributes,  // Records are at depth 2, and have their values in attributes.
+  // Records are at depth 3, and have their values in child elements. An element that holds a mere
+  // text there is no record, but a value of the section.
+  Sections,
   SectionsOfAttributes,  // Records are at depth 3, and have their values in attributes.
 };
 
@@ -38,23 +41,24 @@ class LayoutFinder : public platform::XmlHandler {
  public:
   explicit LayoutFinder(bool wantsTables) : wantsTables_(wantsTables) {}
 
-  bool hasParameters = false;
-
   bool StartElement(std::u16string_view name, Attributes attributes) override {
     ++depth_;
-    if (depth_ == 2) {
-      inParameters_ = platform::SameName(name, kParameterSection);
-      hasParameters |= inParameters_;
-    }
+    if (depth_ == 2) inParameters_ = platform::SameName(name, kParameterSection);
     if (inParameters_ || depth_ == 1) return true;
     if (depth_ == 2) StartSection(name, attributes);
     if (depth_ == 3 && !beginsWithAttributes_) StartRecord(name, attributes);
     if (depth_ == 4 && !beginsWithAttributes_) StartValue(name);
     return wantsTables_ || !(beginsWithAttributes_ || hasDeepValues_);
   }
-  void EndElement() override { --depth_; }
+  void EndElement() override {
+    if (depth_ == 3 && !std::exchange(isListed_, true) && hasDeepValues_ && !isText_) {
+      AddRecord(Layout::Sections, SectionAndRecord());
+    }
+    --depth_;
+  }
   void Characters(std::u16string_view text) override {
-    hasTexts_ |= depth_ == 3 && !inParameters_ && !platform::Trim(text).empty();
+    if (depth_ != 3 || inParameters_ || platform::Trim(text).empty()) return;
+    hasTexts_ = isText_ = true;
   }
 
   // Attributes one level deeper hold values only where no element of that depth has a text.
@@ -90,14 +94,15 @@ class LayoutFinder : public platform::XmlHandler {
   void StartRecord(std::u16string_view name, Attributes attributes) {
     record_ = name;
     In(Layout::Elements).SetFieldValue(name, {});
-    if (hasDeepValues_) AddRecord(Layout::Sections, SectionAndRecord());
+    isListed_ = isText_ = false;
     if (attributes.empty()) return;
     hasDeepAttributes_ = true;
     AddRecord(Layout::SectionsOfAttributes, SectionAndRecord(), attributes);
   }
 
   void StartValue(std::u16string_view name) {
-    if (!std::exchange(hasDeepValues_, true)) AddRecord(Layout::Sections, SectionAndRecord());
+    hasDeepValues_ = true;
+    if (!std::exchange(isListed_, true)) AddRecord(Layout::Sections, SectionAndRecord());
     In(Layout::Sections).SetFieldValue(name, {});
   }
 
@@ -106,6 +111,8 @@ class LayoutFinder : public platform::XmlHandler {
   bool inParameters_ = false;
   bool beginsWithAttributes_ = false, hasAttributes_ = false;
   bool hasDeepValues_ = false, hasDeepAttributes_ = false, hasTexts_ = false;
+  // The element at depth 3 is among the records of sections, and it holds a text of its own.
+  bool isListed_ = true, isText_ = false;
   std::u16string section_, record_;
   std::array<TableCollector, 5> collectors_;  // There is one for each layout.
 };
@@ -156,22 +163,26 @@ class Extractor : public platform::XmlHandler {
 
   bool StartElement(std::u16string_view name, Attributes attributes) override {
     ++depth_;
+    content_ = attributes.empty() ? Content::None : Content::Attributes;
+    if (depth_ == 1) isPage_ = platform::SameName(name, u"html");
     if (depth_ == 2) {
       inParameters_ = platform::SameName(name, kParameterSection);
       if (HasSections(layout_)) section_ = name;
     }
     if (depth_ == ValueDepth()) {
-      name_ = name;
+      if (!inParameters_) BeginRecord();
       value_.clear();
     } else if (depth_ == recordDepth_ && !inParameters_) {
-      isRecord_ = !names_.ofEmptyTables.contains(name);
-      if (!isRecord_) return true;
-      BeginRecord(names_.TableOf(section_, name));
-      if (!HasAttributes(layout_)) return true;
-      for (const auto& attribute : attributes) {
-        adaptor_.SetFieldValue(attribute.name, attribute.value);
+      record_ = name;
+      state_ = names_.ofEmptyTables.contains(name) ? State::None : State::Waiting;
+      if (layout_ != Layout::Sections) BeginRecord();
+      if (HasAttributes(layout_) && state_ == State::Begun) {
+        for (const auto& attribute : attributes) {
+          adaptor_.SetFieldValue(attribute.name, attribute.value);
+        }
       }
     }
+    if (depth_ <= ValueDepth()) name_ = name;
     return true;
   }
 
@@ -182,23 +193,35 @@ class Extractor : public platform::XmlHandler {
       } else {
         adaptor_.SetFieldValue(name_, value_);
       }
-    } else if (depth_ == recordDepth_ && !inParameters_ && isRecord_) {
-      adaptor_.PostRecord();
+    } else if (depth_ == recordDepth_ && !inParameters_) {
+      if (content_ != Content::Text) BeginRecord();
+      if (std::exchange(state_, State::None) == State::Begun) adaptor_.PostRecord();
     }
+    if (unread_ && !inParameters_) PassOverRest();
+    content_ = Content::Elements;
     --depth_;
   }
 
   void Characters(std::u16string_view text) override {
     if (depth_ >= ValueDepth()) value_ += text;
+    const bool mayBeEmpty = content_ == Content::None || content_ == Content::Attributes;
+    if (mayBeEmpty && !platform::Trim(text).empty()) content_ = Content::Text;
   }
 
  private:
+  enum class State { None, Waiting, Begun };
+  enum class Content { None, Attributes, Text, Elements };  // that of the current element so far
+
   int ValueDepth() const {
     if (inParameters_) return 3;
     return HasAttributes(layout_) ? INT_MAX : recordDepth_ + 1;
   }
 
-  void BeginRecord(std::u16string_view table) {
+  // Begins the record that waits, if there is one.
+  void BeginRecord() {
+    if (state_ != State::Waiting) return;
+    state_ = State::Begun;
+    const auto table = names_.TableOf(section_, record_);
     if (table_ != table) {
       table_ = table;
       adaptor_.BeginTable(table);
@@ -206,13 +229,27 @@ class Extractor : public platform::XmlHandler {
     adaptor_.AppendRecord();
   }
 
+  // A web page has empty elements for its looks.
+  void PassOverRest() {
+    if (isPage_) {
+      if (depth_ == 1) unread_->PassOver(Unread::Records, {});
+    } else if (content_ == Content::None) {
+      unread_->PassOver(Unread::Nothing, name_);
+    } else if (content_ == Content::Text && depth_ < ValueDepth()) {
+      unread_->PassOver(Unread::Value, name_);
+    }
+  }
+
   const Layout layout_;
   const int recordDepth_;
   const TableNames& names_;
   IzrXmlAdaptorBase& adaptor_;
+  UnreadData* const unread_ = dynamic_cast<UnreadData*>(&adaptor_);
   int depth_ = 0;
-  bool inParameters_ = false, isRecord_ = false;
-  std::u16string section_, table_, name_, value_;
+  bool isPage_ = false, inParameters_ = false;
+  State state_ = State::None;
+  Content content_ = Content::None;
+  std::u16string section_, record_, table_, name_, value_;
 };
 
 // Tells the adaptor what the text holds for the parts of a report.
@@ -246,8 +283,6 @@ void LoadXmlData(std::u16string_view text, IzrTextDataAdaptorBase& adaptor) {
     PrepareReport(finder, layout, adaptor, names);
   } else if (layout != Layout::Empty) {
     adaptor.PrepareTable();
-  } else if (!finder.hasParameters) {
-    return;
   }
 
   Extractor extractor(layout, names, adaptor);

@@ -3,11 +3,13 @@
 #include "Reuse/Messages/CZRException.h"
 #include "define/DataSource/FieldOfColumn.h"
 #include "define/DataSource/QueryRows.h"
+#include "define/DataSource/UnknownValues.h"
 #include "define/Report/BatchSource.h"
 #include "define/Report/CZRReport.h"
 #include "platform/http/http.h"
 #include "platform/text/encoding.h"
 #include "platform/text/locale.h"
+#include "user_texts.h"
 
 namespace ZRDefine {
 
@@ -18,6 +20,14 @@ static void PutText(CZRField& field, std::u16string_view value) {
     if (error.code != DISP_E_OVERFLOW) throw;
     ThrowDoesNotFit(field, field.DBFieldName());
   }
+}
+
+// Tells whether a value of that name shows in the report.
+static bool TakesValue(const CZRReport& report, std::u16string_view name) {
+  if (report.ParameterByName(name)) return true;
+  const auto* const control = report.ControlByName(name);
+  const auto kinds = {zrctStaticBox, zrctMemoBox, zrctPictureBox, zrctBarcode};
+  return control && std::ranges::find(kinds, control->ControlType) != kinds.end();
 }
 
 CzrTextDataLoadAdaptor::CzrTextDataLoadAdaptor(CZRReport* report, CZRRecordset* recordset)
@@ -76,6 +86,7 @@ void CzrTextDataLoadAdaptor::PrepareTables(ZRReuse::TextTables tables) {
 
 // A table without a target is dropped.
 void CzrTextDataLoadAdaptor::BeginTable(std::u16string_view name) {
+  if (!isKnown_) isKnown_ = NamesTable(name);
   if (!hasSeveralTables_) return;
   targets_.clear();
   for (const auto& part : report_->Run.tables.PartsOf(name)) {
@@ -118,10 +129,13 @@ void CzrTextDataLoadAdaptor::EmptyRecordset() {
 }
 
 void CzrTextDataLoadAdaptor::SetFieldValue(std::u16string_view name, std::u16string_view value) {
+  hasRecords_ |= !value.empty();
   for (Target& target : targets_) {
     if (target.values) {
       target.values->SetTextByName(name, value);
+      isKnown_ = isKnown_ || TakesValue(*target.values, name);
     } else if (CZRField* const field = target.FieldOfNextValue(name)) {
+      isKnown_ = true;
       PutText(*field, value);
     }
   }
@@ -131,6 +145,7 @@ void CzrTextDataLoadAdaptor::SetFieldValueAt(std::size_t position, std::u16strin
   for (const Target& target : targets_) {
     const auto& fields = target.records->Fields;
     if (auto* const field = fields->ItemAt(static_cast<std::int32_t>(position + 1))) {
+      isKnown_ = true;
       PutText(*field, value);
     }
   }
@@ -138,7 +153,44 @@ void CzrTextDataLoadAdaptor::SetFieldValueAt(std::size_t position, std::u16strin
 
 void CzrTextDataLoadAdaptor::SetParameterValue(std::u16string_view name,
                                                std::u16string_view value) {
-  if (report_) report_->SetTextByName(name, value);
+  if (!report_) return;
+  report_->SetTextByName(name, value);
+  if (TakesValue(*report_, name)) {
+    isKnown_ = true;
+  } else if (!value.empty()) {
+    PassOver(ZRReuse::Unread::Value, name);
+  }
+}
+
+bool CzrTextDataLoadAdaptor::KnowsInTable(std::u16string_view name) const {
+  return std::ranges::any_of(targets_, [&](const Target& target) {
+    if (target.records) return FieldOfColumn(*target.records, name) != nullptr;
+    return TakesValue(*target.values, name);
+  });
+}
+
+void CzrTextDataLoadAdaptor::PassOver(ZRReuse::Unread what, std::u16string_view name) {
+  constexpr std::size_t kEnoughForMessage = 128;
+  switch (what) {
+    case ZRReuse::Unread::Nothing: hasEmptyPart_ = true; break;
+    case ZRReuse::Unread::Null: isKnown_ = isKnown_ || KnowsInTable(name); break;
+    case ZRReuse::Unread::Records: hasRecords_ = true; break;
+    case ZRReuse::Unread::Value:
+      if (isKnown_ || unknownValues_.size() > kEnoughForMessage) return;
+      unknownValues_.append(unknownValues_.empty() ? u"" : u", ").append(name);
+  }
+}
+
+// An answer without any data is a fact of the day, while records for others are a mistake. Values
+// for others may be the head of a report whose records are still to come.
+void CzrTextDataLoadAdaptor::EndText() {
+  const bool isForOthers =
+      !isKnown_ && !hasEmptyPart_ && recordset_ && !recordset_->Fields->empty();
+  if (isForOthers && hasRecords_) {
+    EmptyRecordset();
+    throw ZRReuse::CZRException(TextId::WrongDataFormat);
+  }
+  if (AcceptsParameters()) KeepUnknownValues(*report_, isForOthers ? unknownValues_ : u"");
 }
 
 bool CzrTextDataLoadAdaptor::AcceptsParameters() const {
@@ -166,9 +218,8 @@ bool CzrTextDataLoadAdaptor::NeedsTables(const ZRReuse::TextTables& tables) cons
     });
   }
   if (!recordset_ || ReportNamesTable(*report_, firstName, recordset_.get())) return true;
-  return !first.fillsGrid && std::ranges::none_of(first.fieldNames, [this](const auto& field) {
-    return recordset_->FieldByDBName(field);
-  });
+  return std::ranges::none_of(
+      first.fieldNames, [this](const auto& field) { return FieldOfColumn(*recordset_, field); });
 }
 
 void CzrTextDataLoadAdaptor::ShowProgressText(TextId text) {

@@ -5,11 +5,12 @@
 #include <vector>
 
 #include "Reuse/ZRDataSource/TextDataAdaptor.h"
+#include "Reuse/ZRDataSource/UnreadData.h"
 #include "define/Recordset/CZRRecordset.h"
 
 namespace ZRDefine {
 
-class CzrTextDataLoadAdaptor : public ZRReuse::IzrTextDataAdaptorBase {
+class CzrTextDataLoadAdaptor : public ZRReuse::IzrTextDataAdaptorBase, public ZRReuse::UnreadData {
  public:
   // Records go into the recordset, unless the text has tables for several parts of the report. The
   // report and the recordset may each be null.
@@ -25,7 +26,9 @@ class CzrTextDataLoadAdaptor : public ZRReuse::IzrTextDataAdaptorBase {
   void SetFieldValueAt(std::size_t position, std::u16string_view value) override;
   void PostRecord() override;
   void CancelRecord() override;
+  void PassOver(ZRReuse::Unread what, std::u16string_view name) override;
   void EmptyRecordset() override;
+  void EndText() override;
   void SetParameterValue(std::u16string_view name, std::u16string_view value) override;
 
   bool HasRecordset() const override { return bool(recordset_); }
@@ -54,6 +57,7 @@ class CzrTextDataLoadAdaptor : public ZRReuse::IzrTextDataAdaptorBase {
   // While the grid on screen fetches in batches, a text adds its records to those before it.
   bool AddsBatchTo(const CZRRecordset* recordset) const;
   void AddTarget(CZRRecordset* recordset, CZRReport* values);
+  bool KnowsInTable(std::u16string_view name) const;
 
   // These are held, because the handlers of the records' events may take the report apart.
   const platform::ComPtr<CZRReport> report_;
@@ -61,6 +65,11 @@ class CzrTextDataLoadAdaptor : public ZRReuse::IzrTextDataAdaptorBase {
   const std::int32_t recordsBefore_;  // The recordset had so many when the text came.
   bool hasSeveralTables_ = false;
   std::vector<Target> targets_;  // The current table goes to all of these.
+
+  bool isKnown_ = false;       // Some name in the text is one of the report's.
+  bool hasRecords_ = false;    // The text has records with values, whether they were read or not.
+  bool hasEmptyPart_ = false;  // One of its lists or elements is empty.
+  std::u16string unknownValues_;  // These stood outside of records.
 };
 
 }  // namespace ZRDefine

@@ -7,6 +7,7 @@
 #include "define/DataSource/CzrDataSourceBase.h"
 #include "define/DataSource/CzrTextDataLoadAdaptor.h"
 #include "define/DataSource/SampleData.h"
+#include "define/DataSource/UnknownValues.h"
 #include "define/Report/BatchSource.h"
 #include "define/Report/CZRReport.h"
 #include "define/Report/ReportFailure.h"
@@ -138,8 +139,21 @@ bool ReportData::FetchRecords() {
 }
 
 // When the records could not be fetched, the user has been told so and there is nothing to process.
+// A service may have sent its error where the records should be.
+static void TellOfUnknownValues(CZRReport& report) {
+  using ZRReuse::GetLangString;
+  const auto values = TakeUnknownValues(report);
+  const bool lacksRecords = report.DetailGrid && report.DetailGrid->Recordset->RecordCount() == 0;
+  if (values.empty() || !lacksRecords || report.RunsInParent()) return;
+  ZRReuse::ShowMessageIfEnabled(
+      GetLangString(TextId::FailureWithReason, {GetLangString(TextId::WrongDataFormat),
+                                                GetLangString(TextId::DataAtFailure, {values})}),
+      ZRReuse::MessageStyle::Information);
+}
+
 void ReportData::ProcessRecords() {
   report_.RaiseProcessBegin();
+  TellOfUnknownValues(report_);
   const platform::ComPtr<CZRDetailGrid> grid = report_.DetailGrid;
   if (grid && grid->Recordset->Store()) {
     SetProgressText(TextId::ProcessingRecords);
@@ -157,6 +171,7 @@ void ReportData::DestroyData() {
   const platform::ComPtr<CZRReport> kept(&report_);
   if (uses_ == 0 || --uses_ > 0) return;
   isLoaded_ = isGenerated_ = false;
+  KeepUnknownValues(report_, {});
   // A step that fails must not keep the others from freeing their part.
   const auto attempt = [](const std::function<void()>& step) {
     TryAndShow(TextId::UnknownError, {"define\\ReportData", "DestroyData", 525}, step);
