@@ -176,6 +176,74 @@ TEST(ReportData, EveryRecordsetGetsTheTableThatItNames) {
   }
 }
 
+// The grid lists the teas with a remark, which few of them have, and a chart shows their amounts.
+class ChartBesideGrid : public testing::Test {
+ protected:
+  ChartBesideGrid() {
+    for (const auto name : {u"Tea", u"Amount", u"Remark", u"Origin"}) {
+      grid->AddField(name, zrftString);
+    }
+    for (const auto name : {u"Tea", u"Amount", u"Month"}) chart->AddField(name, zrftString);
+  }
+  std::pair<int, int> Load(std::u16string_view text) {
+    EXPECT_TRUE(report->LoadDataFromXML(text));
+    return {grid->RecordCount(), chart->RecordCount()};
+  }
+  using Counts = std::pair<int, int>;  // of the grid's records and of the chart's
+
+  const ComPtr<CZRReport> report = CZRReport::Create();
+  const ComPtr<CZRRecordset> grid = report->InsertDetailGrid()->Recordset;
+  const ComPtr<CZRRecordset> chart =
+      dynamic_cast<CZRChart&>(*report->InsertReportFooter()->Controls->Add(zrctChart)).Recordset;
+};
+
+// A chart without records of its own shows the grid's.
+TEST_F(ChartBesideGrid, GridsListRecordsThatSuitTheChartBetter) {
+  const std::pair<std::u16string_view, Counts> cases[] = {
+      {u"<x><r><Tea>a</Tea><Amount>1</Amount></r></x>", {1, 1}},
+      {u"<x><r><Tea>a</Tea><Amount>1</Amount></r><r><Tea>b</Tea><Amount>2</Amount></r></x>",
+       {2, 2}},
+      {u"<x><r><Tea>a</Tea><Amount>1</Amount><Remark>new</Remark></r></x>", {1, 0}},
+      {u"<x><r Tea='a' Amount='1'/></x>", {1, 0}},
+      {u"<x><r Tea='a' Amount='1'/><r Tea='b' Amount='2'/></x>", {2, 0}},
+      {u"<x><s><r><Tea>a</Tea><Amount>1</Amount></r></s></x>", {1, 0}},
+      {uR"({"t": [{"Tea": "a", "Amount": 1}]})", {1, 1}},
+      {uR"({"t": [{"Tea": "a", "Amount": 1}, {"Tea": "b", "Amount": 2}]})", {2, 0}},
+      // The grid lacks what the chart shows.
+      {u"<x><r><Month>5</Month><Amount>1</Amount></r></x>", {0, 1}},
+      {uR"({"t": [{"Month": 5}]})", {0, 1}},
+      {uR"({"t": [{"Month": 5}, {"Month": 6}]})", {0, 2}},
+      // Neither does it take a table of several.
+      {u"<x><r><Tea>a</Tea><Amount>1</Amount></r><n><No>1</No></n></x>", {0, 1}},
+  };
+  for (const auto& [text, counts] : cases) {
+    EXPECT_EQ(Load(text), counts) << platform::ToUtf8(text);
+    report->CancelLoadData();
+  }
+  chart->XmlTableName = u"r";
+  EXPECT_EQ(Load(u"<x><r><Tea>a</Tea><Amount>1</Amount></r></x>"), Counts(0, 1));
+}
+
+TEST_F(ChartBesideGrid, RecordsOfTheGridsOwnReplaceThoseOfTheChart) {
+  const auto sums = u"<x><sum><Tea>a</Tea><Amount>1</Amount></sum></x>";
+  const auto lines =
+      u"<x><line><Tea>a</Tea><Remark>new</Remark></line><line><Tea>b</Tea></line></x>";
+  EXPECT_EQ(Load(sums), Counts(1, 1));
+  EXPECT_EQ(Load(sums), Counts(2, 2));
+  EXPECT_EQ(Load(lines), Counts(2, 2));
+  EXPECT_EQ(Load(sums), Counts(2, 3));
+  report->CancelLoadData();
+  EXPECT_EQ(Load(lines), Counts(2, 0));
+  EXPECT_EQ(Load(sums), Counts(2, 1));
+  report->CancelLoadData();
+  EXPECT_EQ(Load(sums), Counts(1, 1));
+  for (int i = 0; i < 2; ++i) {
+    grid->Append();
+    grid->Post();
+  }
+  EXPECT_EQ(grid->RecordCount(), 2);
+}
+
 TEST(ReportData, ATextForOthersIsNoDayWithoutData) {
   const auto report = CZRReport::Create();
   report->AddParameter(u"Shop", zrptString);

@@ -3,6 +3,7 @@
 #include "Reuse/Messages/CZRException.h"
 #include "define/DataSource/FieldOfColumn.h"
 #include "define/DataSource/QueryRows.h"
+#include "define/DataSource/SharedRecords.h"
 #include "define/DataSource/UnknownValues.h"
 #include "define/Report/BatchSource.h"
 #include "define/Report/CZRReport.h"
@@ -97,7 +98,9 @@ void CzrTextDataLoadAdaptor::BeginTable(std::u16string_view name) {
 void CzrTextDataLoadAdaptor::AppendRecord() {
   for (Target& target : targets_) {
     target.valueCount = 0;
-    if (target.records) target.records->Append();
+    if (!target.records) continue;
+    // Append would take a record that the grid shares with a chart for one of the grid's own.
+    HoldsSharedRecords(*target.records) ? target.records->StartAppend() : target.records->Append();
   }
 }
 

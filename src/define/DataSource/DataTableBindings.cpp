@@ -4,6 +4,8 @@
 
 #include "define/Chart/CZRChart.h"
 #include "define/Control/CZRSubReport.h"
+#include "define/DataSource/FieldOfColumn.h"
+#include "define/DataSource/SharedRecords.h"
 #include "define/FreeGrid/CZRFreeGrid.h"
 #include "define/Report/CZRReport.h"
 
@@ -183,12 +185,39 @@ class Matcher {
 
 }  // namespace
 
+// Columns whose names stand for those of fields get these.
+static void UseNamesOfFields(const Bindings& bindings, TextTables& tables) {
+  for (auto& [name, table] : tables) {
+    for (auto& column : table.fieldNames) {
+      for (const auto& part : bindings) {
+        const auto* const field = part.recordset ? FieldOfColumn(*part.recordset, column) : nullptr;
+        if (field) column = field->DBFieldName();
+      }
+    }
+    std::ranges::sort(table.fieldNames, platform::NameLess());
+  }
+}
+
+// The first text with tables replaces the records that these grids had, and later ones add to them.
+static void EmptyFedGrids(const Bindings& bindings) {
+  for (const auto& part : bindings) {
+    const bool isFedGrid = part.recordset && !part.table.empty() &&
+                           part.recordset->OwnerKind == RecordsetOwner::DetailGrid;
+    if (isFedGrid && !part.report->Run.batches) part.recordset->Empty();
+  }
+}
+
 void DataTableBindings::DeclareTables(CZRReport& report, TextTables tables) {
-  if (bindings_.empty()) Build(report);
+  const bool isFirst = bindings_.empty();
+  if (isFirst) Build(report);
+  const bool hasShared = EndSharing(bindings_, report);
   joined_.clear();
+  UseNamesOfFields(bindings_, tables);
   JoinTablesOfSameFields(report, tables);
   Matcher(bindings_, tables).Match();
   FeedRest(report, tables);
+  if (isFirst) EmptyFedGrids(bindings_);
+  ShareWithGrid(bindings_, report, tables, hasShared);
 }
 
 // Records under several names are those of one table, unless a part of the report wants only some.
@@ -218,13 +247,19 @@ static bool MayTake(const DataTableBinding& part, const TextTable& table) {
                                               : CollectReportValueNames(*part.report)) == 100;
 }
 
+// Tells whether the records have one of the table's fields.
+static bool HasFieldOf(const CZRRecordset& records, const TextTable& table) {
+  return std::ranges::any_of(table.fieldNames,
+                             [&](const auto& field) { return records.FieldByDBName(field); });
+}
+
 // Finds a part for each table that has none, but may go where another one goes.
 void DataTableBindings::FeedRest(CZRReport& report, const TextTables& tables) {
+  DataTableBinding* const grid = GridOf(bindings_, report);
   for (const auto& [name, table] : tables) {
-    if (table.fillsGrid && report.DetailGrid) {
-      const auto grid =
-          std::ranges::find(bindings_, report.DetailGrid->Recordset, &DataTableBinding::recordset);
-      if (grid != bindings_.end() && grid->table.empty()) grid->table = name;
+    if (table.fillsGrid && grid && grid->table.empty() &&
+        (PartsOf(name).empty() || HasFieldOf(*grid->recordset, table))) {
+      grid->table = name;
     }
     if (!table.joinsOthers || !PartsOf(name).empty()) continue;
     auto found = bindings_.end();
@@ -276,7 +311,6 @@ void DataTableBindings::Build(CZRReport& report) {
   if (report.DetailGrid) {
     CZRRecordset& recordset = *report.DetailGrid->Recordset;
     recordset.PrepareData(true);
-    if (!report.Run.batches) recordset.Empty();
     bindings_.push_back({recordset.XmlTableName, &report, &recordset});
   }
   for (const auto& control : report.AllControls()) {

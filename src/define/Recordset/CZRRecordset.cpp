@@ -11,6 +11,7 @@
 #include "Reuse/ZRDataSource/TextDataLoader.h"
 #include "define/DataSource/CzrDataSourceBase.h"
 #include "define/DataSource/CzrTextDataLoadAdaptor.h"
+#include "define/DataSource/SharedRecords.h"
 #include "define/Grid/GrowingRow.h"
 #include "define/Report/CZRReport.h"
 #include "define/Template/PropertyTable.h"
@@ -131,6 +132,7 @@ CRecordStore& CZRRecordset::RequireBrowsing() const {
 void CZRRecordset::Append() {
   if (nested_) throw HResultError{E_FAIL};
   RequireStore();
+  if (!IsBusy()) ReplaceSharedRecords(*this);
   StartAppend();
 }
 
