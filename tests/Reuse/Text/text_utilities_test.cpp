@@ -156,8 +156,6 @@ TEST(SortSpec, WordsOverrideTheDefaults) {
               ElementsAre(SortField{u"Name", false, false}));
 }
 
-}  // namespace
-}  // namespace ZRReuse
 TEST(SortSpec, TakesTheLongestName) {
   const auto isName = [](auto name) {
     return name == u"Date" || name == u"Date Paid" || name == u" No." || name == u"Date desc";
@@ -169,3 +167,5 @@ TEST(SortSpec, TakesTheLongestName) {
                   SortField{u"Date desc", false}, SortField{u"Paid"}));
 }
 
+}  // namespace
+}  // namespace ZRReuse
