@@ -821,6 +821,12 @@ TEST(DetailGridRows, LeaveRoomForFootersThatWouldStandAlone) {
   const Define addVouchers = [](GridReport& sales) {
     sales.AddGroup(u"City", u"g").Footer->NewPage = zrnpsAfter;
   };
+  const Define addTitledGroups = [](GridReport& sales) {
+    sales.AddGroup(u"City", u"g").Header->RepeatOnPage = 1;
+    sales.grid.ColumnTitle->RepeatStyle = zrrsOnGroupHeader;
+    sales.grid.ColumnContent->RowsPerPage = 4;
+    sales.grid.ColumnContent->Height = 0.2;
+  };
   const std::string six = "a 1, a 2, a 3, a 4, a 5, a 6",
                     twice = six + ", b 1, b 2, b 3, b 4, b 5, b 6";
   const struct {
@@ -833,6 +839,7 @@ TEST(DetailGridRows, LeaveRoomForFootersThatWouldStandAlone) {
       {{addSum}, twice, 2},
       {{addVouchers}, twice, 2},
       {{addVouchers, [](GridReport& sales) { sales.grid.AppendBlankRow = 1; }}, twice, 2},
+      {{addTitledGroups}, "a 1, a 2, b 1, b 2", 1},
       // The sum of all doesn't belong to the last voucher.
       {{addVouchers, addSum}, twice, 3},
       {{addSum, [](GridReport& sales) { sales.grid.ColumnContent->RowsPerPage = 1; }},

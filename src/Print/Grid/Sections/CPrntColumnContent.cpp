@@ -252,8 +252,12 @@ CPrntColumnContent::PageEnd CPrntColumnContent::FindPageEnd() const {
       continue;
     }
     const CPrntGroupSection& section = Grid.Groups.SectionOf(rows[row]);
-    if (section.Group.IsOrdinary() && !section.RepeatOnPage)
+    const bool isHeader = rows[row].kind == ZRDefine::DetailRowKind::GroupHeader;
+    // A footer that repeats has its room already. A header stands above each instance, and titles
+    // may follow it.
+    if (section.Group.IsOrdinary() && (isHeader || !section.RepeatOnPage))
       end.footers += section.GetDesignHeight();
+    if (isHeader) end.footers += section.Group.Header->GetTitleHeight();
     if (section.BreaksPageAfter() && !isAmongLast) return end;
   }
   // A sum of all stays off the pages of single groups.
