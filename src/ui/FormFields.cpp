@@ -10,8 +10,9 @@
 #include <QPlainTextEdit>
 #include <QPushButton>
 #include <QRadioButton>
-#include <QRegularExpressionValidator>
+#include <QRegularExpression>
 #include <QTreeWidget>
+#include <QValidator>
 
 #include "Reuse/Draw/ColorNames.h"
 #include "ui/geometry.h"
@@ -32,6 +33,27 @@ FormField MakeLabel(const FormItem& item) {
   return {label, [label, &item] { label->setText(ToQt(item.Text)); }};
 }
 
+// Many keyboards have a comma where others have the decimal point. In a whole number either of them
+// can only part thousands.
+class NumberValidator final : public QValidator {
+ public:
+  NumberValidator(FormKind kind, QObject* parent) : QValidator(parent), kind_(kind) {}
+
+  State validate(QString& text, int& cursor) const override {
+    static const QRegularExpression separators("[.,]"), number("^[-+0-9]*\\.?[0-9]*$");
+    if (kind_ == FormKind::LengthEdit) {
+      text.replace(',', '.');
+    } else {
+      cursor -= text.first(cursor).count(separators);
+      text.remove(separators);
+    }
+    return number.match(text).hasMatch() ? Acceptable : Invalid;
+  }
+
+ private:
+  const FormKind kind_;
+};
+
 FormField MakeEdit(FormItem& item, const FieldChange& changed) {
   auto* const edit = new QLineEdit;
   if (item.MaxLength > 0) edit->setMaxLength(item.MaxLength);
@@ -43,9 +65,7 @@ FormField MakeEdit(FormItem& item, const FieldChange& changed) {
     edit->setMinimumWidth(
         std::clamp(textWidth, WidthOfCharacters(*edit, 24), WidthOfCharacters(*edit, 56)));
   }
-  if (item.Kind == FormKind::NumericEdit) {
-    edit->setValidator(new QRegularExpressionValidator(QRegularExpression("[-+.0-9]*"), edit));
-  }
+  if (item.Kind != FormKind::Edit) edit->setValidator(new NumberValidator(item.Kind, edit));
   QObject::connect(edit, &QLineEdit::textChanged, [&item, changed](const QString& text) {
     changed([&] { item.Text = text.toStdU16String(); });
   });
@@ -213,7 +233,8 @@ FormField MakePicture(const FormItem& item) {
 FormField MakeFormField(FormItem& item, const FieldChange& changed) {
   switch (item.Kind) {
     case FormKind::Edit:
-    case FormKind::NumericEdit: return MakeEdit(item, changed);
+    case FormKind::NumericEdit:
+    case FormKind::LengthEdit: return MakeEdit(item, changed);
     case FormKind::MultiLineEdit: return MakeMultiLineEdit(item, changed);
     case FormKind::CheckBox: return MakeButton(new QCheckBox, item, changed);
     case FormKind::RadioButton: return MakeButton(new QRadioButton, item, changed);

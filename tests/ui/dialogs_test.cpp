@@ -129,7 +129,6 @@ TEST_F(Dialogs, ThePrintDialogAndItsPropertiesReachThePrinter) {
   ASSERT_TRUE(printer.PrintDialog());
   EXPECT_EQ(printer.PrinterName(), u"PDF");
   EXPECT_EQ(printer.SelectionPrintPages.str(), u"1,3");
-  EXPECT_EQ(printer.PrintOffsetX, 5);
   EXPECT_EQ(printer.SheetPaperSize, zrpkA3);
   EXPECT_EQ(printer.Duplex(), zrdkVertical);
   EXPECT_FALSE(printer.Collate());
@@ -155,6 +154,45 @@ TEST_F(Dialogs, ThePageSetupShowsWhatThePrinterSetupChanged) {
   });
   ASSERT_TRUE(report->Printer->PageSetupDialog());
   EXPECT_EQ(report->Printer->TopMargin, 1.5);
+}
+
+TEST_F(Dialogs, ACommaPartsTheDecimalsOfALengthAndTheThousandsOfAWholeNumber) {
+  const auto edit = [](QDialog& dialog, int id, std::initializer_list<const char*> inputs) {
+    auto& field = Item<QLineEdit>(dialog, id);
+    field.clear();
+    for (const char* input : inputs) field.insert(input);  // as typing and pasting do
+    return field.text().toStdString();
+  };
+  const PrintServer printServer;
+  WhenShown<QDialog>([&](QDialog& dialog) {
+    EXPECT_EQ(edit(dialog, 252, {"x", "0", ",", "5"}), "0.5");
+    EXPECT_EQ(edit(dialog, 253, {"-1,25"}), "-1.25");
+    EXPECT_EQ(edit(dialog, 1154, {"1", ",", "0", ".", "0"}), "100");
+    Item<QPushButton>(dialog, 1).click();
+  });
+  ASSERT_TRUE(report->Printer->PrintDialog());
+  EXPECT_EQ(report->Printer->PrintOffsetX, 0.5);
+  EXPECT_EQ(report->Printer->PrintOffsetY, -1.25);
+
+  WhenShown<QDialog>([&](QDialog& dialog) {
+    for (const int margin : {215, 216, 217, 218}) {
+      EXPECT_EQ(edit(dialog, margin, {"2", ".", ",", "5"}), "2.5") << "one point is enough";
+    }
+    Item<QPushButton>(dialog, 1).click();
+  });
+  ASSERT_TRUE(report->Printer->PageSetupDialog());
+  EXPECT_EQ(report->Printer->LeftMargin, 2.5);
+
+  auto& workbook = static_cast<CZRE2XLSOption&>(*report->PrepareExport(zretXLS));
+  workbook.FileName = (folder.path / "a").u16string();
+  for (const char* rows : {"10,000", "10.000"}) {
+    WhenShown<QDialog>([&](QDialog& dialog) {
+      EXPECT_EQ(edit(dialog, 222, {rows}), "10000");
+      Item<QPushButton>(dialog, 1).click();
+    });
+    ASSERT_TRUE(workbook.ShowOptionDlg());
+    EXPECT_EQ(std::exchange(workbook.NewSheetRows, 0), 10000);
+  }
 }
 
 TEST_F(Dialogs, TheAboutBoxNamesTheBuild) {

@@ -1,5 +1,5 @@
-// Reads and writes the text of a form's numeric edit as a number with decimals. The point is "."
-// in every locale, for that is all that the edit lets the user type.
+// Reads and writes the text of a form's length edit as a number with decimals. The point is "." in
+// every locale, whatever the user types for it.
 #pragma once
 
 #include "Reuse/Window/Form.h"

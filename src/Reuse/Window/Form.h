@@ -35,7 +35,8 @@ enum class FormKind {
   Label,
   Edit,
   MultiLineEdit,
-  NumericEdit,  // It takes only digits, signs and the point.
+  NumericEdit,  // It takes a whole number, and drops a comma or a point that parts thousands.
+  LengthEdit,   // It takes a number with decimals, and makes a point of a comma.
   CheckBox,
   RadioButton,
   DropDownList,

@@ -30,9 +30,11 @@ FormItem Edit(std::int32_t id, std::int32_t characters) {
   return {.Kind = FormKind::Edit, .Id = id, .Characters = characters};
 }
 FormItem MultiLineEdit(std::int32_t id) { return {FormKind::MultiLineEdit, id}; }
-FormItem NumericEdit(std::int32_t id) {
-  return {.Kind = FormKind::NumericEdit, .Id = id, .MaxLength = 30, .Characters = 9};
+static FormItem NumberEdit(FormKind kind, std::int32_t id) {
+  return {.Kind = kind, .Id = id, .MaxLength = 30, .Characters = 9};
 }
+FormItem NumericEdit(std::int32_t id) { return NumberEdit(FormKind::NumericEdit, id); }
+FormItem LengthEdit(std::int32_t id) { return NumberEdit(FormKind::LengthEdit, id); }
 FormItem CheckBox(std::int32_t id, TextId text) {
   return {FormKind::CheckBox, id, GetLangString(text)};
 }

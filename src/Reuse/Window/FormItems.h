@@ -23,6 +23,7 @@ FormItem Label(std::u16string text, std::int32_t id = 0);
 FormItem Edit(std::int32_t id, std::int32_t characters = 0);
 FormItem MultiLineEdit(std::int32_t id);
 FormItem NumericEdit(std::int32_t id);
+FormItem LengthEdit(std::int32_t id);
 FormItem CheckBox(std::int32_t id, TextId text);
 FormItem RadioButton(std::int32_t id, TextId text);
 FormItem DropDownList(std::int32_t id, std::vector<FormChoice> choices);

@@ -30,7 +30,7 @@ constexpr std::pair<std::int32_t, double CZRPrinter::*> kMargins[] = {
 CPageSetupDlg::CPageSetupDlg(CZRPrinter& printer) : printer_(printer) {
   Title = ZRReuse::GetLangString(TextId::PageSetupTitle);
   const auto length = [unit = UnitCaption(printer.LengthUnit())](std::int32_t id) {
-    return Row({NumericEdit(id), Label(unit)});
+    return Row({LengthEdit(id), Label(unit)});
   };
   const auto paper =
       Group(TextId::PaperType,

@@ -84,9 +84,9 @@ FormItem CZRPrintDialog::MakeSheetGroup() {
   papers.ListRows = 30;
   return Group(TextId::OffsetAndScale,
                {Row({Fields({Label(TextId::PrintOffsetRight),
-                             Row({NumericEdit(kOffsetX), Label(unit, kUnitX)}),
+                             Row({LengthEdit(kOffsetX), Label(unit, kUnitX)}),
                              Label(TextId::PrintOffsetDown),
-                             Row({NumericEdit(kOffsetY), Label(unit, kUnitY)})}),
+                             Row({LengthEdit(kOffsetY), Label(unit, kUnitY)})}),
                      Space(),
                      Fields({Label(TextId::PagesPerSheet), Bound(pages, Job.SheetPages),  //
                              Label(TextId::ScaleToPaper), Bound(papers, Job.SheetPaperSize)})})});
