@@ -110,8 +110,8 @@ TEST_F(Dialogs, ThePrintDialogAndItsPropertiesReachThePrinter) {
   WhenShown<QDialog>([](QDialog& dialog) {
     ExpectGoodLayout(dialog);
     Item<QRadioButton>(dialog, 1057).click();
-    Item<QLineEdit>(dialog, 219).insert("1,3");
-    for (const char* typed : {"x", "5"}) Item<QLineEdit>(dialog, 252).insert(typed);
+    ASSERT_EQ(dialog.focusWidget()->objectName(), "219");
+    static_cast<QLineEdit*>(dialog.focusWidget())->insert("1,3");
     Screenshot(dialog, "print");
     WhenShown<QDialog>([](QDialog& properties) {
       ExpectGoodLayout(properties);

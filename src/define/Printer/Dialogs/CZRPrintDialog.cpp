@@ -109,6 +109,7 @@ void CZRPrintDialog::ShowOffsets(double x, double y) {
 void CZRPrintDialog::OnCommand(std::int32_t id) {
   if (id == PrinterGroup::kPrinterList) OnPrinterChanged();
   if (id == kProperties) ShowProperties();
+  if (id == kListedPages) FocusId = kPageList;
   (*this)[kPageList].IsEnabled = (*this)[kListedPages].IsChecked;
 }
 
