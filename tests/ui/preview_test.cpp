@@ -75,9 +75,11 @@ TEST_F(PreviewOnScreen, AUserMovesAmongThePages) {
   Click(Item<QLineEdit>(*window, kPageBox));
   Do("key ctrl+a 3 Return");
   EXPECT_TRUE(comesTo(3));
-  Click(Item<QComboBox>(*window, kZoomBox));
   Do("key Next");
   EXPECT_TRUE(comesTo(5));
+  Click(Item<QComboBox>(*window, kZoomBox));
+  Do("key Prior");
+  EXPECT_TRUE(comesTo(3));
   EXPECT_EQ(viewer->ZoomPercent(), 100);
 
   Click(Item<QToolButton>(*window, ZRViewer::kBookmarkButton));

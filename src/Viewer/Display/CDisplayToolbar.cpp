@@ -98,6 +98,7 @@ void CDisplayToolbar::RunReportCommand(ToolCommand command) {
 
 void CDisplayToolbar::OnBoxInput(std::int32_t id, const BoxInput& input) {
   if (id == kFindBox) return input.IsByEnter ? SearchFromFindBox() : void();
+  if (input.IsByEnter) frame_.Window().SetFocus();  // The next keys are for the grid.
   if (!input.IsModified) return;
   if (const std::int32_t number = platform::LeadingInteger(input.Text); number > 0) {
     id == kPageBox ? frame_.SetCurPageNo(number) : ChooseRowsPerPage(number);

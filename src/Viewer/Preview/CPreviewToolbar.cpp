@@ -129,6 +129,7 @@ void CPreviewToolbar::OnZoomSelChange(std::int32_t index) {
 }
 
 void CPreviewToolbar::OnBoxInput(std::int32_t id, const BoxInput& input) {
+  if (input.IsByEnter) frame_.Window().SetFocus();  // The next keys are for the pages.
   if (!input.IsModified) return;
   const std::int32_t number = platform::LeadingInteger(input.Text);
   if (number > 0) id == kZoomBox ? ZoomTo(number) : frame_.PageView.SetCurPage(number);
