@@ -22,6 +22,10 @@ void CPrntBasePageViewWnd::SetCurPage(std::int32_t page, bool scrolls) {
   OnCurPageChanged();
 }
 
+void CPrntBasePageViewWnd::ChoosePageAt(Point point) {
+  if (const std::int32_t page = state_->PageAtPoint(point)) state_->OnPageMouseDown(page);
+}
+
 void CPrntBasePageViewWnd::InvalidateCurPage() {
   Window().Invalidate(state_->GetPageRect(curPage_).IntersectedWith(ClientRect()));
 }

@@ -32,6 +32,8 @@ class CPrntBasePageViewWnd : public ZRViewer::CScrollingWindow {
   virtual void OnCurPageChanged() = 0;
   virtual void PaintOverPage(platform::DeviceContext& context, std::int32_t page) = 0;
 
+  // Makes the page at that point the current one, in the way of the view mode.
+  void ChoosePageAt(Point point);
   // Goes to the top of new pages, without calling OnCurPageChanged.
   void ShowFirstPage();
   void UpdateScrollBars();

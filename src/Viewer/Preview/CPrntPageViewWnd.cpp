@@ -147,11 +147,12 @@ void CPrntPageViewWnd::OnMouseDown(const MouseEvent& mouse) {
     frame_.ActivateView(*this);
   }
   frame_.ReportMouseDown(*this, mouse);
+  if (mouse.Button == zrmbRight) ChoosePageAt(mouse.At);  // Its menu may print this page.
   if (mouse.Button != zrmbLeft || !state_->PageAtPoint(mouse.At)) return;
   heldAt_ = pressedAt_ = mouse.At;
   isDragged_ = false;
   frame_.RaisePageClick();
-  if (const auto page = state_->PageAtPoint(mouse.At)) state_->OnPageMouseDown(page);
+  ChoosePageAt(mouse.At);
   if (heldAt_ && isSelectionMode_) selection_.Begin(GetCurPage(), mouse.At);
 }
 

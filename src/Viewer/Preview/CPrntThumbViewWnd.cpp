@@ -43,9 +43,8 @@ void CPrntThumbViewWnd::PaintOverPage(DeviceContext& context, std::int32_t page)
 }
 
 void CPrntThumbViewWnd::OnMouseDown(const ZRReuse::MouseEvent& mouse) {
-  if (mouse.Button != zrmbLeft) return;
-  frame_.ActivateView(*this);
-  if (const std::int32_t page = multiPage_.PageAtPoint(mouse.At)) multiPage_.OnPageMouseDown(page);
+  if (mouse.Button == zrmbLeft) frame_.ActivateView(*this);
+  if (mouse.Button != zrmbMiddle) ChoosePageAt(mouse.At);
 }
 
 void CPrntThumbViewWnd::OnMouseUp(const ZRReuse::MouseEvent& mouse) {

@@ -198,10 +198,14 @@ TEST_F(Preview, PrintsThePagesThatItShowsOrOnlyTheirContent) {
   const auto printed = [&] { return PdfFile(server.TakeJobs().at(0).document).Text(); };
   viewer->ShowPrintDlg = 0;
   Open();
-  viewer->SetCurPageNo(3);
-  viewer->OnCommand(kPrintCurrentPageItem);
-  EXPECT_THAT(printed(),
-              testing::AllOf(HasSubstr("City"), HasSubstr("c19"), Not(HasSubstr("c28"))));
+  const Rect second = PageRect(2);
+  for (const Point clicked : {Point{second.left + 9, second.top + 9}, Point{2, 9}}) {
+    Family().menuChoice = kPrintCurrentPageItem;
+    ViewWindow().Click(clicked, 0, zrmbRight);
+    EXPECT_THAT(printed(),
+                testing::AllOf(HasSubstr("City"), HasSubstr("c9"), Not(HasSubstr("c17"))))
+        << "beside the pages the current one stays";
+  }
   EXPECT_EQ(report->Printer->CurPageNo, 0);
 
   viewer->SetGenerateStyle(zrpgsPreviewAll);

@@ -311,6 +311,8 @@ TEST_F(Preview, ThumbnailsAndTheMainViewFollowEachOther) {
   EXPECT_EQ(events->Take(), "CurPageChange(4) StatusChange");
   Press(VK_DOWN);
   EXPECT_EQ(viewer->CurPageNo(), 6);
+  window.Click({fourth.left + 9, fourth.top + 9}, 0, zrmbRight);
+  EXPECT_EQ(viewer->CurPageNo(), 4) << "the menu that opens speaks of this page";
   viewer->LastPage();
   EXPECT_TRUE(thumbnails.State().GetVisiblePageRange().Contains(30));
 
