@@ -7,6 +7,7 @@
 #include "Print/PrintEngine/CPrintEngine.h"
 #include "define/Control/CZRStaticBox.h"
 #include "define/Export/CWebPictures.h"
+#include "define/Export/ExportFormats.h"
 #include "define/Printer/COptionIni.h"
 #include "define/Report/CZRReport.h"
 #include "platform/files/path.h"
@@ -250,6 +251,29 @@ TEST_F(Exports, OpensAndMailsTheFile) {
   EXPECT_THAT(platform::ReadFile(attached), StartsWith("%PDF"));
   EXPECT_FALSE(programs.Started("xdg-open"));
   fs::remove_all(attached.parent_path());
+}
+
+TEST_F(Exports, AMailHoldsTheWholeReport) {
+  auto& shape = *(*report->ReportHeaders->ItemAt(1))->Controls->Add(zrctShapeBox);
+  shape.SetBounds(4, 0, 6, 1);
+  Run(u"function onExportBegin(option) {"
+      u"  option.MailExportFile = true;"
+      u"  if (option.ExportType == 7) option.AsE2IMGOption.ImageType = 2;"
+      u"}");
+  for (const ExportFormat& format : ExportFormats()) {
+    const TemporaryFolder made;
+    EXPECT_TRUE(Export(format.Type, made.path / "r"));
+    std::vector<std::string> attached;
+    const auto mail = programs.Arguments("xdg-email");
+    for (auto each = mail.begin(); (each = std::find(each, mail.end(), "--attach")) != mail.end();)
+      attached.push_back(fs::path(*++each).filename());
+    EXPECT_EQ(attached, FilesIn(made.path));
+    EXPECT_EQ(attached.size(), format.Type == zretIMG ? 2u : 1u) << format.Type;
+    if (format.Type == zretHTM) {
+      EXPECT_THAT(platform::ReadFile(made.path / "r.htm"),
+                  testing::HasSubstr("<img src=\"data:image/jpeg;base64,/9j/"));
+    }
+  }
 }
 
 TEST_F(Exports, SheetsOfSqueezedColumnsDoNotLookLikePages) {

@@ -16,10 +16,10 @@ TEST(Desktop, ProgramsGetEveryTextAsItIs) {
   EXPECT_TRUE(platform::OpenWithDesktop(file));
   EXPECT_THAT(programs.Arguments("xdg-open"), ElementsAre(file));
 
-  EXPECT_TRUE(platform::ComposeMail({"a@b.cn", "--attach `id`", "你好\n$HOME", file}));
+  EXPECT_TRUE(platform::ComposeMail({"a@b.cn", "--attach `id`", "你好\n$HOME", {file, "/b"}}));
   EXPECT_THAT(programs.Arguments("xdg-email"),
               ElementsAre("--utf8", "--subject", "--attach `id`", "--body", "你好\n$HOME",
-                          "--attach", file, "a@b.cn"));
+                          "--attach", file, "--attach", "/b", "a@b.cn"));
   EXPECT_TRUE(platform::ComposeMail({}));
   EXPECT_THAT(programs.Arguments("xdg-email"), ElementsAre("--utf8"));
 }

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "Reuse/Text/Base64.h"
 #include "Reuse/Text/HexDigits.h"
 #include "Reuse/Text/MarkupEscape.h"
 #include "Reuse/Text/SplitText.h"
@@ -46,7 +47,8 @@ std::u16string CssString(std::u16string_view text) {
 
 CE2HTMWriter::CE2HTMWriter(const ZRDefine::CZRE2HTMOption& option, std::int32_t averageCharWidth)
     : CE2CellWriter(option, {.Pictures = true}, UsualTolerances(averageCharWidth)),
-      option_(option) {}
+      option_(option),
+      holdsPictures_(option.MailExportFile) {}
 
 void CE2HTMWriter::WriteLine(std::u16string_view text) { (file_ << text).EndLine(); }
 
@@ -90,6 +92,7 @@ void CE2HTMWriter::EndDocument(ZRReuse::CTaskMemBuffer& output) {
   if (openTable_) WriteLine(u"</table>");
   WriteLine(u"</body>\r\n</html>");
   output.Append(file_.Bytes());
+  if (holdsPictures_) return;
   for (const CellPicture& picture : Collection.Pictures.Files()) {
     output.Append(option_.Pictures().WithNameOfPage(picture.Jpeg));
   }
@@ -158,12 +161,18 @@ void CE2HTMWriter::WriteCell(const CellRecord& cell) {
   WriteLine(u"</td>");
 }
 
+std::u16string CE2HTMWriter::AddressOf(const CellPicture& picture) const {
+  if (!holdsPictures_) return option_.Pictures().AddressOf(picture.Number);
+  const std::string bytes = ZRReuse::Base64EncodeBytes(picture.Jpeg);
+  return u"data:image/jpeg;base64," + std::u16string(bytes.begin(), bytes.end());
+}
+
 void CE2HTMWriter::WritePicture(const CellRecord& cell, const CellPicture& picture) {
   file_ << u"<td";
   WriteSpans(cell.Place);
   const auto [width, height] = SizeOf(cell);
-  file_ << u"<img src=\"" << option_.Pictures().AddressOf(picture.Number) << u"\" width=\"" << width
-        << u"\" height=\"" << height << u"\">";
+  file_ << u"<img src=\"" << AddressOf(picture) << u"\" width=\"" << width << u"\" height=\""
+        << height << u"\">";
 }
 
 void CE2HTMWriter::WriteText(const CellRecord& cell) {

@@ -1,5 +1,6 @@
 // Writes one web page with a style class for each font. Every section of the report is a table,
-// and so is the detail grid. Pictures are JPEG files beside the page.
+// and so is the detail grid. Pictures are JPEG files beside the page. A page that is
+// mailed holds them itself.
 #pragma once
 
 #include "Export/Cells/CE2CellWriter.h"
@@ -28,10 +29,12 @@ class CE2HTMWriter final : public CE2CellWriter {
   void OpenTable(const CellBand* band);
   void OpenCell(const Rect& place, OLE_COLOR backColor);
   void WriteSpans(const Rect& place);
+  std::u16string AddressOf(const CellPicture& picture) const;
   void WritePicture(const CellRecord& cell, const CellPicture& picture);
   void WriteText(const CellRecord& cell);
 
   const ZRDefine::CZRE2HTMOption& option_;
+  const bool holdsPictures_;  // Who gets the page by mail gets no folder beside it.
   CEncodedText file_{zrtemUTF8};
   ValueTable<const Font*> fonts_;
   const Font* reportFont_ = nullptr;

@@ -181,7 +181,7 @@ std::u16string CPreviewRun::SaveDocumentFile() {
 
 void CPreviewRun::MailDocumentFile() {
   const std::u16string path = SaveDocumentFile();
-  if (!path.empty()) SendMailByMAPI({{}, {}, {}, platform::NativePath(path)});
+  if (!path.empty()) SendMailByMAPI({{}, {}, {}, {platform::NativePath(path)}});
 }
 
 // --- printing and exporting ----------------------------------------------------------------------

@@ -45,7 +45,8 @@ void ExportDefaultFileName(CZRExportOption& option, std::u16string_view title, b
   option.FileName = path;
 }
 
-void WriteExportFiles(const CZRExportOption& option, const ZRReuse::CTaskMemBuffer& output) {
+std::vector<std::u16string> WriteExportFiles(const CZRExportOption& option,
+                                             const ZRReuse::CTaskMemBuffer& output) {
   std::vector<ZRReuse::FileBytes> files;
   for (std::size_t start = 0; const std::size_t length : output.PartLengths()) {
     files.push_back({option.NameOfFile(files.size()), output.Bytes().substr(start, length)});
@@ -54,8 +55,14 @@ void WriteExportFiles(const CZRExportOption& option, const ZRReuse::CTaskMemBuff
   if (files.empty()) files.push_back({option.FileName.str(), output.Bytes()});
 
   const auto location = ZRReuse::ResolveDataURL(option.FileName);
-  if (location && location->isLocal) return ZRReuse::WriteFilesOrThrow(files);
-  for (const auto& [address, bytes] : files) ZRReuse::SaveBytesToURL(address, bytes);
+  if (location && location->isLocal) {
+    ZRReuse::WriteFilesOrThrow(files);
+  } else {
+    for (const auto& [address, bytes] : files) ZRReuse::SaveBytesToURL(address, bytes);
+  }
+  std::vector<std::u16string> names;
+  for (ZRReuse::FileBytes& file : files) names.push_back(std::move(file.path));
+  return names;
 }
 
 }  // namespace ZRDefine

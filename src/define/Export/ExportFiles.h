@@ -1,7 +1,9 @@
 // Names the files of an export, and writes them.
 #pragma once
 
+#include <string>
 #include <string_view>
+#include <vector>
 
 #include "Reuse/Files/CTaskMemBuffer.h"
 #include "define/Export/ExportOptions.h"
@@ -12,8 +14,9 @@ namespace ZRDefine {
 // one for mail), the name, from the report's title, and the extension. Web addresses stay.
 void ExportDefaultFileName(CZRExportOption& option, std::u16string_view title, bool forMail);
 
-// Writes a file for each part of the output. When a local file fails, none is written. Failures are
-// thrown as CZRException.
-void WriteExportFiles(const CZRExportOption& option, const ZRReuse::CTaskMemBuffer& output);
+// Writes a file for each part of the output, and answers their names. When a local file fails, none
+// is written. Failures are thrown as CZRException.
+std::vector<std::u16string> WriteExportFiles(const CZRExportOption& option,
+                                             const ZRReuse::CTaskMemBuffer& output);
 
 }  // namespace ZRDefine

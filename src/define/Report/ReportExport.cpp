@@ -37,18 +37,22 @@ bool IsSqueezed(const CZRReport& report) {
   return grid->IsCrossTab() || (columns > 0 && PrintableWidth(*report.Printer) / columns < 1);
 }
 
-void SendMail(const CZRReport& report, const CZRExportOption& option,
-              const std::filesystem::path& file) {
+using FileNames = std::vector<std::u16string>;
+
+void SendMail(const CZRReport& report, const CZRExportOption& option, const FileNames& files) {
   std::u16string subject = option.MailSubject.str();
   if (subject.empty()) {
     subject =
         report.Title.str() + ZRReuse::CDateFormat(u"yyyyMMdd").Format(platform::CurrentDate());
   }
-  ZRReuse::SendMailByMAPI({platform::ToUtf8(option.MailTo), platform::ToUtf8(subject),
-                           platform::ToUtf8(option.MailText), file});
+  platform::Mail mail{platform::ToUtf8(option.MailTo), platform::ToUtf8(subject),
+                      platform::ToUtf8(option.MailText), {}};
+  for (const std::u16string& file : files) mail.attachments.push_back(platform::NativePath(file));
+  ZRReuse::SendMailByMAPI(mail);
 }
 
-void HandToPrograms(const CZRReport& report, const CZRExportOption& option, bool opens) {
+void HandToPrograms(const CZRReport& report, const CZRExportOption& option, const FileNames& files,
+                    bool opens) {
   const auto location = ZRReuse::ResolveDataURL(option.FileName);
   if (!location || !location->isLocal) return;
   const auto file = platform::NativePath(location->address);
@@ -57,7 +61,7 @@ void HandToPrograms(const CZRReport& report, const CZRExportOption& option, bool
         ZRReuse::GetLangString(TextId::NoProgramForFile, {location->address}),
         ZRReuse::MessageStyle::Information);
   }
-  if (option.MailExportFile) SendMail(report, option, file);
+  if (option.MailExportFile) SendMail(report, option, files);
 }
 
 }  // namespace
@@ -111,18 +115,19 @@ bool ReportExport::DoExportToFile(CZRExportOption& option, bool opens) {
   // Whether this export succeeds or fails, the next one may go to a folder of the host's.
   const bool isPathPicked = std::exchange(option.ExportPathPicked, false);
   bool isWritten = false;
+  FileNames files;
   const bool isDone = TryStep(report_, {"define\\Report", "DoExportToFile", 4223}, [&] {
     ExportDefaultFileName(option, report_.Title, option.MailExportFile);
     option.BeginFiles();
     report_.SetProgressText(TextId::ExportingReport);
     ZRReuse::CTaskMemBuffer output;
     isWritten = UpperLayers::Get().ExportRun(report_, option, output);
-    if (isWritten) WriteExportFiles(option, output);
+    if (isWritten) files = WriteExportFiles(option, output);
     report_.EndProgress();
   });
   option.EndFiles(isDone && isWritten);
   if (!isDone || !isWritten) return false;
-  HandToPrograms(report_, option, opens);
+  HandToPrograms(report_, option, files, opens);
   report_.RaiseExportEnd(option);
   if (isPathPicked) {
     COptionIni::OfProcess().SetExportPath(ZRReuse::GetFolderOfPath(option.FileName));

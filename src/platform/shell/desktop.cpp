@@ -59,7 +59,7 @@ bool ComposeMail(const Mail& mail) {
   };
   add("--subject", mail.subject);
   add("--body", mail.text);
-  if (!mail.attachment.empty()) add("--attach", std::filesystem::absolute(mail.attachment));
+  for (const auto& file : mail.attachments) add("--attach", std::filesystem::absolute(file));
   if (!mail.to.empty()) command.push_back(mail.to);
   return Run(std::move(command), Waiting::Yes) == 0;
 }

@@ -4,6 +4,7 @@
 
 #include <filesystem>
 #include <string>
+#include <vector>
 
 namespace platform {
 
@@ -13,7 +14,7 @@ bool OpenWithDesktop(const std::filesystem::path& file);
 
 struct Mail {
   std::string to, subject, text;  // These are UTF-8, and each may be empty.
-  std::filesystem::path attachment;
+  std::vector<std::filesystem::path> attachments;
 };
 
 // Shows the message in the user's mail program, where the user sends it. Answers false when none
