@@ -96,6 +96,31 @@ TEST_F(Exports, CompletesFileNames) {
   EXPECT_THAT(messages.texts, IsEmpty());
 }
 
+TEST_F(Exports, APointMayAlsoBelongToTheName) {
+  const struct {
+    const char *given, *file;
+  } cases[] = {
+      {"Rechnung 31.12.2025", "Rechnung 31.12.2025.pdf"},
+      {"Report v1.2", "Report v1.2.pdf"},
+      {"Dr. Meier & Co. KG", "Dr. Meier & Co. KG.pdf"},
+      {"Meier & Co.", "Meier & Co..pdf"},
+      {"1. Quartal", "1. Quartal.pdf"},
+      {"data.dat", "data.dat"},
+      {"EXPORT.001", "EXPORT.001"},
+      {"LOG2.001", "LOG2.001"},
+      {"x.2025", "x.2025"},
+      {"31.12.2025.pdf", "31.12.2025.pdf"},
+  };
+  for (const auto& [given, file] : cases) {
+    const TemporaryFolder made;
+    EXPECT_TRUE(Export(zretPDF, made.path / given));
+    EXPECT_THAT(FilesIn(made.path), ElementsAre(file));
+  }
+  const auto option = report->CreateExportOption(zretIMG);
+  option->FileName = u"Scan 3.4";
+  EXPECT_EQ(option->NameOfFile(1), u"Scan 3.4_1");
+}
+
 TEST_F(Exports, TheNameChoosesTheKindOfFile) {
   const struct {
     ZRExportType type;

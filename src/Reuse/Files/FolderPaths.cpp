@@ -4,6 +4,7 @@
 #include <iterator>
 
 #include "platform/files/path.h"
+#include "platform/text/characters.h"
 #include "platform/text/encoding.h"
 
 namespace ZRReuse {
@@ -20,7 +21,15 @@ std::u16string_view GetFileNameOfPath(std::u16string_view path) {
 }
 
 bool HasFileExtension(std::u16string_view path) {
-  return GetFileNameOfPath(path).find(u'.') != path.npos;
+  const std::u16string_view name = GetFileNameOfPath(path);
+  const std::size_t point = name.rfind(u'.');
+  if (point == name.npos) return false;
+  const std::u16string_view end = name.substr(point + 1);
+  if (end.empty() || std::ranges::any_of(end, platform::IsWhiteSpace)) return false;
+  const bool isSerialNumber = end.size() == 3 && std::ranges::all_of(end, platform::IsDigit);
+  const bool isInNumber = point > 0 && platform::IsDigit(name[point - 1]) &&
+                          platform::IsDigit(end.front());
+  return isSerialNumber || !isInNumber;
 }
 
 bool FileExists(std::u16string_view path) {

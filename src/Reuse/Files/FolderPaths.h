@@ -9,6 +9,8 @@ namespace ZRReuse {
 // The folder ends without a separator.
 std::u16string_view GetFolderOfPath(std::u16string_view path);
 std::u16string_view GetFileNameOfPath(std::u16string_view path);
+// Answers whether the last point begins an extension. In "Invoice 31.12.2025" and "Meier & Co." it
+// doesn't, but hosts use extensions of every kind, such as ".001".
 bool HasFileExtension(std::u16string_view path);
 
 bool FileExists(std::u16string_view path);        // A folder counts as a file.
