@@ -85,6 +85,20 @@ TEST_F(OptionDialogs, TheExtensionFollowsTheTypeOfFile) {
   EXPECT_EQ(image.DPI, 600);
 }
 
+TEST_F(OptionDialogs, APictureAsksForTheFilesOfLaterPagesToo) {
+  std::ofstream(folder.path / "a_1.png") << "old";
+  auto& image = Prepare<CZRE2IMGOption>(zretIMG);
+  image.ImageType = zreitPNG;
+  for (const bool isOneFile : {false, true}) {
+    user.inForm = [=](Form& form) {
+      Check(form, 261, isOneFile);
+      form.Command(IDOK);
+    };
+    EXPECT_EQ(image.ShowOptionDlg(), isOneFile);
+  }
+  EXPECT_THAT(user.texts, testing::ElementsAre(u"'" + File(u"a_1.png") + u"' 已存在，要替换它吗?"));
+}
+
 TEST_F(OptionDialogs, AValueThatTheListLacksStays) {
   auto& option = Prepare<CZRE2TXTOption>(zretTXT);
   option.TextEncode = zrtemUTF8Pure;

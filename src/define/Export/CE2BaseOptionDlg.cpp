@@ -4,6 +4,7 @@
 
 #include "Reuse/Files/FolderPaths.h"
 #include "Reuse/Messages/Language.h"
+#include "Reuse/Model/ScopedValue.h"
 #include "Reuse/Window/FormItems.h"
 #include "Reuse/Window/UserInterface.h"
 #include "define/Printer/COptionIni.h"
@@ -103,13 +104,24 @@ bool CE2BaseOptionDlg::Refuse(TextId message, std::int32_t itemId) {
   return false;
 }
 
+// How many files there will be shows only when the pages have been made. Where the second one is
+// free, so are mostly the others.
+std::optional<std::u16string> CE2BaseOptionDlg::FindOldFile() {
+  const ScopedValue named(option_.FileName, platform::Text(FileName()));
+  for (std::size_t index = 0; index < (MakesSeveralFiles() ? 2 : 1); ++index) {
+    std::u16string file = option_.NameOfFile(index);
+    if (FileExists(file)) return file;
+  }
+  return std::nullopt;
+}
+
 bool CE2BaseOptionDlg::ValidateFileName() {
   std::u16string& name = FileName();
   if (name.empty()) return (*this)[kMail].IsChecked || Refuse(TextId::NoExportFile, kFileName);
   if (!IsValidFilePath(name)) return Refuse(TextId::WrongCharactersInPath, kFileName);
   name = WithExtension(name);
-  if (!FileExists(name) || AskYesNo(FillText(GetLangString(TextId::ReplaceExportFile), {name})))
-    return true;
+  const auto old = FindOldFile();
+  if (!old || AskYesNo(GetLangString(TextId::ReplaceExportFile, {*old}))) return true;
   FocusId = kFileName;
   return false;
 }

@@ -23,6 +23,8 @@ class CE2BaseOptionDlg : public ZRReuse::Form {
   void RenewExtension();
 
   virtual FileTextIds GetFileTextResID() { return option_.FileTexts(); }
+  // It is asked while the option has the typed name.
+  virtual bool MakesSeveralFiles() { return false; }
   virtual void EnableControls() {}
   // If a value is wrong, it tells the user and answers false.
   virtual bool ValidateOptions() { return true; }
@@ -37,6 +39,8 @@ class CE2BaseOptionDlg : public ZRReuse::Form {
  private:
   bool OnOK() final;
   bool ValidateFileName();
+  // Answers the first file that the export will replace.
+  std::optional<std::u16string> FindOldFile();
   std::u16string WithExtension(std::u16string name);
   std::u16string WithFolderAndExtension(std::u16string name);
   void Browse();

@@ -182,6 +182,9 @@ class CE2IMGOptionDlg : public CE2BaseOptionDlg {
  private:
   static constexpr std::int32_t kType = 220, kDpi = 222, kAllInOne = 261;
 
+  bool MakesSeveralFiles() override {
+    return !(*this)[kAllInOne].IsChecked && option_.WrittenType() != zreitTIFF;
+  }
   void EnableControls() override { (*this)[kAllInOne].IsEnabled = option_.ImageType != zreitTIFF; }
   void OnCommand(std::int32_t id) override {
     if (const auto type = (*this)[kType].Value; id == kType && type) {
