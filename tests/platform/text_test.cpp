@@ -7,6 +7,7 @@
 #include "platform/text/accents.h"
 #include "platform/text/calendar.h"
 #include "platform/text/encoding.h"
+#include "platform/text/fixed_width.h"
 #include "platform/text/locale.h"
 #include "platform/text/stored_text.h"
 
@@ -267,6 +268,20 @@ TEST(Calendar, FieldsCarryOverAndComeBack) {
     ASSERT_TRUE(DateOfCalendar({2999, 1, 1, 0, 0, second}, date));
     const CalendarTime back = CalendarOfDate(date);
     ASSERT_EQ(back.hour * 3600 + back.minute * 60 + back.second, second);
+  }
+}
+
+TEST(FixedWidth, ATextTakesThePlacesOfItsCharacters) {
+  const struct {
+    std::u16string_view text;
+    std::int32_t german, chinese;
+  } cases[] = {{u"Muller", 6, 6},     {u"Müßigbräu", 9, 11},     {u"Αθήνα", 5, 9}, {u"Чехов", 5, 10},
+               {u"龙井，茶", 8, 8}, {u"ｱ e\u0301 \u200B", 4, 4}, {u"🍵", 2, 2}};
+  for (const auto& [text, german, chinese] : cases) {
+    SetLocale(0x0407);
+    EXPECT_EQ(PlacesOf(text), german) << ToUtf8(text);
+    SetLocale(0x0804);
+    EXPECT_EQ(PlacesOf(text), chinese) << ToUtf8(text);
   }
 }
 

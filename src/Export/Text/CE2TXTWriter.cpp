@@ -2,15 +2,12 @@
 
 #include <algorithm>
 
+#include "platform/text/fixed_width.h"
+
 namespace ZRExport {
 namespace {
 
 constexpr std::int32_t kTabWidth = 8;
-
-std::int32_t PlacesOf(std::u16string_view text) {
-  const auto wide = std::ranges::count_if(text, [](char16_t c) { return c >= 0x80; });
-  return static_cast<std::int32_t>(std::ssize(text) + wide);
-}
 
 // A line break or a tab in a text would move the rest of its row.
 std::u16string OnOneLine(std::u16string_view text) {
@@ -46,7 +43,7 @@ void CE2TXTWriter::WriteCell(const CellRecord& cell) {
   if (std::ranges::any_of(text, [](char16_t c) { return c < u' '; })) text = line = OnOneLine(text);
 
   const std::int32_t start = starts_[cell.Place.left], room = starts_[cell.Place.right] - start;
-  const std::int32_t places = PlacesOf(text), align = StyleOf(cell).Align;
+  const std::int32_t places = platform::PlacesOf(text), align = StyleOf(cell).Align;
   const std::int32_t lead = align & ZRReuse::kAlignLeft     ? 0
                             : align & ZRReuse::kAlignCenter ? (room - places) / 2 - 1
                                                             : room - places - 1;

@@ -1,5 +1,5 @@
 // Writes a line for each row, with the texts aligned by blanks as a font of fixed width shows
-// them. An ASCII character takes one place and any other two. At least one blank parts two texts.
+// them. At least one blank parts two texts.
 #pragma once
 
 #include "Export/Cells/CE2CellWriter.h"
