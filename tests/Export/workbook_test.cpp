@@ -292,6 +292,19 @@ TEST_F(BinaryWorkbook, NestedContentBecomesCellsOrASheetOfItsOwn) {
               EndsWith("A4='Rome' B4=1.0\nItems 2\nA1='City' B1='Amount' A2='Oslo' B2=2.0\n"));
 }
 
+TEST_F(BinaryWorkbook, ASmallFontLeavesNoGapsInATable) {
+  option.OnlyExportDetailGrid = false;
+  report->Font->SetPoint(9);
+  Add(AddHeader(24), u"Sales", {0, 0, 110, 24});
+  auto& group = *grid.Groups->Add();
+  group.ByFields = u"City";
+  group.Header->Height = 0.25;
+  group.Footer->Height = 0;
+  Add(*group.Header, u"group", {0, 7, 96, 24});
+  EXPECT_EQ(Read("values merges", {{u"Rome"}}),
+            "A1='Sales' A2='City' B2='Amount' A3='group' A4='Rome' B4=1.0\n\n");
+}
+
 TEST_F(BinaryWorkbook, AFreeGridFramesTheRoomAroundAControl) {
   report->DeleteDetailGrid();
   auto& cell = *testing_support::AddFreeGrid(*AddHeader(26).Controls, {u""}).CellAt(1, 1);

@@ -34,8 +34,14 @@ class CE2CellWriter {
  protected:
   CE2CellWriter(const ZRDefine::CZRE2CellOption& option, CellCapabilities capabilities,
                 Tolerances tolerances);
+  // Edges that are closer than some characters become one. In a small font they count as those of
+  // the usual one, or the controls of an ordinary layout would each get columns of their own.
+  static std::int32_t WidthForTolerances(std::int32_t averageCharWidth) {
+    return std::max(averageCharWidth, 8);
+  }
   static Tolerances UsualTolerances(std::int32_t averageCharWidth) {
-    return {2 * averageCharWidth, 3 * averageCharWidth / 2};
+    const std::int32_t width = WidthForTolerances(averageCharWidth);
+    return {2 * width, 3 * width / 2};
   }
 
   // Prepare is called when the grid is built, before its first row.

@@ -30,8 +30,8 @@ std::int32_t ToleranceOf(std::int32_t characters, std::int32_t charWidth) {
 
 CE2XLSWriter::CE2XLSWriter(const ZRDefine::CZRE2XLSOption& option, std::int32_t averageCharWidth)
     : CE2CellWriter(option, {.Numbers = true, .Pictures = true, .Frames = true},
-                    {ToleranceOf(option.MinColumnWidth, averageCharWidth),
-                     ToleranceOf(option.MinRowHeight, averageCharWidth)}),
+                    {ToleranceOf(option.MinColumnWidth, WidthForTolerances(averageCharWidth)),
+                     ToleranceOf(option.MinRowHeight, WidthForTolerances(averageCharWidth))}),
       option_(option),
       isXml_(option.WritesXml()),
       expandsRows_(option.ExpandRowHeight),
