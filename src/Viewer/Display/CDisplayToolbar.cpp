@@ -4,6 +4,7 @@
 #include "Reuse/Text/AppendInteger.h"
 #include "Viewer/Display/CDisplayViewerWnd.h"
 #include "Viewer/Display/Grid/CDispDetailGrid.h"
+#include "Viewer/Display/Grid/CLentColumnLayout.h"
 #include "Viewer/ExportCommands.h"
 #include "platform/text/locale.h"
 #include "user_texts.h"
@@ -88,7 +89,9 @@ void CDisplayToolbar::RunReportCommand(ToolCommand command) {
   if (command == zrdtctPageSetup) return void(report->Printer->PageSetupDialog());
   if (command == zrdtctPrinterSetup) return void(report->Printer->PrinterSetupDialog());
   if (!IsExportCommand(command) && command != zrdtctPrint && command != zrdtctPrintPreview) return;
-  if (frame_.ToPostColumnLayout) frame_.PostColumnLayout();
+  std::optional<CLentColumnLayout> lent;
+  if (frame_.ToPostColumnLayout)
+    frame_.TryOnGrid([&](CDispDetailGrid& grid) { lent.emplace(grid.Columns); });
   if (command == zrdtctPrint) return report->Print(true);
   if (command == zrdtctPrintPreview) return report->PrintPreview(true);
   RunExportCommand(*report, command);

@@ -176,6 +176,7 @@ TEST_F(Paging, TheToolbarExportsAllBatchesInTheColumnsOfTheUser) {
   EXPECT_THAT(text.str(), testing::HasSubstr(R"("94","C18","item 94")"));
   EXPECT_EQ(std::ranges::count(text.str(), '\n'), 96);
   EXPECT_THAT(desktop.texts, IsEmpty());
+  EXPECT_EQ(report->DetailGrid->ColumnByShowOrder(1)->Name, u"No") << "the report keeps its own";
 }
 
 TEST_F(Paging, PagesOfTheReportGetAllBatchesAndPrepareThemOnce) {
