@@ -1,8 +1,11 @@
 #include "Module/CzregnModule.h"
 
+#include <algorithm>
+
 #include "Export/ExportRun.h"
 #include "Export/PdfSheetWriter.h"
 #include "Module/Registration.h"
+#include "Print/Pages/PageTexts.h"
 #include "Print/PrintEngine/CPrintEngine.h"
 #include "Print/Sheets/CReportPrinting.h"
 #include "Reuse/Messages/Language.h"
@@ -111,6 +114,11 @@ std::unique_ptr<ZRDefine::PagePrinting> CzregnModule::CreatePagePrinting(CZRRepo
 bool CzregnModule::ExportRun(CZRReport& report, const ZRDefine::CZRExportOption& option,
                              ZRReuse::CTaskMemBuffer& output) const {
   return ZRExport::ExportRun(report, option, output);
+}
+
+void CzregnModule::OnPagesSaved(CZRReport& report) const {
+  const auto pages = ZRPrint::CPrintEngine::Of(report).GetResultPages();
+  if (pages) std::ranges::for_each(pages->Pages, ZRPrint::NoteSaved);
 }
 
 void CzregnModule::ShowPreviewDialog(CZRReport& report, ZRPrintGenerateStyle style, bool isModal,

@@ -26,6 +26,7 @@ class CzregnModule final : public ZRDefine::UpperLayers {
   std::unique_ptr<ZRDefine::PagePrinting> CreatePagePrinting(CZRReport& report) const override;
   bool ExportRun(CZRReport& report, const ZRDefine::CZRExportOption& option,
                  ZRReuse::CTaskMemBuffer& output) const override;
+  void OnPagesSaved(CZRReport& report) const override;
   void ShowPreviewDialog(CZRReport& report, ZRPrintGenerateStyle style, bool isModal,
                          bool isMaximized) const override;
 };

@@ -123,10 +123,12 @@ void CViewerFrame::OnToolbarCommand(ToolCommand command) {
   const auto held = Hold();
   DefaultToolbarCommand = 1;
   RaiseToolbarCommandClick(command);
-  if (DefaultToolbarCommand) DoToolbarCommand(command);
+  if (DefaultToolbarCommand) RunFor(By::User, command);
 }
 
-void CViewerFrame::DoToolbarCommand(ToolCommand command) {
+void CViewerFrame::DoToolbarCommand(ToolCommand command) { RunFor(By::Program, command); }
+
+void CViewerFrame::RunFor(By whom, ToolCommand command) {
   const auto held = Hold();
   if (!ToolbarContent.Contains(command)) return;
   switch (command) {
@@ -135,7 +137,7 @@ void CViewerFrame::DoToolbarCommand(ToolCommand command) {
     case zrtctNextPage: return NextPage();
     case zrtctLastPage: return LastPage();
     case zrtctRefresh: return Refresh();
-    case zrtctClose: return AskToClose();
+    case zrtctClose: return AskToClose(whom);
     default: return RunCommand(command);
   }
 }

@@ -84,11 +84,13 @@ class CViewerFrame : public CViewerControl, public ZRReuse::ToolbarHandler {
   virtual void OnToolbarBuilt() = 0;
   // Runs a command other than those that turn the page, refresh or close.
   virtual void RunCommand(ToolCommand command) = 0;
-  virtual void AskToClose() { RaiseCloseButtonClick(); }
+  enum class By { User, Program };
+  virtual void AskToClose(By) { RaiseCloseButtonClick(); }
 
   void OnPaint(platform::DeviceContext& context, const platform::Rect& exposed) override;
 
  private:
+  void RunFor(By whom, ToolCommand command);
   void OnActivate() final;
   void OnSize() final;
   void ShowFileMenu(ToolId button);

@@ -1,5 +1,6 @@
 #include "ui/QtDialogWindow.h"
 
+#include <QCloseEvent>
 #include <QScreen>
 #include <QVBoxLayout>
 
@@ -30,9 +31,18 @@ class DialogWidget final : public QWidget {
   }
 
   QPointer<QEventLoop> Waiting;
+  std::function<bool()> MayClose;
 
  private:
-  void closeEvent(QCloseEvent*) override { Close(); }
+  // Qt marks what comes from the user as spontaneous. The window may end during the question.
+  void closeEvent(QCloseEvent* event) override {
+    const QPointer<DialogWidget> alive(this);
+    bool mayClose = true;
+    if (event->spontaneous() && MayClose)
+      RunAndShowFailure([&, ask = MayClose] { mayClose = ask(); });
+    event->setAccepted(mayClose);
+    if (mayClose && alive) Close();
+  }
 
   void End() {
     if (Waiting) Waiting->quit();
@@ -53,6 +63,10 @@ class QtDialogWindow final : public ZRReuse::DialogWindow {
 
   void SetTitle(std::u16string_view title) override {
     if (widget_) widget_->setWindowTitle(ToQt(title));
+  }
+
+  void SetCloseQuestion(std::function<bool()> mayClose) override {
+    if (widget_) widget_->MayClose = std::move(mayClose);
   }
 
   void Show(platform::Size size, bool isMaximized, bool isModal) override {

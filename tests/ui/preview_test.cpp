@@ -5,9 +5,11 @@
 #include <QFileDialog>
 #include <QLineEdit>
 #include <QListView>
+#include <QMessageBox>
 #include <QPlainTextEdit>
 #include <QScreen>
 #include <QToolButton>
+#include <QtTest/qtestspontaneevent.h>
 
 #include "Print/Pages/PageTexts.h"
 #include "Print/grid_report.h"
@@ -178,6 +180,30 @@ TEST_F(PreviewOnScreen, ItsDialogHoldsTheReportUntilTheUserClosesIt) {
   EXPECT_TRUE(WaitFor([&] { return window->isActiveWindow(); }) && shown);
   Do("key Escape");
   EXPECT_TRUE(WaitFor([&] { return !window && !shown; }));
+}
+
+TEST_F(PreviewOnScreen, ItsDialogKeepsCorrectionsThatTheUserWouldLose) {
+  const auto events = EventLog::Connect(*report, _IZorbelReportEvents::info);
+  events->On["ShowPreviewWnd"] = [&] {
+    viewer = dynamic_cast<CZRPrintViewer*>(events->LastObject);
+    window = viewer->Window().GetWidget()->window();
+  };
+  report->PrintPreviewEx(zrpgsAll, false, false);
+  const auto text = FindTextRecordAt(*viewer->Pages().GetPage(1), {40, 60});
+  ReplaceRecordText(*viewer->Pages().GetPage(1), text->Record, u"Bern");
+  for (const auto answer : {QMessageBox::NoRole, QMessageBox::YesRole}) {
+    ASSERT_TRUE(window && window->isVisible());
+    WhenShown<QMessageBox>([=](QMessageBox& box) {
+      for (auto* const button : box.buttons()) {
+        if (box.buttonRole(button) == answer) return button->click();
+      }
+    });
+    QCloseEvent byUser;
+    QSpontaneKeyEvent::setSpontaneous(&byUser);
+    qApp->notify(window, &byUser);
+  }
+  viewer.reset();
+  EXPECT_TRUE(WaitFor([&] { return !window; }));
 }
 
 TEST_F(PreviewOnScreen, ItsDialogDoesNotEndWithAWindowThatHasJustBeenClosed) {

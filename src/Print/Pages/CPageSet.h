@@ -64,6 +64,7 @@ struct CGeneratedPage {
   std::unique_ptr<PageContent> Content;
   // They stand in their order, and the content has them already.
   std::vector<CTextCorrection> Corrections{};
+  std::size_t SavedCorrections = 0;  // So many of them stand on paper or in a file too.
   PageBackground Background{};
   MarginUse Margins{};
 };

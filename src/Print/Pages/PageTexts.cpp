@@ -215,6 +215,12 @@ bool HasCorrections(const CPageSet& pages) {
                              [](const auto& page) { return !page.Corrections.empty(); });
 }
 
+bool HasUnsavedCorrections(const CPageSet& pages) {
+  return std::ranges::any_of(pages.Pages, [](const auto& page) {
+    return page.Corrections.size() > page.SavedCorrections;
+  });
+}
+
 void CarryCorrections(const CPageSet& from, CPageSet& to) {
   for (std::size_t i = 0; i < std::min(from.Pages.size(), to.Pages.size()); ++i) {
     CGeneratedPage& page = to.Pages[i];

@@ -22,6 +22,10 @@ std::optional<CPageText> FindTextRecordAt(const CGeneratedPage& page, Point poin
 // FindTextRecordAt never finds stays as it is.
 void ReplaceRecordText(CGeneratedPage& page, std::size_t record, std::u16string_view text);
 bool HasCorrections(const CPageSet& pages);
+// The page has been printed or saved, with its present corrections.
+inline void NoteSaved(CGeneratedPage& page) { page.SavedCorrections = page.Corrections.size(); }
+// Answers whether the user has corrected a page since it was last printed or saved.
+bool HasUnsavedCorrections(const CPageSet& pages);
 // Corrects the texts on pages of the same report that were made later, as those of a preprinted
 // form. A corrected text that they lack is left out.
 void CarryCorrections(const CPageSet& from, CPageSet& to);

@@ -7,6 +7,7 @@
 
 #include <span>
 
+#include "Print/Pages/PageTexts.h"
 #include "Print/PrintEngine/ResultPages.h"
 #include "Print/Sheets/CPrintDocument.h"
 #include "Reuse/Window/UserInterface.h"
@@ -38,7 +39,7 @@ class PagesAside {
   PagesAside& operator=(const PagesAside&) = delete;
   ~PagesAside() { engine_.SetResultPages(std::move(pages_)); }
 
-  const CPageSet* get() const { return pages_.get(); }
+  CPageSet* get() const { return pages_.get(); }
 
  private:
   CPrintEngine& engine_;
@@ -72,8 +73,11 @@ class CReportPrinting final : public ZRDefine::PagePrinting {
 
   bool MayLoop() const;
   std::unique_ptr<CPrintDocument> StartPrintDoc(bool showsDialog);
-  void PrintAndEnd(CPrintDocument& document, const CPageSet& pages, bool keepsPagesPaper);
-  void DoPrint(CPrintDocument& document, const CPageSet& pages, bool keepsPagesPaper);
+  // Answers the numbers of the pages that the printer has taken.
+  std::vector<std::int32_t> PrintAndEnd(CPrintDocument& document, const CPageSet& pages,
+                                        bool keepsPagesPaper);
+  void DoPrint(CPrintDocument& document, const CPageSet& pages,
+               std::span<const std::int32_t> numbers, bool keepsPagesPaper);
   void PrintSheet(CPrintDocument& document, CSheetLayout& layout, const CPageSet& pages,
                   std::span<const std::int32_t> numbers);
 
@@ -97,7 +101,10 @@ void CReportPrinting::Print(ZRPrintGenerateStyle style, bool showsDialog) {
   if (report_.Run.abortPrint) return;
   const auto document = StartPrintDoc(showsDialog);
   if (!document) return report_.RaisePrintAborted();
-  PrintAndEnd(*document, *pages.get(), false);
+  CPageSet& shown = preview && preview->get() ? *preview->get() : *pages.get();
+  for (const std::int32_t number : PrintAndEnd(*document, *pages.get(), false)) {
+    if (number <= std::ssize(shown.Pages)) NoteSaved(shown.Pages[number - 1]);
+  }
 }
 
 // --- loops -------------------------------------------------------------------------------------
@@ -155,33 +162,37 @@ std::unique_ptr<CPrintDocument> CReportPrinting::StartPrintDoc(bool showsDialog)
 }
 
 // The sheets before an abort are printed, for their PrintPage events have said so.
-void CReportPrinting::PrintAndEnd(CPrintDocument& document, const CPageSet& pages,
-                                  bool keepsPagesPaper) {
+std::vector<std::int32_t> CReportPrinting::PrintAndEnd(CPrintDocument& document,
+                                                       const CPageSet& pages,
+                                                       bool keepsPagesPaper) {
   const auto pageCount = static_cast<std::int32_t>(pages.Pages.size());
   if (pageCount > 0 && !HoldsPages(*report_.Printer, pageCount)) {
     ZRReuse::ShowMessageByIdIfEnabled(TextId::NoPageInRange, ZRReuse::MessageStyle::Error);
     report_.RaisePrintAborted();
-    return report_.Printer->ResetPrintJob();
+    report_.Printer->ResetPrintJob();
+    return {};
   }
+  std::vector<std::int32_t> numbers = SelectPages(*report_.Printer, pageCount);
   bool isSent = false;
   const bool isDrawn = ZRDefine::TryStep(report_, {"define\\Report", "DoPrint", 3113}, [&] {
     const ZRReuse::WaitCursor cursor;
-    if (!pages.Pages.empty()) DoPrint(document, pages, keepsPagesPaper);
+    if (pageCount > 0) DoPrint(document, pages, numbers, keepsPagesPaper);
     isSent = document.Send();
   });
   if (isDrawn && !isSent) ShowPrinterFailure(*document.Device.printer);
+  if (!isSent || report_.Run.abortPrint) numbers.clear();
   if (!report_.Run.abortPrint) isSent ? report_.RaisePrintEnd() : report_.RaisePrintAborted();
   report_.Printer->ResetPrintJob();
+  return numbers;
 }
 
 void CReportPrinting::DoPrint(CPrintDocument& document, const CPageSet& pages,
-                              bool keepsPagesPaper) {
-  const auto numbers = SelectPages(*report_.Printer, static_cast<std::int32_t>(pages.Pages.size()));
+                              std::span<const std::int32_t> numbers, bool keepsPagesPaper) {
   CSheetLayout layout(report_, document.Device, pages, keepsPagesPaper);
   const std::int32_t rounds = document.CountRounds();
   for (std::int32_t round = 0; round < rounds && !report_.Run.abortPrint; ++round) {
     document.EndRound();
-    for (std::span rest(numbers); !rest.empty() && !report_.Run.abortPrint;) {
+    for (auto rest = numbers; !rest.empty() && !report_.Run.abortPrint;) {
       const std::size_t count = std::min(layout.PagesPerSheet(), rest.size());
       PrintSheet(document, layout, pages, rest.first(count));
       rest = rest.subspan(count);

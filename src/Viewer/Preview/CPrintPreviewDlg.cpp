@@ -1,6 +1,8 @@
 #include "Viewer/Preview/CPrintPreviewDlg.h"
 
+#include "Print/Pages/PageTexts.h"
 #include "Reuse/Messages/Language.h"
+#include "Reuse/Messages/Messages.h"
 #include "Reuse/Window/DialogWindow.h"
 #include "Reuse/Window/UserInterface.h"
 #include "Viewer/Preview/CZRPrintViewer.h"
@@ -42,7 +44,10 @@ class CPrintPreviewDlg : public std::enable_shared_from_this<CPrintPreviewDlg> {
 
  private:
   void Start(ZRPrintGenerateStyle style) {
-    viewer_->OnCloseButton = [this] { window_->PostClose(); };
+    window_->SetCloseQuestion([this] { return MayLoseCorrections(); });
+    viewer_->OnCloseButton = [this](bool isUser) {
+      if (!isUser || MayLoseCorrections()) window_->PostClose();
+    };
     viewer_->Site.CreateControlWindow(window_->GetWidget(), kFirstSize.width, kFirstSize.height,
                                       nullptr);
     viewer_->AddToolbarControl(zrtctSep);
@@ -53,6 +58,14 @@ class CPrintPreviewDlg : public std::enable_shared_from_this<CPrintPreviewDlg> {
     std::u16string title = ZRReuse::GetLangString(TextId::PrintPreview);
     if (!report_->Title.empty()) title += u" - " + report_->Title.str();
     window_->SetTitle(title);
+  }
+
+  bool MayLoseCorrections() const {
+    const auto kept = shared_from_this();  // A program may end the window during the question.
+    viewer_->PageView.Editor.EndEdit(true);
+    const auto pages = viewer_->Pages().GetSet();
+    return !pages || !HasUnsavedCorrections(*pages) ||
+           ZRReuse::AskYesNo(ZRReuse::GetLangString(TextId::DiscardCorrections));
   }
 
   // The toolbar is built afterwards, so that a handler can still change what it holds.

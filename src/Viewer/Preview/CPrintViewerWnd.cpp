@@ -176,9 +176,10 @@ void CPrintViewerWnd::RunCommand(ToolCommand command) {
   }
 }
 
-void CPrintViewerWnd::AskToClose() {
-  if (OnCloseButton) OnCloseButton();
+// A host may store the pages in its handler, which spares the user a question.
+void CPrintViewerWnd::AskToClose(By whom) {
   RaiseCloseButtonClick();
+  if (OnCloseButton) OnCloseButton(whom == By::User);
 }
 
 // --- keys and the wheel --------------------------------------------------------------------------
@@ -196,7 +197,7 @@ CPrntBasePageViewWnd& CPrintViewerWnd::GetActiveView() {
 
 void CPrintViewerWnd::OnKeyDown(std::int32_t shift, std::int32_t key) {
   if (key == VK_ESCAPE) {
-    AskToClose();
+    AskToClose(By::User);
   } else if (shift & zrssCtrl && key == 'C') {
     PageView.CopySelection();
   } else if (shift & zrssCtrl && key == 'P') {

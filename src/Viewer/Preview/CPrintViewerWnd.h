@@ -29,8 +29,9 @@ class CPrintViewerWnd : public ZRViewer::CViewerFrame {
   CPreviewRun Run{*this};
   CPreviewToolbar Tools{*this};
   CPrntPageViewWnd PageView{*this};
-  // The engine's own preview dialog sets this, in order to close when the user asks for it.
-  std::function<void()> OnCloseButton;
+  // The engine's own preview dialog sets this, in order to close when the user or a program asks
+  // for it.
+  std::function<void(bool isUser)> OnCloseButton;
 
   const CShownPages& Pages() const { return pages_; }
   // With null the preview shows no pages.
@@ -96,7 +97,7 @@ class CPrintViewerWnd : public ZRViewer::CViewerFrame {
   }
   void OnBoxChoice(std::int32_t, std::int32_t index) override { Tools.OnZoomSelChange(index); }
   void RunCommand(ZRViewer::ToolCommand command) override;
-  void AskToClose() override;
+  void AskToClose(By whom) override;
 
   void OnKeyDown(std::int32_t shift, std::int32_t key) override;
   void OnChar(char32_t character) override;

@@ -127,6 +127,8 @@ bool ReportExport::DoExportToFile(CZRExportOption& option, bool opens) {
   });
   option.EndFiles(isDone && isWritten);
   if (!isDone || !isWritten) return false;
+  const bool isMadeOfPages = !dynamic_cast<const CZRE2CellOption*>(&option);
+  if (isMadeOfPages) UpperLayers::Get().OnPagesSaved(report_);
   HandToPrograms(report_, option, files, opens);
   report_.RaiseExportEnd(option);
   if (isPathPicked) {

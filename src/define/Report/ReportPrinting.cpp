@@ -57,13 +57,20 @@ bool ReportPrinting::PrintDocumentData(CZRBinaryObject* document) {
   return true;
 }
 
+// What the host does with the bytes is its own affair, so they count as saved.
 platform::ComPtr<CZRBinaryObject> ReportPrinting::GenerateDocumentData() {
   const KeptReport kept(&report_);
-  return CZRBinaryObject::Create(Printing().GenerateDocumentData());
+  auto document = CZRBinaryObject::Create(Printing().GenerateDocumentData());
+  if (!document->Bytes().empty()) UpperLayers::Get().OnPagesSaved(report_);
+  return document;
 }
 
 bool ReportPrinting::SaveDocumentFile(std::u16string_view location) {
-  return GenerateDocumentData()->SaveToFile(location);
+  const KeptReport kept(&report_);
+  const auto document = CZRBinaryObject::Create(Printing().GenerateDocumentData());
+  if (!document->SaveToFile(location)) return false;
+  UpperLayers::Get().OnPagesSaved(report_);
+  return true;
 }
 
 // --- the shared print setup ------------------------------------------------------------------

@@ -30,6 +30,8 @@ class UpperLayers {
   // been told what failed, and throws other failures.
   virtual bool ExportRun(CZRReport& report, const CZRExportOption& option,
                          ZRReuse::CTaskMemBuffer& output) const = 0;
+  // The user has the pages that the report holds, if any, in a file now.
+  virtual void OnPagesSaved(CZRReport& report) const = 0;
   virtual void ShowPreviewDialog(CZRReport& report, ZRPrintGenerateStyle style, bool isModal,
                                  bool isMaximized) const = 0;
 
