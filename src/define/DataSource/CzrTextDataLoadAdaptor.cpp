@@ -191,7 +191,7 @@ void CzrTextDataLoadAdaptor::EndText() {
       !isKnown_ && !hasEmptyPart_ && recordset_ && !recordset_->Fields->empty();
   if (isForOthers && hasRecords_) {
     EmptyRecordset();
-    throw ZRReuse::CZRException(TextId::WrongDataFormat);
+    throw ZRReuse::CZRException(TextId::NothingForReport);
   }
   if (AcceptsParameters()) KeepUnknownValues(*report_, isForOthers ? unknownValues_ : u"");
 }

@@ -138,19 +138,16 @@ bool ReportData::FetchRecords() {
   return isFetched;
 }
 
-// When the records could not be fetched, the user has been told so and there is nothing to process.
 // A service may have sent its error where the records should be.
 static void TellOfUnknownValues(CZRReport& report) {
-  using ZRReuse::GetLangString;
   const auto values = TakeUnknownValues(report);
   const bool lacksRecords = report.DetailGrid && report.DetailGrid->Recordset->RecordCount() == 0;
   if (values.empty() || !lacksRecords || report.RunsInParent()) return;
-  ZRReuse::ShowMessageIfEnabled(
-      GetLangString(TextId::FailureWithReason, {GetLangString(TextId::WrongDataFormat),
-                                                GetLangString(TextId::DataAtFailure, {values})}),
-      ZRReuse::MessageStyle::Information);
+  ZRReuse::ShowMessageIfEnabled(ZRReuse::GetLangString(TextId::OnlyUnknownValues, {values}),
+                                ZRReuse::MessageStyle::Information);
 }
 
+// When the records could not be fetched, the user has been told so and there is nothing to process.
 void ReportData::ProcessRecords() {
   report_.RaiseProcessBegin();
   TellOfUnknownValues(report_);
