@@ -215,6 +215,21 @@ TEST_F(VBScript, Functions) {
   });
 }
 
+// Date literals have the month in front everywhere.
+TEST_F(VBScript, TextsOfDatesFollowTheLocale) {
+  const std::u16string dates =
+      u"FormatDateTime(CDate(FormatDateTime(#3/5/2026#, 2)), 2) & \" \" & CDate(\"3/5/10\")";
+  for (const auto& [language, wanted] :
+       {std::pair<platform::LANGID, const char*>{0x0809, "String 05/03/2026 2010/5/3"},
+        {0x0407, "String 05.03.2026 2010/5/3"},
+        {0x0409, "String 3/5/2026 2010/3/5"},
+        {0x0804, "String 2026/3/5 2010/3/5"}}) {
+    platform::SetLocale(language);
+    ExpectValues({{dates, wanted}});
+  }
+  platform::SetLocale(0x0804);
+}
+
 TEST_F(VBScript, Statements) {
   Expect(
       {{u"Dim 合计 : For i = 10 To 1 Step -3 : 合计 = 合计 & i : Next : Tag = 合计 & _\n i ' Rem",

@@ -363,7 +363,8 @@ duk_ret_t ScriptBinding::ParseDate(duk_context* heap) {  // Its argument is the 
   return Answer(heap, [=] {
     const Variant text = Of(heap).Value(0);
     DATE date;
-    const bool isDate = text.vt == VT_BSTR && DateOfScriptText(ViewOf(text.bstr), date);
+    const bool isDate =
+        text.vt == VT_BSTR && DateOfScriptText(ViewOf(text.bstr), DayOrder::MonthFirst, date);
     return isDate ? Variant::Date(date) : Variant();
   });
 }

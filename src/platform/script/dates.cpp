@@ -65,15 +65,17 @@ struct Pieces {
   }
 
   // Puts the day's numbers into the order of year, month and day.
-  bool OrderDay(std::u16string& monthNumber) {
+  bool OrderDay(bool isDayFirst, std::u16string& monthNumber) {
     if (month) {
       monthNumber = TextOfDouble(month);
       if (dayNumbers.size() != 2) return false;
       dayNumbers.insert(dayNumbers.begin() + (dayNumbers[0].size() > 2), monthNumber);
+      isDayFirst = false;
     }
     if (dayNumbers.size() != 3) return dayNumbers.empty();
     if (dayNumbers[0].size() > 2) return true;
-    if (LeadingInteger(dayNumbers[0]) > 12) std::swap(dayNumbers[0], dayNumbers[1]);
+    if (LeadingInteger(dayNumbers[isDayFirst]) > 12) isDayFirst = !isDayFirst;
+    if (isDayFirst) std::swap(dayNumbers[0], dayNumbers[1]);
     std::ranges::rotate(dayNumbers, dayNumbers.begin() + 2);
     return true;
   }
@@ -87,14 +89,17 @@ icu::UnicodeString IcuPatternOf(std::u16string_view pattern) {
 
 }  // namespace
 
-bool DateOfScriptText(std::u16string_view text, DATE& date) {
+bool DateOfScriptText(std::u16string_view text, DayOrder order, DATE& date) {
+  const bool isDayFirst =
+      order == DayOrder::OfLocale && CurrentLocale().datePattern.starts_with(u'd');
   Pieces pieces;
   std::u16string monthNumber, ordered;
-  if (!pieces.Read(Trim(text)) || !pieces.OrderDay(monthNumber)) return false;
-  for (const std::u16string_view number : pieces.dayNumbers) {
-    ordered.append(ordered.empty() ? u"" : u"/").append(number);
-  }
-  return DateOfText(ordered.append(u" ").append(pieces.time).append(pieces.dayHalf), date);
+  if (!pieces.Read(Trim(text)) || !pieces.OrderDay(isDayFirst, monthNumber)) return false;
+  // With only two digits the year could be read as a day or month.
+  if (!pieces.dayNumbers.empty() && pieces.dayNumbers[0].size() <= 2) ordered = u"00";
+  for (const std::u16string_view number : pieces.dayNumbers) ordered.append(number) += u'/';
+  if (!ordered.empty()) ordered.back() = u' ';
+  return DateOfText(ordered.append(pieces.time).append(pieces.dayHalf), date);
 }
 
 std::u16string LocalTextOfDate(DATE date, DateStyle style) {

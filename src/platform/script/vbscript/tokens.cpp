@@ -91,7 +91,8 @@ class Lexer {
       token.value = ReadText();
     } else if (c == u'#') {
       DATE date;
-      if (!DateOfScriptText(ReadUpTo(u'#'), date)) FailSyntax(line_, u"a date is invalid");
+      if (!DateOfScriptText(ReadUpTo(u'#'), DayOrder::MonthFirst, date))
+        FailSyntax(line_, u"a date is invalid");
       token.value = Value::Date(date);
     } else if (const int base = BaseOfBits()) {
       token.value = ReadBits(base);

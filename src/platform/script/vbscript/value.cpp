@@ -120,7 +120,7 @@ Variant Value::Converted(VARTYPE type) const {
   if (IsNull()) Fail(kInvalidNull);
   if (IsText() && type == VT_DATE) {
     DATE date;
-    if (!DateOfScriptText(GetText(), date)) Fail(kTypeMismatch, GetText());
+    if (!DateOfScriptText(GetText(), DayOrder::OfLocale, date)) Fail(kTypeMismatch, GetText());
     return Variant::Date(date);
   }
   if (IsText() && type != VT_BOOL) return NumberOfText(GetText()).Converted(type);
