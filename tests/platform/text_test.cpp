@@ -141,40 +141,59 @@ TEST(ValueText, NumbersReadToTheirLastCharacter) {
   EXPECT_EQ(LeadingInteger(u"-99999999999"), -2147483647 - 1);
 }
 
-// Data write their numbers with a point in every locale, and people as their country does.
+// Data write their numbers with a point in every locale, and people as their country does. What
+// fits neither has the marks of other countries.
 TEST(ValueText, FieldsReadTheNumbersOfDataAndOfTheLocale) {
-  constexpr LANGID kEnglish = 0x0409, kGerman = 0x0407, kSwiss = 0x0807, kFrench = 0x040C;
+  constexpr LANGID kEnglish = 0x0409, kGerman = 0x0407, kSwiss = 0x0807, kFrench = 0x040C,
+                   kChinese = 0x0804;
   const struct {
     LANGID language;
     std::u16string_view text;
     double field;
     double whole;  // This is the number of a text field, and NaN without one.
+    double typed;  // This is what a user of that country means by it as an amount.
   } cases[] = {
-      {kEnglish, u"1,234.50", 1234.5, 1234.5},
-      {kGerman, u"1,234.50", 1234.5, 1234.5},
-      {kGerman, u"-12,345,678.5", -12345678.5, -12345678.5},
-      {kEnglish, u"1,234", 1234, 1234},
-      {kGerman, u"1,234", 1.234, 1.234},
-      {kEnglish, u"1.234", 1.234, 1.234},
-      {kGerman, u"1.234", 1.234, 1.234},
-      {kEnglish, u"1,5", 1, 15},
-      {kGerman, u"1,5", 1.5, 1.5},
-      {kGerman, u"1.234,50", 1234.5, 1234.5},
-      {kGerman, u"1.234.567", 1234567, 1234567},
-      {kFrench, u"1 234,50", 1234.5, 1234.5},
-      {kSwiss, u"1'234.50", 1234.5, 1234.5},
-      {kEnglish, u" +42 ", 42, 42},
-      {kEnglish, u"12 kg", 12, NAN},
-      {kEnglish, u"no", 0, NAN},
+      {kEnglish, u"1,234.50", 1234.5, 1234.5, 1234.5},
+      {kGerman, u"1,234.50", 1234.5, 1234.5, 1234.5},
+      {kGerman, u"-12,345,678.5", -12345678.5, -12345678.5, -12345678.5},
+      {kEnglish, u"1,234", 1234, 1234, 1234},
+      {kGerman, u"1,234", 1.234, 1.234, 1.234},
+      {kEnglish, u"1.234", 1.234, 1.234, 1.234},
+      {kGerman, u"1.234", 1.234, 1.234, 1234},
+      {kEnglish, u"0,500", 500, 500, 500},
+      {kEnglish, u"1,5", 1.5, 1.5, 1.5},
+      {kGerman, u"1,5", 1.5, 1.5, 1.5},
+      {kEnglish, u"12,50", 12.5, 12.5, 12.5},
+      {kChinese, u"12,50", 12.5, 12.5, 12.5},
+      {kGerman, u"12.50", 12.5, 12.5, 12.5},
+      {kEnglish, u"1.234,50", 1234.5, 1234.5, 1234.5},
+      {kGerman, u"1.234,50", 1234.5, 1234.5, 1234.5},
+      {kGerman, u"1.234.567", 1234567, 1234567, 1234567},
+      {kGerman, u"1,234,567", 1234567, 1234567, 1234567},
+      {kEnglish, u"12,34,567.50", 1234567.5, 1234567.5, 1234567.5},
+      {kFrench, u"1 234,50", 1234.5, 1234.5, 1234.5},
+      {kSwiss, u"1'234.50", 1234.5, 1234.5, 1234.5},
+      {kEnglish, u" +42 ", 42, 42, 42},
+      {kEnglish, u"12.00-", -12, -12, -12},
+      {kGerman, u"1.234,50-", -1234.5, -1234.5, -1234.5},
+      {kGerman, u"12,-", 12, NAN, 12},
+      {kGerman, u"12.50 €", 12.5, 12.5, 12.5},
+      {kGerman, u"1.234 €", 1234, 1234, 1234},
+      {kEnglish, u"1,234.50 €", 1234.5, NAN, 1234.5},
+      {kEnglish, u"12 kg", 12, NAN, 12},
+      {kChinese, u"1.2万", 1.2, NAN, NAN},
+      {kEnglish, u"n/a", 0, NAN, NAN},
   };
   for (const auto& c : cases) {
     SCOPED_TRACE(ToUtf8(c.text) + " in " + NameOfLocale(c.language));
     SetLocale(c.language);
     EXPECT_EQ(FloatOfField(c.text), c.field);
     EXPECT_EQ(IntegerOfField(c.text), static_cast<std::int64_t>(c.field));
-    double whole = NAN;
-    DoubleOfStoredText(c.text, whole);
-    EXPECT_TRUE(std::isnan(c.whole) ? std::isnan(whole) : whole == c.whole) << whole;
+    double whole = NAN, typed = NAN;
+    EXPECT_EQ(DoubleOfStoredText(c.text, whole), !std::isnan(c.whole));
+    EXPECT_TRUE(std::isnan(c.whole) || whole == c.whole) << whole;
+    EXPECT_EQ(DoubleOfField(c.text, NumberMarks::OfLocale, typed), !std::isnan(c.typed));
+    EXPECT_TRUE(std::isnan(c.typed) || typed == c.typed) << typed;
   }
   SetLocale(0x0804);
   EXPECT_EQ(IntegerOfField(u"-9223372036854775808"), INT64_MIN);

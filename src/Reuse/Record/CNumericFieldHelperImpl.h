@@ -19,15 +19,18 @@ class CNumericFieldHelperImpl final : public CFieldHelperImpl<type, kind, member
     if (direct.vt != VT_BSTR) return CFieldHelperImpl<type, kind, member>::SetVariant(direct);
     const auto text = platform::ViewOf(direct.bstr);
     double number;
-    if (!platform::DoubleOfStoredText(text, number)) return Taken::Null;
-    if constexpr (kind == VT_I8) return this->SetInteger(platform::RoundedInteger(text));
+    if (!platform::DoubleOfField(text, platform::NumberMarks::OfData, number)) return Taken::Null;
+    if (kind == VT_I8 && platform::DoubleOfStoredText(text, number)) {
+      return this->SetInteger(platform::RoundedInteger(text));
+    }
     return this->SetFloat(number);
   }
 
   Taken SetString(std::u16string_view text) override {
     if constexpr (kind == VT_CY) {
       double amount;
-      return platform::DoubleOfText(text, amount) ? this->SetFloat(amount) : Taken::Nothing;
+      const bool isRead = platform::DoubleOfField(text, platform::NumberMarks::OfLocale, amount);
+      return isRead ? this->SetFloat(amount) : Taken::Nothing;
     } else if constexpr (kind == VT_I8) {
       const auto number = platform::IntegerOfField(text);
       if (!number) throw platform::HResultError{DISP_E_OVERFLOW};

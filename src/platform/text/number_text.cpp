@@ -27,18 +27,26 @@ bool SeparatesThousands(char16_t c, char16_t separator) {
          (isApostrophe(c) && isApostrophe(separator));
 }
 
-// Takes the digits at the front of rest; separators may stand between them.
-bool TakeDigits(std::u16string_view& rest, std::string& number, char16_t separator = 0) {
+bool TakeDigits(std::u16string_view& rest, std::string& number) {
   const std::size_t before = number.size();
-  for (; !rest.empty(); rest.remove_prefix(1)) {
-    if (IsDigit(rest[0])) {
-      number += static_cast<char>(rest[0]);
-    } else if (!separator || !SeparatesThousands(rest[0], separator) || number.size() == before ||
-               rest.size() < 2 || !IsDigit(rest[1])) {
-      break;
-    }
+  for (; !rest.empty() && IsDigit(rest[0]); rest.remove_prefix(1)) {
+    number += static_cast<char>(rest[0]);
   }
   return number.size() > before;
+}
+
+// Takes digits that separators may part. They part thousands only if exactly three digits follow
+// the last of them; otherwise the answer is false.
+bool TakeThousands(std::u16string_view& rest, std::string& number, char16_t separator) {
+  if (!TakeDigits(rest, number)) return true;
+  std::size_t lastGroup = 3;
+  while (rest.size() > 1 && SeparatesThousands(rest[0], separator) && IsDigit(rest[1])) {
+    const std::size_t before = number.size();
+    rest.remove_prefix(1);
+    TakeDigits(rest, number);
+    lastGroup = number.size() - before;
+  }
+  return lastGroup == 3;
 }
 
 NumberText ReadNumber(std::u16string_view text, char16_t decimal, char16_t thousands = 0) {
@@ -47,7 +55,13 @@ NumberText ReadNumber(std::u16string_view text, char16_t decimal, char16_t thous
   if (rest.starts_with(u'-')) number = '-';
   if (rest.starts_with(u'-') || rest.starts_with(u'+')) rest.remove_prefix(1);
 
-  bool hasDigits = TakeDigits(rest, number, thousands);
+  const std::size_t first = number.size();
+  if (!thousands) {
+    TakeDigits(rest, number);
+  } else if (!TakeThousands(rest, number, thousands)) {
+    return {};
+  }
+  bool hasDigits = number.size() > first;
   if (rest.starts_with(decimal)) {
     std::u16string_view decimals = rest.substr(1);
     number += hasDigits ? "." : "0.";
@@ -93,15 +107,30 @@ std::optional<std::int64_t> IntegerOf(const std::string& number) {
   return static_cast<std::int64_t>(value);
 }
 
-// The functions below answer an empty number unless the whole text is one.
-std::string WholeNumber(std::u16string_view text, char16_t decimal, char16_t thousands = 0) {
-  NumberText number = ReadNumber(text, decimal, thousands);
-  return number.end == text.size() ? std::move(number.number) : std::string();
+// Reads the number at the front of a text in the way that takes most of the text: as data write it,
+// as the locale does, or with the marks of other countries.
+NumberText NumberAtFront(std::u16string_view text, NumberMarks first) {
+  struct Reading {
+    char16_t decimal, thousands;
+  };
+  const LocaleSettings& locale = CurrentLocale();
+  const Reading data{u'.', 0}, local{locale.decimalSeparator[0], locale.thousandsSeparator[0]};
+  const bool isDataFirst = first == NumberMarks::OfData;
+  NumberText longest;
+  for (const auto [decimal, thousands] : {isDataFirst ? data : local, isDataFirst ? local : data,
+                                          Reading{u'.', u','}, Reading{u',', u'.'}}) {
+    auto number = ReadNumber(text, decimal, thousands);
+    // One that is longer by a mark alone, as in "5, 6", says no more.
+    if (longest.end == 0 || number.end > longest.end + 1) longest = std::move(number);
+    if (longest.end == text.size()) break;
+  }
+  return longest;
 }
 
-std::string NumberInLocale(std::u16string_view text) {
-  const LocaleSettings& locale = CurrentLocale();
-  return WholeNumber(text, locale.decimalSeparator[0], locale.thousandsSeparator[0]);
+// The functions below answer an empty number unless the whole text is one.
+std::string WholeNumber(std::u16string_view text, NumberMarks first) {
+  NumberText number = NumberAtFront(text, first);
+  return number.end == text.size() ? std::move(number.number) : std::string();
 }
 
 // Takes the locale's symbol, or either sign of the yuan, from the front or the end.
@@ -115,7 +144,8 @@ bool TakeCurrencySymbol(std::u16string_view& text) {
   return false;
 }
 
-// Reads what formats make of an amount, such as "-￥5", "￥1,200.50" and "(5)".
+// Reads what formats make of an amount, such as "-￥5", "￥1,200.50" and "(5)". The locale has
+// written them.
 std::string AmountInLocale(std::u16string_view text) {
   const bool inParentheses = text.starts_with(u'(') && text.ends_with(u')');
   const bool isNegative = inParentheses || text.starts_with(u'-');
@@ -123,45 +153,27 @@ std::string AmountInLocale(std::u16string_view text) {
   if (!TakeCurrencySymbol(text) && !inParentheses) return {};
   text = Trim(text);
   if (isNegative && text.starts_with(u'-')) return {};
-  auto number = NumberInLocale(text);
+  auto number = WholeNumber(text, NumberMarks::OfLocale);
   if (isNegative && !number.empty()) number.insert(0, 1, '-');
   return number;
 }
 
-std::string NumberOrAmount(std::u16string_view text) {
-  auto number = NumberInLocale(text);
-  return number.empty() ? AmountInLocale(text) : number;
-}
-
-// Answers whether the last separator has three digits behind it. In "1,5" and "1,2,3" commas don't
-// part thousands.
-bool HasThousands(std::u16string_view text, char16_t decimal, char16_t thousands) {
-  const auto isSeparator = [&](char16_t c) { return SeparatesThousands(c, thousands); };
-  const auto whole = text.substr(0, text.find(decimal));
-  const auto last = std::find_if(whole.rbegin(), whole.rend(), isSeparator);
-  const auto isDigit = [](char16_t c) { return IsDigit(c); };
-  return last != whole.rend() && std::count_if(whole.rbegin(), last, isDigit) == 3;
-}
-
-// Reads a number that needs no locale: "1234.5", or "1,234.50" with both marks.
-std::string NumberInData(std::u16string_view text) {
-  auto number = WholeNumber(text, u'.');
-  const bool hasBoth = number.empty() && text.find(u'.') != kNone && HasThousands(text, u'.', u',');
-  return hasBoth ? WholeNumber(text, u'.', u',') : number;
+std::string NumberOrAmount(std::u16string_view text, NumberMarks first) {
+  text = Trim(text);
+  if (text.empty() || !IsDigit(text[0]) || !text.ends_with(u'-')) {
+    auto number = WholeNumber(text, first);
+    return number.empty() ? AmountInLocale(text) : number;
+  }
+  // Some programs write the sign behind the number. In "12,-" the dash stands for the cents.
+  text.remove_suffix(1);
+  const auto number = IsDigit(text.back()) ? WholeNumber(text, first) : std::string();
+  return number.empty() ? number : '-' + number;
 }
 
 // Answers the number of a field's text, of which the digits at the front count at least.
 std::string NumberOfField(std::u16string_view text) {
-  text = Trim(text);
-  if (auto number = NumberInData(text); !number.empty()) return number;
-  const LocaleSettings& locale = CurrentLocale();
-  const char16_t decimal = locale.decimalSeparator[0], thousands = locale.thousandsSeparator[0];
-  const bool hasSeparators =
-      std::ranges::any_of(text, [&](char16_t c) { return SeparatesThousands(c, thousands); });
-  if (!hasSeparators || HasThousands(text, decimal, thousands)) {
-    if (auto number = NumberOrAmount(text); !number.empty()) return number;
-  }
-  return ReadNumber(text, u'.').number;
+  auto number = NumberOrAmount(text, NumberMarks::OfData);
+  return number.empty() ? NumberAtFront(Trim(text), NumberMarks::OfData).number : number;
 }
 
 }  // namespace
@@ -209,13 +221,11 @@ static bool Take(const std::string& number, double& value) {
 }
 
 bool DoubleOfText(std::u16string_view text, double& value) {
-  return Take(NumberOrAmount(Trim(text)), value);
+  return Take(NumberOrAmount(text, NumberMarks::OfLocale), value);
 }
 
 bool DoubleOfStoredText(std::u16string_view text, double& value) {
-  text = Trim(text);
-  const auto number = NumberInData(text);
-  return Take(number.empty() ? NumberOrAmount(text) : number, value);
+  return Take(NumberOrAmount(text, NumberMarks::OfData), value);
 }
 
 std::int64_t RoundedInteger(std::u16string_view text) {
@@ -231,6 +241,18 @@ double FloatOfField(std::u16string_view text) {
   double value = 0;
   if (!number.empty()) ValueOf(number, value);
   return value;
+}
+
+bool DoubleOfField(std::u16string_view text, NumberMarks first, double& value) {
+  auto number = NumberOrAmount(text, first);
+  if (number.empty()) {
+    constexpr std::u16string_view kMultiples = u"十百千万亿萬億";
+    text = Trim(text);
+    auto atFront = NumberAtFront(text, first);
+    const auto unit = Trim(text.substr(atFront.end)).substr(0, 1);
+    if (kMultiples.find_first_of(unit) == kNone) number = std::move(atFront.number);
+  }
+  return Take(number, value);
 }
 
 std::optional<std::int64_t> IntegerOfField(std::u16string_view text) {

@@ -8,13 +8,19 @@
 
 namespace platform {
 
-// Reads like DoubleOfText, but "1.5" and "1,234.50" mean the same whatever the locale.
+// Numbers are read as data write them, as the locale does, or else with the marks of other
+// countries: "1.234,50" is the same everywhere. Only "1,234" and "1.234" mean different numbers,
+// and this says who is asked first.
+enum class NumberMarks { OfData, OfLocale };
+
+// Reads like DoubleOfText, but data come first, so "1.234" has a decimal point in every locale.
 bool DoubleOfStoredText(std::u16string_view text, double& value);
-// These read the same for a number field. Of a text that is no number as a whole, such as "12 kg"
-// or an English "1,5", they take the digits at the front, or else 0. There is no integer when 64
-// bits can't hold it.
+// These read the same for a number field. Of a text that is no number as a whole, such as "12 kg",
+// they take the number at the front, or else 0. There is no integer when 64 bits can't hold it.
 double FloatOfField(std::u16string_view text);
 std::optional<std::int64_t> IntegerOfField(std::u16string_view text);
+// Does so too, but answers false without a number, and for one in ten thousands: "1.2万".
+bool DoubleOfField(std::u16string_view text, NumberMarks first, double& value);
 // Answers the integer nearest to the number of DoubleOfStoredText, with all its digits, or 0
 // without a number.
 std::int64_t RoundedInteger(std::u16string_view text);
