@@ -1,6 +1,7 @@
 #include "Reuse/Format/CBooleanFormat.h"
 
 #include "Reuse/Messages/Language.h"
+#include "platform/text/stored_text.h"
 #include "user_texts.h"
 
 namespace ZRReuse {
@@ -14,6 +15,13 @@ void CBooleanFormat::Parse(std::u16string_view format) {
   const std::size_t colon = format.find(u':');
   trueText_ = format.substr(0, colon);
   falseText_ = colon == format.npos ? std::u16string_view() : format.substr(colon + 1);
+}
+
+std::optional<bool> CBooleanFormat::ValueOf(std::u16string_view text) const {
+  if (text.empty()) return std::nullopt;
+  if (text == trueText_) return true;
+  if (text == falseText_) return false;
+  return platform::BooleanOfText(text);
 }
 
 }  // namespace ZRReuse

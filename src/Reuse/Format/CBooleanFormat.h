@@ -1,6 +1,7 @@
 // Texts for true and false, from a format such as "on:off".
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -15,6 +16,9 @@ class CBooleanFormat {
   void Parse(std::u16string_view format);
   const std::u16string& GetText(bool value) const { return value ? trueText_ : falseText_; }
   const std::u16string& Format(double value) const { return GetText(value != 0); }
+  // Answers what a text of data means. The two texts of the format come before the words that are
+  // usual, so "no:yes" keeps its meaning.
+  std::optional<bool> ValueOf(std::u16string_view text) const;
 
  private:
   std::u16string trueText_, falseText_;

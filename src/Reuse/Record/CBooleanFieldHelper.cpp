@@ -5,14 +5,17 @@
 
 namespace ZRReuse {
 
+Taken CBooleanFieldHelper::SetVariant(const VARIANT& value) {
+  const VARIANT direct = platform::Dereferenced(value);
+  if (direct.vt == VT_BSTR) {
+    const auto truth = format_.ValueOf(platform::ViewOf(direct.bstr));
+    if (truth) return CFieldHelperImpl::SetVariant(platform::Variant(*truth));
+  }
+  return CFieldHelperImpl::SetVariant(direct);
+}
+
 Taken CBooleanFieldHelper::SetString(std::u16string_view text) {
-  using platform::SameName;
-  if (text == format_.GetText(true) || SameName(text, u"true") || SameName(text, u"T")) {
-    return SetBoolean(true);
-  }
-  if (text == format_.GetText(false) || SameName(text, u"false") || SameName(text, u"F")) {
-    return SetBoolean(false);
-  }
+  if (const auto truth = format_.ValueOf(text)) return SetBoolean(*truth);
   double number;
   return SetBoolean(platform::DoubleOfStoredText(text, number) && std::nearbyint(number) != 0);
 }

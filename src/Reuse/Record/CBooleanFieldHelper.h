@@ -11,8 +11,9 @@ class CBooleanFieldHelper final : public CFieldHelperImpl<zrftBoolean, VT_BOOL, 
   explicit CBooleanFieldHelper(const FieldSettings& settings)
       : CFieldHelperImpl(settings), format_(settings.Format) {}
 
-  // Takes the two texts of the format, "true" and "false", "T" and "F", or a number. Any other text
-  // is false.
+  Taken SetVariant(const VARIANT& value) override;
+  // Takes the two texts of the format, the words that are usual, or a number. Any other text is
+  // false.
   Taken SetString(std::u16string_view text) override;
 
   void FormatChanged() override { format_.Parse(settings_.Format); }

@@ -11,6 +11,7 @@
 #include "platform/database/odbc.h"
 #include "platform/text/calendar.h"
 #include "platform/text/locale.h"
+#include "platform/text/stored_text.h"
 
 namespace platform {
 namespace {
@@ -98,16 +99,6 @@ std::optional<DatabaseValue> NumberOf(std::string_view digits) {
   return std::nullopt;
 }
 
-std::optional<DatabaseValue> BooleanOf(std::u16string_view text) {
-  for (const auto word : {u"1", u"t", u"true", u"y", u"yes"}) {
-    if (SameName(text, word)) return true;
-  }
-  for (const auto word : {u"0", u"f", u"false", u"n", u"no"}) {
-    if (SameName(text, word)) return false;
-  }
-  return std::nullopt;
-}
-
 // Reads the forms that SQLite's own functions write, and the same without separators. Parts of a
 // second are dropped.
 std::optional<DatabaseValue> DateOf(std::u16string text) {
@@ -135,7 +126,7 @@ DatabaseValue ValueOfText(std::string_view characters, Kind kind, std::u16string
   }
   FromUtf8(characters, buffer);
   std::optional<DatabaseValue> value;
-  if (kind == Kind::Boolean) value = BooleanOf(buffer);
+  if (kind == Kind::Boolean) value = BooleanOfText(buffer);
   if (kind == Kind::Date || kind == Kind::Time) value = DateOf(buffer);
   return value.value_or(std::u16string_view(buffer));
 }

@@ -27,6 +27,10 @@ std::int64_t RoundedInteger(std::u16string_view text);
 // Gives numbers that the locale has written the "." of stored ones, and no other marks.
 std::u16string StoredNumber(std::u16string text);
 
+// Reads the words by which data say yes and no: 1 T true Y yes, 0 F false N no. Case doesn't
+// matter.
+std::optional<bool> BooleanOfText(std::u16string_view text);
+
 // Decodes an encoding as documents name it, such as "ISO-8859-1". There is no result for an
 // unknown one, nor for one such as UTF-16 that takes several bytes for every character.
 std::optional<std::u16string> FromBytesOfEncoding(std::string_view bytes, const std::string& name);

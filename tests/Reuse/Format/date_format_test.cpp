@@ -65,3 +65,22 @@ TEST(BooleanFormat, TextsForBothValues) {
     EXPECT_EQ(format.GetText(false), each.no);
   }
 }
+
+TEST(BooleanFormat, ItsTextsComeBeforeTheUsualWords) {
+  const struct {
+    const char16_t *format, *text;
+    std::optional<bool> value;
+  } cases[] = {{u"paid:open", u"y", true},
+               {u"paid:open", u"NO", false},
+               {u"paid:open", u"open", false},
+               {u"no:yes", u"no", true},
+               {u"no:yes", u"No", false},
+               {u"J:N", u"J", true},
+               {u"paid:open", u"J", {}},
+               {u"OK", u"", {}},
+               {u"", u"是", true}};
+  for (const auto& each : cases) {
+    EXPECT_EQ(CBooleanFormat(each.format).ValueOf(each.text), each.value)
+        << platform::ToUtf8(each.text);
+  }
+}
