@@ -10,6 +10,7 @@
 #include "platform/text/fixed_width.h"
 #include "platform/text/locale.h"
 #include "platform/text/stored_text.h"
+#include "support/time_zone.h"
 
 namespace platform {
 namespace {
@@ -269,6 +270,29 @@ TEST(ValueText, DatesAreReadYearFirst) {
     DATE date = -1;
     EXPECT_EQ(DateOfText(c.text, date), c.date != -1) << ToUtf8(c.text);
     EXPECT_EQ(date, c.date) << ToUtf8(c.text);
+  }
+}
+
+// Each row is a moment in UTC and what the clocks show then.
+TEST(Calendar, TimesInUtcBecomeLocal) {
+  const struct {
+    const char* zone;
+    CalendarTime utc, local;
+  } cases[] = {
+      {"Asia/Shanghai", {2026, 1, 30, 16}, {2026, 1, 31}},
+      {"Europe/Berlin", {2026, 1, 30, 23}, {2026, 1, 31}},
+      {"Europe/Berlin", {2026, 7, 30, 22}, {2026, 7, 31}},
+      {"America/New_York", {2026, 1, 31, 5}, {2026, 1, 31}},
+      {"America/New_York", {2026, 1, 31, 0, 0, 1}, {2026, 1, 30, 19, 0, 1}},
+      {"America/New_York", {2026, 1, 31}, {2026, 1, 31}},  // This is a mere date.
+      {"Europe/Berlin", {2026, 1, 31}, {2026, 1, 31, 1}},
+      {"UTC", {2026, 1, 31, 12, 30}, {2026, 1, 31, 12, 30}},
+  };
+  for (const auto& c : cases) {
+    const TimeZone zone(c.zone);
+    DATE utc = 0, local = 0;
+    ASSERT_TRUE(DateOfCalendar(c.utc, utc) && DateOfCalendar(c.local, local));
+    EXPECT_EQ(LocalTimeOfUtc(utc), local) << c.zone << ' ' << utc;
   }
 }
 

@@ -1,5 +1,6 @@
 #include "Reuse/Format/DateTimeText.h"
 
+#include <algorithm>
 #include <array>
 #include <utility>
 
@@ -63,6 +64,17 @@ int ChineseMonth(std::u16string_view text) {
 
 bool IsInCalendar(int month, int day) { return month >= 1 && month <= 12 && day >= 1 && day <= 31; }
 
+// Takes the zone, such as "Z" or "+08:00", off the end of a time. Answers whether it was UTC's "Z".
+bool TakeZone(std::u16string_view& text) {
+  const std::size_t zone = text.find_first_of(u"Z+-", text.find(u':'));
+  if (zone == text.npos) return false;
+  const auto isOffset = [](char16_t c) { return platform::IsDigit(c) || c == u':'; };
+  if (!std::ranges::all_of(text.substr(zone + 1), isOffset)) return false;
+  const bool isUtc = text.substr(zone) == u"Z";
+  text = text.substr(0, zone);
+  return isUtc;
+}
+
 }  // namespace
 
 std::optional<DATE> MakeDateTime(int year, int month, int day, int hour, int minute, int second) {
@@ -76,6 +88,11 @@ std::optional<DATE> MakeDateTime(int year, int month, int day, int hour, int min
 
 std::optional<DATE> ParseDateTimeText(std::u16string_view text) {
   if (DATE date; platform::DateOfText(text, date)) return date;
+  text = platform::Trim(text);
+  if (TakeZone(text)) {
+    const auto utc = ParseDateTimeText(text);
+    return utc ? std::optional(platform::LocalTimeOfUtc(*utc)) : utc;
+  }
 
   const auto [values, timeFirst, aroundTime] = ReadNumbers(text);
   const std::size_t dayPart = timeFirst ? 3 : 0;

@@ -111,11 +111,12 @@ std::optional<DatabaseValue> DateOf(std::u16string text) {
   const auto leadingDigits = std::ranges::find_if_not(text, IsDigit) - text.begin();
   if (leadingDigits != 4 && text[leadingDigits] != u':') return std::nullopt;
   std::ranges::replace(text, u'T', u' ');
-  if (text.ends_with(u'Z')) text.pop_back();
+  const bool isUtc = text.ends_with(u'Z');
+  if (isUtc) text.pop_back();
   const auto point = text.find(u'.', text.find(u':'));
   if (point != text.npos && std::all_of(text.begin() + point + 1, text.end(), IsDigit))
     text.resize(point);
-  if (DATE date; DateOfText(text, date)) return DatabaseDate{date};
+  if (DATE date; DateOfText(text, date)) return DatabaseDate{isUtc ? LocalTimeOfUtc(date) : date};
   return std::nullopt;
 }
 

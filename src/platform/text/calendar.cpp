@@ -60,15 +60,24 @@ bool DateOfCalendar(const CalendarTime& time, DATE& date) {
   return true;
 }
 
-DATE CurrentDate() {
-  const std::time_t now = std::time(nullptr);
+static DATE LocalTimeOf(std::time_t moment) {
   std::tm local{};
-  localtime_r(&now, &local);
+  localtime_r(&moment, &local);
   DATE date = 0;
   DateOfCalendar({local.tm_year + 1900, local.tm_mon + 1, local.tm_mday, local.tm_hour,
                   local.tm_min, local.tm_sec},
                  date);
   return date;
+}
+
+DATE CurrentDate() { return LocalTimeOf(std::time(nullptr)); }
+
+DATE LocalTimeOfUtc(DATE utc) {
+  if (utc < 0) return utc;  // There were no time zones yet.
+  constexpr DATE kFirstOf1970 = 25569;
+  const DATE local = LocalTimeOf(std::llround((utc - kFirstOf1970) * kSecondsOfDay));
+  const bool isMidnight = utc == std::floor(utc);
+  return isMidnight && local < utc ? utc : local;
 }
 
 }  // namespace platform

@@ -28,5 +28,8 @@ CalendarTime CalendarOfDate(DATE date);
 bool DateOfCalendar(const CalendarTime& time, DATE& date);
 
 DATE CurrentDate();  // Answers the local time, to the second.
+// Answers the local time of a moment in UTC. Many services write a mere date as its midnight in
+// UTC. Where that is still the day before, it stays midnight of that date.
+DATE LocalTimeOfUtc(DATE utc);
 
 }  // namespace platform

@@ -8,6 +8,7 @@
 #include "platform/com/memory.h"
 #include "platform/files/path.h"
 #include "support/temporary_folder.h"
+#include "support/time_zone.h"
 
 namespace ZRReuse {
 namespace {
@@ -86,6 +87,7 @@ TEST(FolderPaths, BothSlashesSeparate) {
 }
 
 TEST(DateTimeText, ReadsDatesInEveryOrder) {
+  const TimeZone zone("Asia/Shanghai");
   const auto christmas = MakeDateTime(2023, 12, 25, 0, 0, 0);
   const struct {
     std::u16string_view text;
@@ -94,7 +96,11 @@ TEST(DateTimeText, ReadsDatesInEveryOrder) {
       {u"2023-12-25", christmas},
       {u"12/25/2023", christmas},
       {u"25.12.2023", christmas},
-      {u"2023-12-25T06:00:00.000Z", *christmas + 0.25},
+      {u"2023-12-24T16:00:00.000Z", christmas},
+      {u"2023-12-25 06:00:00", *christmas + 0.25},
+      {u"2023-12-25T06:00:00-05:00", *christmas + 0.25},
+      {u"2023-12-25T06:00+08:00", *christmas + 0.25},
+      {u"2023-12-25Z", christmas},
       {u"10:30:00 2023-5-6", MakeDateTime(2023, 5, 6, 10, 30, 0)},
       {u"5/6/2023 3:04:05 PM", MakeDateTime(2023, 5, 6, 15, 4, 5)},
       {u"5/6/2023 12:04am", MakeDateTime(2023, 5, 6, 0, 4, 0)},
