@@ -132,6 +132,15 @@ DatabaseValue ValueOfText(std::string_view characters, Kind kind, std::u16string
   return value.value_or(std::u16string_view(buffer));
 }
 
+// Answers the number that the fewest digits stand for: 19.99, not 19.9899997711182.
+double DoubleOf(float number) {
+  char digits[32];
+  const char* const end = std::to_chars(digits, std::end(digits), number).ptr;
+  double value = 0;
+  std::from_chars(digits, end, value);
+  return value;
+}
+
 // SQLite's driver writes bytes as X'4142' where a column has not declared them.
 bool ReadBytesLiteral(std::string_view characters, std::vector<std::byte>& bytes) {
   if (!characters.starts_with("X'") || !characters.ends_with('\'')) return false;
@@ -207,7 +216,9 @@ DatabaseRows::Column DatabaseRows::Describe(std::size_t index) {
   if (isWritten) return {kind, SQL_C_CHAR, kMostDigits};
   switch (kind) {
     case Kind::Integer: return {kind, SQL_C_CHAR, kMostDigits};
-    case Kind::Number: return {kind, SQL_C_DOUBLE, sizeof(double)};
+    case Kind::Number:
+      if (type == SQL_REAL) return {kind, SQL_C_FLOAT, sizeof(float)};
+      return {kind, SQL_C_DOUBLE, sizeof(double)};
     case Kind::Boolean: return {kind, SQL_C_UTINYINT, 1};  // Some drivers fail at SQL_C_BIT.
     case Kind::Date: return {kind, SQL_C_TYPE_TIMESTAMP, sizeof(SQL_TIMESTAMP_STRUCT)};
     case Kind::Time: return {kind, SQL_C_TYPE_TIME, sizeof(SQL_TIME_STRUCT)};
@@ -313,7 +324,7 @@ DatabaseValue DatabaseRows::Value(std::size_t index) {
   }
   switch (column.kind) {
     case Kind::Bytes: return *bytes;
-    case Kind::Number: return read(double());
+    case Kind::Number: return column.type == SQL_C_FLOAT ? DoubleOf(read(float())) : read(double());
     case Kind::Boolean: return read(std::uint8_t()) != 0;
     case Kind::Date:
       if (column.type == SQL_C_CHAR) return DateOfDriver(characters);
