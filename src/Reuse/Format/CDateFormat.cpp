@@ -29,6 +29,18 @@ std::u16string_view DayHalf(int hour, bool english) {
   return platform::CurrentCalendarNames().dayHalves[hour < 12 ? 0 : 1];
 }
 
+// Tells whether a run of "m" in a pattern is a month. So are "mmm" and "mmmm" everywhere, and "m"
+// and "mm" beside a day or year. Minutes follow an hour, or stand before seconds.
+bool IsMonth(std::u16string_view pattern, std::size_t begin, std::size_t end) {
+  if (end - begin > 2) return true;
+  const std::size_t before = pattern.substr(0, begin).find_last_of(kFieldLetters);
+  const std::size_t behind = pattern.find_first_of(kFieldLetters, end);
+  const char16_t last = before == pattern.npos ? u' ' : pattern[before];
+  const char16_t next = behind == pattern.npos ? u' ' : pattern[behind];
+  if (last == u'h' || last == u'H' || next == u's') return false;
+  return last == u'd' || last == u'y' || next == u'd' || next == u'y';
+}
+
 }  // namespace
 
 void CDateFormat::Init(std::u16string_view pattern) {
@@ -45,10 +57,11 @@ void CDateFormat::Compile(std::u16string_view pattern) {
     const char16_t following = next + 1 < pattern.size() ? pattern[next + 1] : u'\0';
     if (kFieldLetters.find(c) != kFieldLetters.npos) {
       const int length = static_cast<int>(end - next);
+      const bool isMonth = c == u'm' && IsMonth(pattern, next, end);
       next = end;
       if (length > 2 && (c == u'h' || c == u'H' || c == u's')) continue;
       if (length > 2 && c == u'm') englishNames_ = true;
-      fields_.push_back({c, length, {}});
+      fields_.push_back({isMonth ? u'M' : c, length, {}});
       continue;
     }
     ++next;
@@ -104,11 +117,10 @@ void CDateFormat::AppendField(const Field& field, const platform::CalendarTime& 
       }
       break;
     case u'M':
-    case u'm':
       if (asName) {
         out += MonthName(time.month, inFull, englishNames_);
       } else {
-        AppendInteger(out, field.letter == u'M' ? time.month : time.minute, digits);
+        AppendInteger(out, time.month, digits);
       }
       break;
     case u'y':
@@ -120,16 +132,22 @@ void CDateFormat::AppendField(const Field& field, const platform::CalendarTime& 
       break;
     case u'h': AppendInteger(out, (time.hour + 11) % 12 + 1, digits); break;
     case u'H': AppendInteger(out, time.hour, digits); break;
+    case u'm': AppendInteger(out, time.minute, digits); break;
     case u's': AppendInteger(out, time.second, digits); break;
     case u't': out += DayHalf(time.hour, englishNames_); break;
   }
 }
 
 int FinestDateUnitOfFormat(std::u16string_view pattern) {
-  constexpr std::u16string_view kFinestFirst = u"mHdMy";
-  for (std::size_t i = 0; i < kFinestFirst.size(); ++i)
-    if (pattern.find(kFinestFirst[i]) != pattern.npos) return 4 - static_cast<int>(i);
-  return 5;
+  constexpr std::u16string_view kCoarsestFirst = u"yMdHm";
+  int finest = -1;
+  for (std::size_t next = 0, end; next < pattern.size(); next = end) {
+    end = std::min(pattern.find_first_not_of(pattern[next], next), pattern.size());
+    const bool isMonth = pattern[next] == u'm' && IsMonth(pattern, next, end);
+    const std::size_t unit = kCoarsestFirst.find(isMonth ? u'M' : pattern[next]);
+    if (unit != kCoarsestFirst.npos) finest = std::max(finest, static_cast<int>(unit));
+  }
+  return finest < 0 ? 5 : finest;
 }
 
 }  // namespace ZRReuse

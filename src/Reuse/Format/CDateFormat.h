@@ -1,7 +1,8 @@
 // Dates as texts, by a pattern of letters: yyyy-MM-dd HH:mm:ss.
 //
 //   d dd ddd dddd    day, with leading zero, weekday short and in full
-//   M MM MMM MMMM    month likewise; mmm and mmmm give English names instead
+//   M MM MMM MMMM    month likewise; mmm and mmmm give English names instead, and m and mm beside a
+//                    day or year are the month too
 //   y yy yyy yyyy    year of the century, with leading zero; whole year, with four digits
 //   h H m s          hour of 12 and of 24, minute, second; doubled with a leading zero
 //   t                am or pm

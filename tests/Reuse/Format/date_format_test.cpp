@@ -29,6 +29,11 @@ TEST(DateFormat, Patterns) {
       {u"%d|%t|%g", kAfternoon, u"2024/3/5|15:04:09|2024/3/5 15:04:09"},
       {u"100% yyyy年 %", kAfternoon, u"100% 2024年 %"},
       {u"yyyy//MM", kAfternoon, u"2024/03"},
+      {u"dd/mm/yyyy", kAfternoon, u"05/03/2024"},
+      {u"yyyy-mm-dd HH:mm", kAfternoon, u"2024-03-05 15:04"},
+      {u"hh:mm d.m.", kAfternoon, u"03:04 5.3."},
+      {u"mm:ss d", kAfternoon, u"04:09 5"},
+      {u"mm", kAfternoon, u"04"},
       {u"yyyy", -1.5, u"1899"},
       {u"yyyy", 1e9, u"Invalid DateTime"},
       {u"yyyy", std::nan(""), u"Invalid DateTime"},
@@ -51,6 +56,9 @@ TEST(DateFormat, FinestUnit) {
   EXPECT_EQ(FinestDateUnitOfFormat(u"yyyy"), 0);
   EXPECT_EQ(FinestDateUnitOfFormat(u"yyyy-MM"), 1);
   EXPECT_EQ(FinestDateUnitOfFormat(u"MM-dd HH:mm"), 4);
+  EXPECT_EQ(FinestDateUnitOfFormat(u"mm/yyyy"), 1);
+  EXPECT_EQ(FinestDateUnitOfFormat(u"mmm yy"), 1);
+  EXPECT_EQ(FinestDateUnitOfFormat(u"hh:mm"), 4);
   EXPECT_EQ(FinestDateUnitOfFormat(u""), 5);
 }
 
