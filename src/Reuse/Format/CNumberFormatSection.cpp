@@ -12,6 +12,8 @@ namespace {
 constexpr std::u16string_view kSigns = u"$()+-", kSignsAndPercent = u"$()+-%";
 // A number with more digits before its point is shown in scientific form.
 constexpr int kLongestInteger = 64;
+// A sum has no more digits that are right. Without a format the others would be shown as well.
+constexpr int kSureDigits = 15;
 constexpr auto kNone = std::u16string_view::npos;
 
 int CountOf(std::u16string_view text, std::u16string_view characters) {
@@ -19,14 +21,25 @@ int CountOf(std::u16string_view text, std::u16string_view characters) {
       std::ranges::count_if(text, [&](char16_t c) { return characters.find(c) != kNone; }));
 }
 
+// Behind the digits, a letter, a slash or a sign such as "€" begins the unit. Blanks, apostrophes
+// and dashes may part digits.
+bool BeginsUnit(char16_t c) {
+  const bool isDashOrQuote = c >= 0x2010 && c <= 0x201F;
+  return platform::IsAsciiLetter(c) || c == u'/' ||
+         (c > 0x7F && !platform::IsWhiteSpace(c) && !isDashOrQuote);
+}
+
 struct Span {
   std::size_t begin, end;
 };
 
-// Finds the digits, with the point and the commas that belong to them. Other points are text, as in
-// "0.00 kr." and "Fr. 0.00".
+// Finds the digits, with the point and the commas that belong to them. Others are text, as in
+// "0.00 kr.", "Fr. 0.00" and "0.0 l/100 km".
 Span FindNumber(std::u16string_view text) {
-  std::size_t begin = text.find_first_of(u"0#"), end = text.find_last_of(u"0#") + 1;
+  std::size_t begin = text.find_first_of(u"0#");
+  const auto unit =
+      std::find_if(text.begin() + std::min(begin, text.size()), text.end(), BeginsUnit);
+  std::size_t end = text.substr(0, unit - text.begin()).find_last_of(u"0#") + 1;
   if (begin == kNone) {
     const std::size_t sign = text.find_last_of(kSignsAndPercent);
     begin = end = sign == kNone ? text.size() : sign + 1;
@@ -142,6 +155,8 @@ void CNumberFormatSection::Apply(Number value, std::u16string& out) const {
   if (color != 0) AppendColorTag(out, color);
   if (!scientific) {
     auto digits = DecimalDigits::Rounded(value, decimalPlaces + (percent ? 2 : 0));
+    const bool hasFormat = static_cast<const NumberLayout&>(*this) != NumberLayout();
+    if (!hasFormat) digits.RoundAt(std::max(0, kSureDigits - digits.Point()));
     if (percent && !digits.IsZero()) digits.SetPoint(digits.Point() + 2);
     if (digits.Point() <= kLongestInteger) {
       AppendNumber(digits, value == 0, out);

@@ -22,6 +22,23 @@ void AppendNotFinite(double value, std::u16string& out) {
   out += std::isnan(value) ? u"NaN" : value < 0 ? u"-∞" : u"∞";
 }
 
+// In spreadsheets "_" and the sign behind it are a blank as wide as that sign. Here they are
+// nothing.
+std::u16string WithoutPadding(std::u16string_view format) {
+  std::u16string text;
+  for (std::size_t i = 0; i < format.size(); ++i) {
+    const char16_t next = i + 1 < format.size() ? format[i + 1] : u'_';
+    const bool isSign =
+        next != u'_' && next != u'#' && !platform::IsDigit(next) && !platform::IsAsciiLetter(next);
+    if (format[i] == u'_' && isSign) {
+      ++i;
+    } else {
+      text += format[i];
+    }
+  }
+  return text;
+}
+
 }  // namespace
 
 void CValueFormatter::Init(std::u16string_view format) {
@@ -46,7 +63,9 @@ void CValueFormatter::Init(std::u16string_view format) {
   }
 }
 
-void CValueFormatter::ParseSections(std::u16string_view format) {
+void CValueFormatter::ParseSections(std::u16string_view text) {
+  const std::u16string plain = WithoutPadding(text);
+  std::u16string_view format = plain;
   const auto takeSection = [&format] {
     const auto section = format.substr(0, format.find(u';'));
     format.remove_prefix(std::min(section.size() + 1, format.size()));
