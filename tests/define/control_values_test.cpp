@@ -95,17 +95,23 @@ TEST(GroupVariables, DescribeTheInstanceOfTheRecord) {
 TEST_F(ControlValues, MemoBoxesEvaluateTheirExpressions) {
   records->AddField(u"Price", zrftCurrency)->SetFormat(u"0.00");
   records->AddField(u"Name", zrftString);
+  records->AddField(u"Day", zrftString);
   records->PrepareData();
-  AddRecord(*records, 2.5, u"x");
+  AddRecord(*records, 2.5, u"x", u"2026-01-05");
   records->First();
   const struct {
     const char16_t* text;
     const char16_t* shown;
     bool isSingle;
     double number;
-  } cases[] = {{u"12.5 kg", u"12.5 kg", false, 12.5}, {u"[#Price#]", u"2.50", true, 2.5},
-               {u"[#Price*2:0.0#]", u"5.0", true, 5}, {u"[#Price:$$#]", u"贰元伍角整", false, 0},
-               {u"[#Name#]", u"x", false, 0},         {u"[#Price#] ", u"2.50 ", false, 2.5},
+  } cases[] = {{u"12.5 kg", u"12.5 kg", false, 12.5},
+               {u"[#Price#]", u"2.50", true, 2.5},
+               {u"[#Price*2:0.0#]", u"5.0", true, 5},
+               {u"[#Price:$$#]", u"贰元伍角整", false, 0},
+               {u"[#Name#]", u"x", false, 0},
+               {u"[#Price#] ", u"2.50 ", false, 2.5},
+               {u"[#Day:d.M.yy#]", u"5.1.26", false, 5.1},
+               {u"[#Name:d.M.yy#]", u"x", false, 0},
                {u"[#None#]", u"[#None#]", false, 0}};
   for (const auto& expected : cases) {
     auto& memo = Add<CZRMemoBox>(zrctMemoBox);

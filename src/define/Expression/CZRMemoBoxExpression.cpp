@@ -2,6 +2,7 @@
 
 #include "Reuse/Expression/ExpressionMarks.h"
 #include "Reuse/Format/ColorTag.h"
+#include "Reuse/Format/DateTimeText.h"
 #include "define/Expression/CExpSummaryFunField.h"
 #include "define/Expression/NamedOperands.h"
 #include "platform/text/stored_text.h"
@@ -72,8 +73,16 @@ std::u16string CZRMemoBoxExpression::GetDisplayText() {
   } else if (CExpressionField* const variable = OnlyOperand(Kind::Variable)) {
     if (format_.empty()) return variable->GetDisplayText();
     if (variable->IsNull()) return {};
+    const bool isDate = std::holds_alternative<ZRReuse::CDateFormat>(formatter_);
+    if (isDate && variable->IsText()) return FormattedDate(variable->GetDisplayText());
   }
   return Formatted(Evaluate());
+}
+
+std::u16string CZRMemoBoxExpression::FormattedDate(std::u16string text) const {
+  if (double number; platform::DoubleOfStoredText(text, number)) return Formatted(number);
+  const auto date = ZRReuse::ParseDateTimeText(text);
+  return date ? Formatted(*date) : text;
 }
 
 std::u16string CZRMemoBoxExpression::GetDigits() {

@@ -27,6 +27,7 @@ class CZRMemoBoxExpression : public CZRRunTimeExpression {
  private:
   bool ShowsDate() const;
   std::u16string Formatted(double value) const;
+  std::u16string FormattedDate(std::u16string text) const;  // A text that is no date stays.
 
   std::u16string format_;
   std::variant<ZRReuse::CValueFormatter, ZRReuse::CDateFormat, ZRReuse::CBooleanFormat> formatter_;

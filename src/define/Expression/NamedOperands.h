@@ -22,6 +22,7 @@ class CExpRecordsetField final : public CExpressionField {
   std::u16string GetExcelFormat() const override { return Field.Helper().GetExcelFormat(); }
   bool IsDateTime() const override { return Field.FieldType() == zrftDateTime; }
   bool IsBoolean() const override { return Field.FieldType() == zrftBoolean; }
+  bool IsText() const override { return Field.FieldType() == zrftString; }
   bool IsNumeric() const override;
 
  private:
@@ -43,6 +44,7 @@ class CExpParameterField final : public CExpressionField {
   std::u16string GetExcelFormat() const override { return Parameter.GetExcelFormat(); }
   bool IsDateTime() const override { return Parameter.DataType == zrptDateTime; }
   bool IsBoolean() const override { return Parameter.DataType == zrptBoolean; }
+  bool IsText() const override { return Parameter.DataType == zrptString; }
   bool IsNumeric() const override { return Parameter.IsNumeric(); }
 
  private:
