@@ -20,9 +20,13 @@ TEST(Parameter, ReadsItsValueAsEachType) {
     bool boolean;
     DATE date;
   } cases[] = {
-      {2.9, 2, 2.9, u"2.9", true, 2.9},    {-2.9, -2, -2.9, u"-2.9", true, -2.9},
-      {0, 0, 0, u"0", false, 0},           {u"12.5", 12, 12.5, u"12.5", true, 0},
-      {u"abc", 0, 0, u"abc", true, 0},     {u"2024年1月31日", 0, 0, u"2024年1月31日", true, 45322},
+      {2.9, 2, 2.9, u"2.9", true, 2.9},
+      {-2.9, -2, -2.9, u"-2.9", true, -2.9},
+      {0, 0, 0, u"0", false, 0},
+      {u"12.5", 12, 12.5, u"12.5", true, 0},
+      {u"abc", 0, 0, u"abc", true, 0},
+      {u"no", 0, 0, u"no", false, 0},
+      {u"2024年1月31日", 0, 0, u"2024年1月31日", true, 45322},
       {Variant(), 0, 0, Text(), false, 0},
   };
   const auto parameter = CZRParameter::Create();
@@ -56,6 +60,11 @@ TEST(Parameter, ShowsAndQueriesItsValue) {
       {zrptDateTime, u"yyyy/M", 45322.5, u"2024/1", u"'2024/1'"},
       {zrptDateTime, {}, 45322.5, u"2024/1/31 12:00:00", u"'2024-01-31 12:00:00'"},
       {zrptFloat, {}, Variant(), u"", u"NULL"},
+      {zrptBoolean, u"paid:open", u"Y", u"paid", u"True"},
+      {zrptBoolean, u"no:yes", u"no", u"no", u"True"},
+      {zrptString, {}, u"007", u"007", u"'007'"},
+      {zrptString, {}, 0.5, u"0.5", u"'0.5'"},
+      {zrptString, {}, Variant::Date(45322), u"2024/1/31", u"'2024-01-31 00:00:00'"},
   };
   for (const auto& each : cases) {
     SCOPED_TRACE(&each - cases);
@@ -89,6 +98,7 @@ TEST(Parameter, TemplateValuesFitTheirType) {
       {u"Integer", u"abc", Variant()},
       {u"Integer", u"9007199254740993", std::int64_t{9007199254740993}},
       {u"Boolean", u"False", false},
+      {u"Boolean", u"Y", true},
       {u"DateTime", u"2024.1.31", Variant::Date(45322)},
       {u"DateTime", u"soon", Variant()},
       {u"String", u"12", u"12"},
@@ -135,6 +145,33 @@ TEST(Parameter, ReadsWhatItWritesInEveryLocale) {
       EXPECT_EQ(loaded(u"DataType=Float\nValue='12,5'\nEnd")->AsFloat(), 12.5);
     }
   }
+}
+
+// Scripts calculate with the number, and everybody else sees the date.
+TEST(Parameter, RemembersThatItsNumberIsADate) {
+  for (const auto type : {zrptString, zrptDateTime}) {
+    const auto parameter = CZRParameter::Create();
+    parameter->DataType = type;
+    parameter->SetAsDateTime(45322);
+    EXPECT_EQ(parameter->Value.vt, VT_R8);
+    EXPECT_EQ(parameter->AsString(), u"2024/1/31");
+    EXPECT_EQ(parameter->GetSQLText({.dialect = {.datesAreTexts = true}}), u"'2024-01-31'");
+    EXPECT_FALSE(parameter->QueryText());
+    CRPropertyEncoderVeltrane writer;
+    parameter->SaveProperties(writer);
+    EXPECT_NE(writer.GetText().find(u"2024/1/31"), std::u16string::npos);
+    const auto copy = CZRParameter::Create();
+    copy->Assign(parameter.get());
+    EXPECT_EQ(copy->AsString(), u"2024/1/31");
+    parameter->SetValue(Variant(parameter->Value.r8 + 30));
+    EXPECT_EQ(parameter->AsString(), type == zrptString ? u"45352" : u"2024/3/1");
+  }
+  platform::SetLocale(0x0407);
+  const auto rate = CZRParameter::Create();
+  rate->SetAsFloat(0.5);
+  EXPECT_EQ(rate->AsString(), u"0,5");
+  EXPECT_EQ(rate->QueryText(), u"0.5");
+  platform::SetLocale(0x0804);
 }
 
 TEST(Parameter, DatesTakeOnlyDates) {

@@ -38,8 +38,7 @@ ZRReuse::RealizedQuery CzrDataSourceBase::RealizeQuery(std::u16string_view query
     const auto* const parameter = request_.report.ParameterByName(name);
     if (parameter) {
       QueryValue value{parameter->GetSQLText(place)};
-      const bool isText = parameter->DataType == zrptString && !parameter->IsNull();
-      if (isText && !place.quote && !place.isRaw) value.text = parameter->AsString().str();
+      if (!place.quote && !place.isRaw) value.text = parameter->QueryText();
       return value;
     }
     if (place.quote) return std::nullopt;  // A quoted text may just look like a reference.

@@ -150,7 +150,7 @@ void GroupRun::End() {
   KeepShares();
   report->RaiseGroupEnd(group_);
   for (const auto& [field, parameter] : parameters_) {
-    if (!parameter->IsNull()) field->PutVariant(parameter->Value);
+    if (!parameter->IsNull()) field->PutVariant(parameter->KnownValue());
   }
   if (report->GeneratedGrid && report->DetailGrid && report->DetailGrid->CrossTab) {
     report->DetailGrid->CrossTab->ApplyGroupPercents(group_);

@@ -85,7 +85,7 @@ std::u16string SqlDate(DATE date, const ZRReuse::SqlDialect& dialect) {
 platform::Text StoredText(const CZRParameter& parameter) {
   const ZRParameterDataType type = parameter.DataType;
   const bool isNumber = type == zrptInteger || type == zrptFloat ||
-                        (type != zrptString && parameter.Value.vt == VT_R8);
+                        (type != zrptString && parameter.KnownValue().vt == VT_R8);
   const auto text = parameter.AsString();
   if (!isNumber || text.IsNull()) return text;
   if (parameter.Value.vt != VT_BSTR) return platform::StoredNumber(text.str());
@@ -106,6 +106,14 @@ platform::ComPtr<CZRParameter> CZRParameter::Create() {
 
 // --- the value as each type ------------------------------------------------------------------
 
+// In a parameter for dates every number is one.
+Variant CZRParameter::KnownValue() const {
+  const bool isDate =
+      DataType == zrptString ? Value.isDate : DataType == zrptDateTime && Value.vt != VT_BSTR;
+  const auto date = isDate ? Converted(Value, VT_DATE) : std::nullopt;
+  return date.value_or(Value);
+}
+
 std::int32_t CZRParameter::AsInteger() const { return ZRReuse::ClampToInteger(AsLongInteger()); }
 
 std::int64_t CZRParameter::AsLongInteger() const {
@@ -120,6 +128,8 @@ double CZRParameter::AsFloat() const {
   if (Value.vt == VT_BOOL) return Value.boolean != 0;
   double number = 0;
   if (Value.vt == VT_BSTR) {
+    const auto truth = DataType == zrptBoolean ? TruthOfText() : std::nullopt;
+    if (truth) return *truth;
     platform::DoubleOfStoredText(platform::ViewOf(Value.bstr), number);
     return number;
   }
@@ -128,11 +138,18 @@ double CZRParameter::AsFloat() const {
 }
 
 platform::Text CZRParameter::AsString() const {
-  const auto value = IsNull() ? std::nullopt : Converted(Value, VT_BSTR);
+  const auto value = IsNull() ? std::nullopt : Converted(KnownValue(), VT_BSTR);
   return value ? platform::Text(platform::ViewOf(value->bstr)) : platform::Text();
 }
 
+std::optional<bool> CZRParameter::TruthOfText() const {
+  if (Value.vt != VT_BSTR) return std::nullopt;
+  const ZRReuse::CBooleanFormat format(DataType == zrptBoolean ? Format.view() : u"");
+  return format.ValueOf(platform::ViewOf(Value.bstr));
+}
+
 VARIANT_BOOL CZRParameter::AsBoolean() const {
+  if (const auto truth = TruthOfText()) return *truth ? -1 : 0;
   const auto value = Converted(Value, VT_BOOL);
   return value ? value->boolean : 1;
 }
@@ -142,7 +159,7 @@ DATE CZRParameter::AsDateTime() const { return DateOf(Value).value_or(0); }
 void CZRParameter::SetAsString(std::u16string_view value) {
   Clear();
   if (DataType == zrptDateTime) {
-    if (const auto date = ZRReuse::ParseDateTimeText(value)) Value = *date;
+    if (const auto date = ZRReuse::ParseDateTimeText(value)) SetAsDateTime(*date);
   } else if (value.data()) {
     Value = value;
   }
@@ -174,11 +191,12 @@ bool CZRParameter::IsNumeric() const {
          numberFormat_.Kind() == ZRReuse::ValueFormatKind::Sections;
 }
 
-// Numbers and dates are written as databases read them, whatever the display format of numbers.
+// Numbers and dates are written as databases read them, whatever the display format of numbers. A
+// date is one without a DataType, too.
 std::u16string CZRParameter::GetSQLText(const SqlPlace& place) const {
   if (IsNull()) return u"NULL";
+  if (const auto text = QueryText()) return SqlString(*text, place);
   switch (DataType) {
-    case zrptString: return SqlString(AsString(), place);
     case zrptInteger: return ZRReuse::IntegerText(AsLongInteger());
     case zrptFloat: return SqlNumber(AsFloat());
     case zrptBoolean: return AsBoolean() ? u"True" : u"False";
@@ -190,6 +208,12 @@ std::u16string CZRParameter::GetSQLText(const SqlPlace& place) const {
   if (date.empty() || isForReaders) date = SqlDate(AsDateTime(), place.dialect);
   if (place.quote) return SqlString(date, place);
   return place.dialect.datesInHashes ? u'#' + date + u'#' : SqlString(date, {});
+}
+
+std::optional<std::u16string> CZRParameter::QueryText() const {
+  if (DataType != zrptString || IsNull() || KnownValue().vt == VT_DATE) return std::nullopt;
+  const bool hasPoint = Value.vt == VT_R8 || Value.vt == VT_CY;
+  return hasPoint ? SqlNumber(AsFloat()) : AsString().str();
 }
 
 // --- in templates ----------------------------------------------------------------------------
@@ -221,6 +245,7 @@ bool CZRParameter::LoadProperties(CRPropertyDecoderBase& reader) {
   if (DataType == zrptBoolean && !(trueText_.empty() && falseText_.empty())) {
     Format = trueText_.str() + u':' + falseText_.str();
   }
+  if (const auto truth = DataType == zrptBoolean ? TruthOfText() : std::nullopt) Value = *truth;
   // A text of several numbers, such as 31.1.2024, is a date and no number with separators.
   const auto text = Value.vt == VT_BSTR ? platform::ViewOf(Value.bstr) : u"";
   const bool mayBeNumber = DataType != zrptString && (DataType != zrptDateTime || !DateOf(Value));

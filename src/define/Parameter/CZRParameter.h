@@ -2,6 +2,7 @@
 // expressions, queries and scripts use it.
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "Reuse/Format/CBooleanFormat.h"
@@ -16,12 +17,24 @@
 
 namespace ZRDefine {
 
+// A value of any kind. Hosts and scripts get a date as a number and calculate with it, so the value
+// itself remembers what that number means.
+struct ParameterValue : platform::Variant {
+  using Variant::Variant;
+  static ParameterValue DateNumber(DATE date) {
+    ParameterValue value(date);
+    value.isDate = true;
+    return value;
+  }
+  bool isDate = false;
+};
+
 struct ParameterSettings {
   platform::Text Name;
   ZRLockType Lock = zrltInherited;
   ZRParameterDataType DataType = zrptString;
   platform::Text Format;
-  GivenValue<platform::Variant> Value;  // It may be of any kind. DataType says how it is shown.
+  GivenValue<ParameterValue> Value;  // DataType says how it is shown.
 };
 
 template <class C>
@@ -33,6 +46,8 @@ class CZRParameter : public CZRObject, public ParameterSettings {
   static platform::ComPtr<CZRParameter> Create();
 
   void SetValue(const VARIANT& value) { Value = platform::Dereferenced(value); }
+  // Answers the value with a date as one, also where Value has its number.
+  platform::Variant KnownValue() const;
   // These convert the value. One that does not convert reads as 0, true, or the null text, and one
   // that is too large as the nearest integer.
   std::int32_t AsInteger() const;
@@ -45,7 +60,7 @@ class CZRParameter : public CZRObject, public ParameterSettings {
   void SetAsFloat(double value) { Value = value; }
   void SetAsString(std::u16string_view value);  // A date parameter drops what is no date.
   void SetAsBoolean(VARIANT_BOOL value) { Value = value != 0; }
-  void SetAsDateTime(DATE value) { Value = value; }
+  void SetAsDateTime(DATE value) { Value = ParameterValue::DateNumber(value); }
 
   bool IsNull() const { return Value.vt == VT_EMPTY || Value.vt == VT_NULL; }
   void Clear() { Value = platform::Variant(); }
@@ -57,6 +72,9 @@ class CZRParameter : public CZRObject, public ParameterSettings {
   std::u16string GetExcelFormat() const { return numberFormat_.ToExcelFormat(); }
   // Answers the value as a literal that is safe at that place of a query.
   std::u16string GetSQLText(const ZRReuse::SqlPlace& place) const;
+  // Answers the text that a database can bind in place of the literal. Only texts have one, and
+  // what a parameter without a type holds.
+  std::optional<std::u16string> QueryText() const;
 
   void SaveProperties(CRPropertyEncoderBase& writer) override;
   bool LoadProperties(CRPropertyDecoderBase& reader) override;
@@ -67,6 +85,7 @@ class CZRParameter : public CZRObject, public ParameterSettings {
  private:
   static const PropertyTable<CZRParameter>& Properties();
   void NormalizeValue();
+  std::optional<bool> TruthOfText() const;
 
   // Templates of early versions have these two texts in place of a boolean's Format.
   platform::Text trueText_, falseText_;

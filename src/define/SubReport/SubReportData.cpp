@@ -55,6 +55,7 @@ bool SubReportData::TakeParameters(CZRReport& parent, CZRReport& child) {
     const platform::Text before = parameter->AsString();
     if (field && (!same || control_.IsInDetailGrid())) {
       parameter->Value = field->Value();
+      parameter->Value.isDate = field->FieldType() == zrftDateTime;
     } else if (same && !child.DataGenerated()) {
       parameter->Value = same->Value;
     }
