@@ -391,35 +391,44 @@ TEST(DataSources, SumsAreTheSameInEveryLocale) {
   EXPECT_TRUE(messages.texts.empty());
 }
 
-TEST(DataSources, ADateFindsItsDay) {
+// A parameter without a type takes what it is given.
+TEST(DataSources, ADateFindsItsDayAndANumberItsRate) {
   const RecordedMessages messages;
   const TemporaryFolder folder;
   std::ofstream(folder.path / "a.db");
   const auto sqlite = FromUtf8((folder.path / "a.db").native());
   const DatabaseServer postgreSql(DatabaseServer::kPostgreSql), mariaDb(DatabaseServer::kMariaDb);
+  platform::SetLocale(0x0407);  // It writes 0,5.
   for (const auto& connection : {sqlite, postgreSql.ConnectionText(), mariaDb.ConnectionText(),
                                  LibraryConnection(mariaDb)}) {
     if (!connection.starts_with(u"MYSQL")) {
       platform::Database database(connection);
-      database.Run(u"create table days (day date)");
-      database.Run(u"insert into days values ('2026-07-31'), ('2026-08-01'), ('2026-08-02')");
+      database.Run(u"create table days (day date, rate double precision)");
+      database.Run(
+          u"insert into days values ('2026-07-31', 5), ('2026-08-01', 0.5), ('2026-08-02', 0)");
     }
     const auto report = ReportOfQuery(connection, {});
-    auto& day = *report->AddParameter(u"D", zrptDateTime);
+    report->AddParameter(u"R", zrptString)->SetAsFloat(0.5);
+    auto& day = *report->AddParameter(u"D", zrptString);
     day.SetAsDateTime(46235);  // 1 August 2026
-    for (const auto format : {u"", u"yyyy年M月d日", u"yyyy-MM-dd"}) {
+    for (const auto& [type, format] :
+         {std::pair(zrptString, u""), std::pair(zrptDateTime, u""),
+          std::pair(zrptDateTime, u"yyyy年M月d日"), std::pair(zrptDateTime, u"yyyy-MM-dd")}) {
+      day.DataType = type;
       day.Format = format;
       for (const auto& [query, count] : {std::pair(u"select 1 no from days where day = :D", 1),
-                                         std::pair(u"select 1 no from days where day >= :D", 2)}) {
+                                         std::pair(u"select 1 no from days where day >= :D", 2),
+                                         std::pair(u"select 1 no from days where rate = :R", 1)}) {
         report->DetailGrid->Recordset->QuerySQL = query;
         auto data = report->GenerateData();
         EXPECT_TRUE(data);
         EXPECT_EQ(report->DetailGrid->Recordset->RecordCount(), count)
-            << ToUtf8(connection) << " " << ToUtf8(format) << " " << ToUtf8(query);
+            << ToUtf8(connection) << " " << type << " " << ToUtf8(format) << " " << ToUtf8(query);
         data.End();
       }
     }
   }
+  platform::SetLocale(0x0804);
   EXPECT_TRUE(messages.texts.empty());
 }
 

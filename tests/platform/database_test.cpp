@@ -209,10 +209,11 @@ TEST(Database, AsksMariaDb) {
   Database database(server.ConnectionText());
   TestDatabase(database, u"blob", u"x'41FF'");
   EXPECT_TRUE(database.BackslashEscapes());
-  Execute(database, {u"create table odd (u int unsigned, b bit, t time, d date)",
-                     u"set sql_mode = ''", u"insert into odd values (4294967295, 1, '13:30', 0)"});
+  Execute(database,
+          {u"create table odd (u int unsigned, b bit, t time, d date, f float)",
+           u"set sql_mode = ''", u"insert into odd values (4294967295, 1, '13:30', 0, 19.99)"});
   EXPECT_THAT(Query(database, u"select * from odd"),
-              ElementsAre("i4294967295", "true", "d13:30:00", "null"));
+              ElementsAre("i4294967295", "true", "d13:30:00", "null", "f19.99"));
   EXPECT_THAT(Query(database, u"select cast('-10:00:00' as time), cast('30:15:00' as time)"),
               ElementsAre("-10 hours: -10:00:00", "30.25 hours: 30:15:00"));
 }

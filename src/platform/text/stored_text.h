@@ -19,7 +19,8 @@ bool DoubleOfStoredText(std::u16string_view text, double& value);
 // they take the number at the front, or else 0. There is no integer when 64 bits can't hold it.
 double FloatOfField(std::u16string_view text);
 std::optional<std::int64_t> IntegerOfField(std::u16string_view text);
-// Does so too, but answers false without a number, and for one in ten thousands: "1.2万".
+// Does so too, but answers false without a number, and for one that counts tens of thousands, such
+// as "1.2万".
 bool DoubleOfField(std::u16string_view text, NumberMarks first, double& value);
 // Answers the integer nearest to the number of DoubleOfStoredText, with all its digits, or 0
 // without a number.
