@@ -9,6 +9,7 @@
 #include "platform/compression/zlib.h"
 #include "support/arcs_and_paths.h"
 #include "support/folders.h"
+#include "support/photo.h"
 
 namespace {
 
@@ -199,6 +200,25 @@ TEST(PdfDevice, PicturesLookAsOnABitmap) {
     device.DrawPicture(png.get(), {208, 8, 256, 56}, tiles);
   };
   ExpectLikeBitmap(draw, 60);  // the other program draws them up to a pixel larger
+}
+
+TEST(PdfDevice, PhotosAndScansStandAsOnABitmap) {
+  const auto quarters = Quarters(platform::ImageFormat::Jpeg, 0xFF000000);
+  Bitmap scan(30, 32, 0xFFFFFFFF);
+  for (int y = 4; y < 28; ++y) std::fill_n(scan.Row(y) + 2, y, 0xFF202020);
+  const platform::Picture text(EncodeImage(scan, platform::ImageFormat::Tiff));
+  ExpectLikeBitmap([&](CDrawDevice& device) {
+    for (int orientation = 1; orientation <= 8; ++orientation) {
+      const auto photo = std::make_shared<const platform::Picture>(
+          WithOrientation(quarters->Bytes(), orientation));
+      const std::int32_t x = orientation * 32 - 24;
+      CPictureFormat format;
+      device.DrawPicture(photo.get(), {x, 8, x + 32, 40}, format);
+      format.RotateMode = zrprmRight;
+      device.DrawPicture(photo.get(), {x, 48, x + 32, 80}, format);
+    }
+    device.DrawPicture(&text, {8, 88, 38, 120}, {});
+  });
 }
 
 std::string BigEndian(std::uint32_t number) {

@@ -4,6 +4,7 @@
 #include <cstdlib>
 // The library's header needs the ones above.
 #include <jpeglib.h>
+#include <zlib.h>
 
 #include <cmath>
 #include <cstring>
@@ -11,8 +12,10 @@
 
 #include "platform/files/read_file.h"
 #include "platform/graphics/device_context.h"
+#include "platform/imaging/image_head.h"
 #include "platform/imaging/picture.h"
 #include "support/folders.h"
+#include "support/photo.h"
 
 namespace {
 
@@ -144,8 +147,10 @@ TEST(Images, ACutGifShowsTheRowsItHas) {
 TEST(Images, BrokenFilesDoNoHarm) {
   Bitmap picture(24, 20, kBlue);
   std::mt19937 random(1);
-  for (const ImageFormat format : kWritten) {
-    const std::string file = EncodeImage(picture, format);
+  std::vector<std::string> files;
+  for (const ImageFormat format : kWritten) files.push_back(EncodeImage(picture, format));
+  files.push_back(testing_support::WithOrientation(EncodeImage(picture, ImageFormat::Jpeg), 6));
+  for (const std::string& file : files) {
     for (std::size_t length = 0; length < file.size(); length += 1 + length / 16)
       platform::DecodeImage(file.substr(0, length));
     for (int i = 0; i < 300; ++i) {
@@ -239,11 +244,13 @@ TEST(Images, InterlacedPngOf16BitsHasEveryRow) {
   for (std::uint32_t i = 0; i < 64; ++i) EXPECT_EQ(read.Row(0)[i], 0xFF000000 + i * 0x040404) << i;
 }
 
+// The corners of a picture that is stored red and green above blue and white, for each orientation.
+const std::vector<std::uint32_t> kShownCorners[] = {
+    {kRed, kGreen, kBlue, kWhite}, {kGreen, kRed, kWhite, kBlue}, {kWhite, kBlue, kGreen, kRed},
+    {kBlue, kWhite, kRed, kGreen}, {kRed, kBlue, kGreen, kWhite}, {kBlue, kRed, kWhite, kGreen},
+    {kWhite, kGreen, kBlue, kRed}, {kGreen, kWhite, kRed, kBlue}};
+
 TEST(Images, TiffStandsAsItsOrientationSays) {
-  const std::vector<std::uint32_t> shown[] = {
-      {kRed, kGreen, kBlue, kWhite}, {kGreen, kRed, kWhite, kBlue}, {kWhite, kBlue, kGreen, kRed},
-      {kBlue, kWhite, kRed, kGreen}, {kRed, kBlue, kGreen, kWhite}, {kBlue, kRed, kWhite, kGreen},
-      {kWhite, kGreen, kBlue, kRed}, {kGreen, kWhite, kRed, kBlue}};
   std::string file = EncodeImage(Picture({{kRed, kGreen}, {kBlue, kWhite}}), ImageFormat::Tiff);
   // The entry for the unit of the resolution becomes the one for the orientation.
   const std::size_t entry = file.find("\x28\x01\x03\0\x01\0\0\0"sv);
@@ -251,8 +258,65 @@ TEST(Images, TiffStandsAsItsOrientationSays) {
   file[entry] = 0x12;
   for (int orientation = 1; orientation <= 8; ++orientation) {
     file[entry + 8] = static_cast<char>(orientation);
-    EXPECT_EQ(PixelsOf(platform::DecodeImage(file)), shown[orientation - 1]) << orientation;
+    EXPECT_EQ(PixelsOf(platform::DecodeImage(file)), kShownCorners[orientation - 1]) << orientation;
   }
+}
+
+// The colours in the middle of each quarter, without what the format has lost of them.
+std::vector<std::uint32_t> CornersOf(const Bitmap& bitmap) {
+  std::vector<std::uint32_t> corners;
+  for (const int y : {bitmap.Height() / 4, bitmap.Height() * 3 / 4}) {
+    for (const int x : {bitmap.Width() / 4, bitmap.Width() * 3 / 4}) {
+      std::uint32_t color = 0xFF000000;
+      for (const int shift : {0, 8, 16})
+        if (bitmap.Row(y)[x] >> shift & 0x80) color |= 0xFFu << shift;
+      corners.push_back(color);
+    }
+  }
+  return corners;
+}
+
+TEST(Images, PhotosStandUprightInEverySize) {
+  Bitmap stored(320, 160);
+  for (int y = 0; y < 160; ++y)
+    for (int x = 0; x < 320; ++x)
+      stored.Row(y)[x] = y < 80 ? (x < 160 ? kRed : kGreen) : (x < 160 ? kBlue : kWhite);
+  for (int orientation = 1; orientation <= 8; ++orientation) {
+    SCOPED_TRACE(orientation);
+    const platform::Picture photo(testing_support::WithOrientation(
+        EncodeImage(stored, ImageFormat::Jpeg), orientation, orientation % 2));
+    const bool liesOnSide = orientation > 4;
+    EXPECT_EQ(photo.Size(), liesOnSide ? (platform::Size{160, 320}) : (platform::Size{320, 160}));
+    const auto& corners = kShownCorners[orientation - 1];
+    EXPECT_EQ(CornersOf(*photo.Pixels()), corners);
+    EXPECT_EQ(CornersOf(*photo.PixelsFor({30, 20}, {})), corners);
+
+    std::string asStored = photo.Bytes();
+    platform::KeepAsStored(asStored);
+    EXPECT_EQ(CornersOf(platform::DecodeImage(asStored)), kShownCorners[0]);
+  }
+}
+
+TEST(Images, AnImageBeyondTheLimitsIsKnownFromItsHead) {
+  std::string png = EncodeImage(Bitmap(1, 1, kRed), ImageFormat::Png);
+  png.replace(16, 8, "\0\0\x40\0\0\0\x40\0"sv);  // 16,384 by 16,384
+  const auto sum = crc32_z(0, reinterpret_cast<const Bytef*>(png.data()) + 12, 17);
+  for (int i = 0; i < 4; ++i) png[29 + i] = static_cast<char>(sum >> (24 - 8 * i));
+  EXPECT_TRUE(platform::IsTooLarge(png));
+  EXPECT_EQ(platform::Picture(png).Format(), ImageFormat::Unknown);
+  EXPECT_FALSE(platform::IsTooLarge(png.substr(0, 20)));
+}
+
+// Scientific programs write such files. Their size says nothing, for there are no colours to show.
+TEST(Images, ATiffOfFloatingPointNumbersIsNoPicture) {
+  std::string file = EncodeImage(Bitmap(8, 8, kRed), ImageFormat::Tiff);
+  // The entry for the unit of the resolution becomes the one for the format of the numbers.
+  const std::size_t entry = file.find("\x28\x01\x03\0\x01\0\0\0"sv);
+  ASSERT_NE(entry, file.npos);
+  file.replace(entry, 2, "\x53\x01"sv);
+  file[entry + 8] = 3;
+  const platform::Picture picture(file);
+  EXPECT_EQ(picture.Size().width == 0, picture.Pixels()->IsEmpty());
 }
 
 // Follows the directories of the file from one page to the next.

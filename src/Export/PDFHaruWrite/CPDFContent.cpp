@@ -38,6 +38,18 @@ bool Join(Area& area, const Area& other) {
   return true;
 }
 
+// Answers where a turn takes a corner of the square from 0 to 1, whose second side leads upwards.
+platform::RealPoint TurnedCorner(platform::RealPoint corner, platform::Turn turn) {
+  const auto [x, y] = corner;
+  switch (turn) {
+    case platform::Turn::Left: return {1 - y, x};
+    case platform::Turn::Right: return {y, 1 - x};
+    case platform::Turn::Flip: return {x, 1 - y};
+    case platform::Turn::Mirror: return {1 - x, y};
+  }
+  return corner;
+}
+
 }  // namespace
 
 TextAxes::TextAxes(double degrees) {
@@ -202,7 +214,15 @@ void CPDFContent::DrawImage(const CPDFImage& image, const Area& area, platform::
     multiplies_ = true;
     bytes_ += "/Multiply gs\n";
   }
-  Put("cm", area.right - area.left, 0.0, 0.0, area.top - area.bottom, area.left, area.bottom);
+  // PDF draws a picture into the square from 0 to 1. The matrix tells where its corners go.
+  const auto place = [&](platform::RealPoint corner) {
+    for (const platform::Turn turn : image.Turns) corner = TurnedCorner(corner, turn);
+    return platform::RealPoint{area.left + corner.x * (area.right - area.left),
+                               area.bottom + corner.y * (area.top - area.bottom)};
+  };
+  const auto origin = place({0, 0}), right = place({1, 0}), top = place({0, 1});
+  Put("cm", right.x - origin.x, right.y - origin.y, top.x - origin.x, top.y - origin.y, origin.x,
+      origin.y);
   bytes_ += '/' + image.Name + " Do\n";
   Put("Q");
 }

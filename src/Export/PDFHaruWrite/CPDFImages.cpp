@@ -1,6 +1,7 @@
 #include "Export/PDFHaruWrite/CPDFImages.h"
 
 #include "Export/PDFHaruWrite/PackedPictures.h"
+#include "platform/imaging/image_head.h"
 
 namespace ZRExport {
 
@@ -8,8 +9,7 @@ const CPDFImage& CPDFImages::Of(const platform::Picture& picture,
                                 const platform::PictureChange& change) {
   const auto known = known_.find({&picture, change});
   if (known != known_.end()) return *known->second;
-  const CPDFImage& image =
-      images_.emplace_back('I' + std::to_string(images_.size() + 1), Add(picture, change));
+  const CPDFImage& image = images_.emplace_back(Add(picture, change));
   if (auto shared = picture.weak_from_this().lock()) {
     known_.emplace(std::pair(&picture, change), &image);
     kept_.push_back(std::move(shared));
@@ -17,18 +17,20 @@ const CPDFImage& CPDFImages::Of(const platform::Picture& picture,
   return image;
 }
 
-PdfObject CPDFImages::Add(const platform::Picture& picture, const platform::PictureChange& change) {
+CPDFImage CPDFImages::Add(const platform::Picture& picture, const platform::PictureChange& change) {
+  const std::string name = 'I' + std::to_string(images_.size() + 1);
   if (picture.Format() == platform::ImageFormat::Jpeg && !change.withoutBackground) {
-    const PdfObject image = document_.AddJpeg(
-        change.turn ? EncodeImage(*picture.Pixels(change), platform::ImageFormat::Jpeg)
-                    : picture.Bytes());
-    if (image) return image;
+    std::string turned;
+    if (change.turn) turned = EncodeImage(*picture.Pixels(change), platform::ImageFormat::Jpeg);
+    const std::string& file = change.turn ? turned : picture.Bytes();
+    const PdfObject image = document_.AddJpeg(file);
+    if (image) return {name, image, platform::TurnsUpright(platform::OrientationOfJpeg(file))};
   }
   const auto packed = PackPicture(picture, change);
   std::string mask;
   if (packed->opacity)
     mask = " /SMask " + Reference(AddPixels(*packed->opacity, "/DeviceGray", {}));
-  return AddPixels(packed->colors, ColorSpaceOf(packed->colors), mask);
+  return {name, AddPixels(packed->colors, ColorSpaceOf(packed->colors), mask)};
 }
 
 std::string CPDFImages::ColorSpaceOf(const platform::PackedPixels& pixels) {

@@ -4,6 +4,7 @@
 #include <deque>
 #include <map>
 #include <memory>
+#include <span>
 #include <utility>
 #include <vector>
 
@@ -16,6 +17,8 @@ namespace ZRExport {
 struct CPDFImage {
   std::string Name;  // Pages call the picture by this name.
   PdfObject Object = nullptr;
+  // A photo is stored as its file has it. Whoever draws it turns it so, one after the other.
+  std::span<const platform::Turn> Turns{};
 };
 
 class CPDFImages {
@@ -25,7 +28,7 @@ class CPDFImages {
   const CPDFImage& Of(const platform::Picture& picture, const platform::PictureChange& change);
 
  private:
-  PdfObject Add(const platform::Picture& picture, const platform::PictureChange& change);
+  CPDFImage Add(const platform::Picture& picture, const platform::PictureChange& change);
   std::string ColorSpaceOf(const platform::PackedPixels& pixels);
   PdfObject AddPixels(const platform::PackedPixels& pixels, const std::string& colorSpace,
                       const std::string& furtherEntries);

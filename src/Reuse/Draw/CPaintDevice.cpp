@@ -12,6 +12,7 @@
 #include "Reuse/Draw/TextLayout.h"
 #include "Reuse/Model/ScopedValue.h"
 #include "Reuse/RichText/RichLayout.h"
+#include "platform/imaging/image_head.h"
 #include "platform/imaging/picture.h"
 
 namespace ZRReuse {
@@ -19,17 +20,27 @@ namespace {
 
 constexpr int kMostTiles = 1024;  // A picture is repeated at most so often each way.
 
-platform::PictureChange ChangeFor(const CPictureFormat& format) {
-  platform::PictureChange change;
-  switch (format.RotateMode) {
+using platform::Turn;
+
+std::optional<Turn> TurnOf(ZRPictureRotateMode mode) {
+  switch (mode) {
     case zrprmNone: break;
-    case zrprmLeft: change.turn = platform::Turn::Left; break;
-    case zrprmRight: change.turn = platform::Turn::Right; break;
-    case zrprmFlip: change.turn = platform::Turn::Flip; break;
-    case zrprmMirror: change.turn = platform::Turn::Mirror; break;
+    case zrprmLeft: return Turn::Left;
+    case zrprmRight: return Turn::Right;
+    case zrprmFlip: return Turn::Flip;
+    case zrprmMirror: return Turn::Mirror;
   }
-  change.withoutBackground = format.TransparentMode == zrptmBackground;
-  return change;
+  return {};
+}
+
+bool IsQuarter(std::optional<Turn> turn) { return turn == Turn::Left || turn == Turn::Right; }
+
+// Many templates turn the photos of a phone that lie on their side. Such a photo stands upright by
+// itself, so it is not turned once more.
+bool IsUprightAlready(const platform::Picture& picture, std::optional<Turn> turn) {
+  if (!IsQuarter(turn)) return false;
+  const auto turns = platform::TurnsUpright(platform::OrientationOfJpeg(picture.Bytes()));
+  return turns.size() == 1 && turns.front() == turn;
 }
 
 // Draws the circled cross that keeps others from writing digits before an amount.
@@ -149,8 +160,10 @@ void CPaintDevice::DrawSystemImage(ZRSystemImage image, const Rect& rect,
 void CPaintDevice::DrawPicture(const platform::Picture* picture, const Rect& rect,
                                const CPictureFormat& format) {
   Size natural = picture ? picture->Size() : Size{};
-  if (format.RotateMode == zrprmLeft || format.RotateMode == zrprmRight)
-    std::swap(natural.width, natural.height);
+  platform::PictureChange change{TurnOf(format.RotateMode),
+                                 format.TransparentMode == zrptmBackground};
+  if (picture && IsUprightAlready(*picture, change.turn)) change.turn.reset();
+  if (IsQuarter(change.turn)) std::swap(natural.width, natural.height);
   const bool drawn = natural.width > 0;
   const Rect place = drawn ? PlacePicture(natural, rect, format) : Rect{};
   if (format.BackStyle == zrbkNormal) {
@@ -164,7 +177,6 @@ void CPaintDevice::DrawPicture(const platform::Picture* picture, const Rect& rec
   std::optional<ClipSelection> clip;
   if (format.SizeMode == zrpsmTile || place.IntersectedWith(rect) != place)
     clip.emplace(*this, rect);
-  const auto change = ChangeFor(format);
   const auto blend =
       format.TransparentMode == zrptmOverlying ? platform::Blend::Multiply : platform::Blend::Over;
   if (format.SizeMode != zrpsmTile) return PaintPicture(*picture, change, place, blend);

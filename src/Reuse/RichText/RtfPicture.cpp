@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Reuse/Text/HexDigits.h"
+#include "platform/imaging/image_head.h"
 #include "platform/memory/little_endian.h"
 
 namespace ZRReuse {
@@ -69,7 +70,10 @@ bool RtfPicture::MoveInto(RichStyle& style) {
   if (form_ == Form::Metafile && !bytes_.starts_with(kPlaceableKey))
     bytes_.insert(0, PlaceableHeader(goal_));
   if (form_ == Form::Bitmap) bytes_.insert(0, BitmapFileHeader(bytes_));
-  if (platform::RecognizeImage(bytes_) == ImageFormat::Unknown) return false;
+  const auto format = platform::RecognizeImage(bytes_);
+  if (format == ImageFormat::Unknown) return false;
+  // The text gives a photo the size that its file has before it is turned.
+  if (format == ImageFormat::Jpeg) platform::KeepAsStored(bytes_);
 
   style.Picture = std::make_shared<const platform::Picture>(std::move(bytes_));
   const Size pixels = hasGoal() ? Size{} : style.Picture->Size();

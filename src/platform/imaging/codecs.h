@@ -20,9 +20,14 @@ Bitmap DecodeJpeg(std::string_view file, Size least = {INT32_MAX, INT32_MAX});
 Bitmap DecodePng(std::string_view file);
 Bitmap DecodeTiff(std::string_view file);
 
-// These two read no more than the head of the file, and answer no size when that is damaged.
+// These read no more than the head of the file, and answer no size when that is damaged.
 Size SizeOfJpeg(std::string_view file);
 Size SizeOfPng(std::string_view file);
+Size SizeOfTiff(std::string_view file);
+
+// The orientation is that of the file, as in image_head.h.
+Bitmap Upright(Bitmap bitmap, int orientation);
+inline bool LiesOnSide(int orientation) { return orientation >= 5; }
 
 bool IsOpaque(const Bitmap& bitmap);
 // Answers whether the bitmap has at most 1,000 colours. Such a picture packs best as it is, and a

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "platform/imaging/codecs.h"
+#include "platform/imaging/image_head.h"
 
 namespace platform {
 namespace {
@@ -70,16 +71,13 @@ Bitmap DecodeImage(std::string_view bytes) try {
 }
 
 ImageSize MeasureImage(std::string_view bytes) {
-  const auto format = RecognizeImage(bytes);
-  if (format != ImageFormat::Jpeg && format != ImageFormat::Png) {
+  const auto size = SizeInHead(bytes);
+  if (!size) {
     const Bitmap bitmap = DecodeImage(bytes);
     return {{bitmap.Width(), bitmap.Height()}, bitmap.DotsPerInch};
   }
-  const Size size = format == ImageFormat::Jpeg ? SizeOfJpeg(bytes) : SizeOfPng(bytes);
-  const bool isDrawable = std::min(size.width, size.height) > 0 &&
-                          std::max(size.width, size.height) <= Bitmap::kLongestSide &&
-                          std::int64_t{size.width} * size.height <= Bitmap::kMostPixels;
-  return {isDrawable ? size : Size{}};
+  const bool isDrawable = std::min(size->width, size->height) > 0 && IsWithinLimits(*size);
+  return {isDrawable ? *size : Size{}};
 }
 
 bool IsOpaque(const Bitmap& bitmap) {

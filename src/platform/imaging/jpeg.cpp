@@ -9,6 +9,7 @@
 #include <cmath>
 
 #include "platform/imaging/codecs.h"
+#include "platform/imaging/image_head.h"
 
 namespace platform {
 namespace {
@@ -110,9 +111,7 @@ void Read(Reader& reader, std::string_view file, Size least, Bitmap& bitmap,
   jpeg_finish_decompress(&reader);
 }
 
-}  // namespace
-
-Size SizeOfJpeg(std::string_view file) {
+Size StoredSize(std::string_view file) {
   Reader reader;
   if (setjmp(reader.errors.escape)) return {};
   ReadHead(reader, file);
@@ -120,12 +119,27 @@ Size SizeOfJpeg(std::string_view file) {
           static_cast<std::int32_t>(reader.image_height)};
 }
 
-Bitmap DecodeJpeg(std::string_view file, Size least) {
+Bitmap DecodeStored(std::string_view file, Size least) {
   Bitmap bitmap;
   std::vector<unsigned char> inks;
   Reader reader;
   if (setjmp(reader.errors.escape) == 0) Read(reader, file, least, bitmap, inks);
   return bitmap;  // After a failure it has the rows that were read so far.
+}
+
+Size TurnedSize(Size size, int orientation) {
+  return LiesOnSide(orientation) ? Size{size.height, size.width} : size;
+}
+
+}  // namespace
+
+Size SizeOfJpeg(std::string_view file) {
+  return TurnedSize(StoredSize(file), OrientationOfJpeg(file));
+}
+
+Bitmap DecodeJpeg(std::string_view file, Size least) {
+  const int orientation = OrientationOfJpeg(file);
+  return Upright(DecodeStored(file, TurnedSize(least, orientation)), orientation);
 }
 
 std::string EncodeJpeg(const Bitmap& bitmap) {

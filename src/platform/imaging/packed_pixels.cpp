@@ -13,6 +13,8 @@ namespace {
 
 using Byte = unsigned char;
 
+constexpr int kLevel = 4;  // More effort makes pictures hardly smaller.
+
 // A photo packs far better as differences of neighbours.
 class RowFilter {
  public:
@@ -65,7 +67,6 @@ class RowFilter {
 // The function puts a pixel's channels into the row. Plain rows go through no filter.
 template <class PutPixel>
 PackedPixels Pack(const Bitmap& bitmap, int channels, bool isPlain, PutPixel putPixel) {
-  constexpr int kLevel = 4;  // More effort makes pictures hardly smaller.
   std::vector<Byte> row(std::size_t(bitmap.Width()) * channels);
   std::string rows;
   rows.reserve((row.size() + 1) * bitmap.Height());
@@ -88,9 +89,40 @@ PackedPixels Pack(const Bitmap& bitmap, int channels, bool isPlain, PutPixel put
           std::string(Deflater(kLevel).Deflate(rows))};
 }
 
+// A scanned text has two colours, so that one bit holds a pixel. Answers nothing for more of them.
+std::optional<PackedPixels> PackTwoColors(const Bitmap& bitmap) {
+  if (bitmap.IsEmpty()) return {};
+  const std::uint32_t first = *bitmap.Row(0);
+  std::uint32_t second = first;
+  const std::size_t rowBytes = (std::size_t(bitmap.Width()) + 7) / 8 + 1;
+  std::string rows;
+  for (std::int32_t y = 0; y < bitmap.Height(); ++y) {
+    rows.resize(rows.size() + rowBytes);  // The filter's number is 0, for none.
+    char* const bits = rows.data() + rows.size() - rowBytes + 1;
+    const std::uint32_t* const pixels = bitmap.Row(y);
+    for (std::int32_t x = 0; x < bitmap.Width(); ++x) {
+      if (pixels[x] == first) continue;
+      if (second == first) second = pixels[x];
+      if (pixels[x] != second) return {};
+      bits[x / 8] |= static_cast<char>(0x80 >> x % 8);
+    }
+  }
+  if (std::min(first, second) < 0xFF000000) return {};  // The palette has no transparent colour.
+  std::string palette;
+  for (const std::uint32_t color : {first, second})
+    for (const int shift : {16, 8, 0}) palette += static_cast<char>(color >> shift);
+  return PackedPixels{bitmap.Width(),
+                      bitmap.Height(),
+                      1,
+                      1,
+                      std::move(palette),
+                      std::string(Deflater(kLevel).Deflate(rows))};
+}
+
 }  // namespace
 
 PackedPicture PackBitmap(const Bitmap& bitmap) {
+  if (auto twoColors = PackTwoColors(bitmap)) return {std::move(*twoColors)};
   const bool isPlain = HasFewColors(bitmap);
   PackedPicture packed{Pack(bitmap, 3, isPlain, [](std::uint32_t pixel, Byte* channels) {
     // Bitmaps keep their colours multiplied by the opacity.

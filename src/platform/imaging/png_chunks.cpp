@@ -3,17 +3,12 @@
 
 #include "platform/imaging/codecs.h"
 #include "platform/imaging/packed_pixels.h"
+#include "platform/memory/big_endian.h"
 
 namespace platform {
 namespace {
 
 using namespace std::string_view_literals;
-
-std::uint32_t NumberAt(std::string_view bytes, std::size_t at) {
-  std::uint32_t number = 0;
-  for (const char c : bytes.substr(at, 4)) number = number << 8 | static_cast<unsigned char>(c);
-  return number;
-}
 
 struct Chunk {
   std::string_view type, data;
@@ -24,11 +19,11 @@ std::optional<Chunk> TakeChunk(std::string_view& file) {
   constexpr std::size_t kFrame =
       12;  // Length and type stand before the data, the check sum behind.
   if (file.size() < kFrame) return std::nullopt;
-  const std::size_t length = NumberAt(file, 0);
+  const std::size_t length = BigEndian(file, 0, 4);
   if (length > file.size() - kFrame) return std::nullopt;
   const std::string_view checked = file.substr(4, 4 + length);
   const auto sum = crc32_z(0, reinterpret_cast<const Bytef*>(checked.data()), checked.size());
-  if (sum != NumberAt(file, 8 + length)) return std::nullopt;
+  if (sum != BigEndian(file, 8 + length, 4)) return std::nullopt;
   file.remove_prefix(kFrame + length);
   return Chunk{checked.substr(0, 4), checked.substr(4)};
 }
@@ -40,8 +35,8 @@ bool ReadHead(std::string_view head, PackedPixels& pixels) {
   if (head.size() != 13) return false;
   const int bits = head[8], type = head[9], isInterlaced = head[12];
   if (isInterlaced || bits > 8 || (type != kGrey && type != kRgb && type != kPalette)) return false;
-  pixels.width = static_cast<std::int32_t>(NumberAt(head, 0));
-  pixels.height = static_cast<std::int32_t>(NumberAt(head, 4));
+  pixels.width = static_cast<std::int32_t>(BigEndian(head, 0, 4));
+  pixels.height = static_cast<std::int32_t>(BigEndian(head, 4, 4));
   pixels.bitsPerChannel = bits;
   pixels.channels = type == kRgb ? 3 : 1;
   return std::min(pixels.width, pixels.height) > 0 &&
@@ -68,7 +63,7 @@ std::optional<PackedPixels> PackedPixelsOfPng(std::string_view file) {
       return isWhole ? std::optional(std::move(pixels)) : std::nullopt;
     }
     if (type == "tRNS" || type == "iCCP") return std::nullopt;
-    if (type == "gAMA" && !IsUsualGamma(NumberAt(data, 0))) return std::nullopt;
+    if (type == "gAMA" && !IsUsualGamma(BigEndian(data, 0, 4))) return std::nullopt;
     if (type == "PLTE" && needsPalette) pixels.palette = data;
     if (type == "IDAT") pixels.data += data;
   }

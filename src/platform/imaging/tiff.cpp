@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstring>
 #include <memory>
+#include <optional>
 
 #include "platform/imaging/codecs.h"
 #include "platform/imaging/image.h"
@@ -89,23 +90,49 @@ bool WritePage(TIFF* tiff, const Bitmap& page) {
   return TIFFWriteDirectory(tiff) != 0;
 }
 
+struct Head {
+  std::int32_t width = 0, height = 0;
+  std::uint16_t orientation = ORIENTATION_TOPLEFT;
+};
+
+// Answers nothing for a picture that the library can't turn into colours, such as one of
+// floating-point numbers, and for a file that is cut off before its first rows.
+std::optional<Head> ReadHead(TIFF* tiff, std::size_t fileSize) {
+  Head head;
+  char reason[1024];
+  if (!tiff || !TIFFRGBAImageOK(tiff, reason) ||
+      !TIFFGetField(tiff, TIFFTAG_IMAGEWIDTH, &head.width) ||
+      !TIFFGetField(tiff, TIFFTAG_IMAGELENGTH, &head.height))
+    return {};
+  const std::uint64_t start = TIFFGetStrileOffset(tiff, 0), size = TIFFGetStrileByteCount(tiff, 0);
+  if (size == 0 || start > fileSize || size > fileSize - start) return {};
+  TIFFGetField(tiff, TIFFTAG_ORIENTATION, &head.orientation);
+  return head;
+}
+
 }  // namespace
+
+Size SizeOfTiff(std::string_view file) {
+  Memory memory{file, {}};
+  const Tiff tiff = Open(memory, "r");
+  const auto head = ReadHead(tiff.get(), file.size());
+  if (!head) return {};
+  return LiesOnSide(head->orientation) ? Size{head->height, head->width}
+                                       : Size{head->width, head->height};
+}
 
 Bitmap DecodeTiff(std::string_view file) {
   Memory memory{file, {}};
   const Tiff tiff = Open(memory, "r");
-  std::uint32_t width = 0, height = 0;
-  if (!tiff || !TIFFGetField(tiff.get(), TIFFTAG_IMAGEWIDTH, &width) ||
-      !TIFFGetField(tiff.get(), TIFFTAG_IMAGELENGTH, &height))
-    return {};
-  Bitmap bitmap(static_cast<std::int32_t>(width), static_cast<std::int32_t>(height));
+  const auto head = ReadHead(tiff.get(), file.size());
+  if (!head) return {};
+  Bitmap bitmap(head->width, head->height);
   // The library can flip a picture but not turn it, so one on its side is read as it is stored.
-  std::uint16_t orientation = ORIENTATION_TOPLEFT;
-  TIFFGetField(tiff.get(), TIFFTAG_ORIENTATION, &orientation);
-  const bool isOnItsSide = orientation >= ORIENTATION_LEFTTOP;
-  const int wanted = isOnItsSide ? orientation : ORIENTATION_TOPLEFT;
-  if (bitmap.IsEmpty() ||
-      !TIFFReadRGBAImageOriented(tiff.get(), width, height, bitmap.Row(0), wanted, 0))
+  const bool isOnItsSide = LiesOnSide(head->orientation);
+  const int wanted = isOnItsSide ? head->orientation : ORIENTATION_TOPLEFT;
+  if (bitmap.IsEmpty() || !TIFFReadRGBAImageOriented(
+                              tiff.get(), static_cast<std::uint32_t>(head->width),
+                              static_cast<std::uint32_t>(head->height), bitmap.Row(0), wanted, 0))
     return {};
   // The library gives 0xAABBGGRR, multiplied by alpha.
   for (std::int32_t y = 0; y < bitmap.Height(); ++y) {
@@ -113,10 +140,7 @@ Bitmap DecodeTiff(std::string_view file) {
     for (std::int32_t x = 0; x < bitmap.Width(); ++x)
       row[x] = (row[x] & 0xFF00FF00) | (row[x] & 0xFF) << 16 | (row[x] >> 16 & 0xFF);
   }
-  if (!isOnItsSide) return bitmap;
-  bitmap = Turned(bitmap, orientation <= ORIENTATION_RIGHTTOP ? Turn::Right : Turn::Left);
-  const bool isMirrored = orientation == ORIENTATION_LEFTTOP || orientation == ORIENTATION_RIGHTBOT;
-  return isMirrored ? Turned(bitmap, Turn::Mirror) : bitmap;
+  return isOnItsSide ? Upright(std::move(bitmap), head->orientation) : bitmap;
 }
 
 std::string EncodeTiff(std::size_t pages, const std::function<Bitmap(std::size_t)>& drawPage) {
