@@ -8,6 +8,7 @@
 #include "Reuse/Messages/CZRException.h"
 #include "define/Report/CZRReport.h"
 #include "platform/text/encoding.h"
+#include "user_texts.h"
 
 namespace {
 
@@ -261,6 +262,31 @@ TEST(ExportToPDF, AFailureLeavesTheOutputAlone) {
   Export password;
   password.option.UserPassword = u"пароль😀";
   expectFailure(password, "UserPassword");
+}
+
+// A longer file would be damaged.
+TEST(ExportToPDF, ADocumentEndsBeforeItGrowsTooLarge) {
+  const auto isRefused = [](auto work) {
+    try {
+      work();
+      return false;
+    } catch (const ZRReuse::CZRException& exception) {
+      return exception.Text() == ZRReuse::GetLangString(TextId::PdfTooLarge);
+    }
+  };
+  const std::string photo =
+      platform::EncodeImage(platform::Bitmap(64, 64), platform::ImageFormat::Jpeg);
+  ZRExport::CPDFDocument document(true, photo.size() * 5 / 2);
+  EXPECT_TRUE(document.AddJpeg(photo));
+  EXPECT_TRUE(document.AddJpeg(photo));
+  EXPECT_TRUE(isRefused([&] { document.AddJpeg(photo); }));
+
+  ZRExport::CPDFDocument fullDocument(
+      true, photo.size() + 10);  // There is no room for what is around it.
+  fullDocument.AddJpeg(photo);
+  ZRReuse::CTaskMemBuffer output;
+  EXPECT_TRUE(isRefused([&] { fullDocument.Save(output); }));
+  EXPECT_TRUE(output.Bytes().empty());
 }
 
 }  // namespace

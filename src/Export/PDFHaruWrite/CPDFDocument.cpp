@@ -89,7 +89,8 @@ std::string PdfName(std::string_view bytes) {
 
 void CPDFDocument::Free::operator()(_HPDF_Doc_Rec* document) const { HPDF_Free(document); }
 
-CPDFDocument::CPDFDocument(bool compressed) : document_(HPDF_New(nullptr, nullptr)) {
+CPDFDocument::CPDFDocument(bool compressed, std::size_t mostBytes)
+    : document_(HPDF_New(nullptr, nullptr)), mostBytes_(mostBytes) {
   if (!document_) throw ZRReuse::CZRException(TextId::OutOfMemory);
   if (compressed) deflater_.emplace(kDeflateLevel);
   document_->pdf_version = HPDF_VER_14;
@@ -102,6 +103,11 @@ void CPDFDocument::ThrowIfFailed() const {
   const auto& error = document_->error;
   if (error.error_no == HPDF_FAILD_TO_ALLOC_MEM) throw ZRReuse::CZRException(TextId::OutOfMemory);
   if (error.error_no) throw CZRHaruPDFException(error.error_no, error.detail_no);
+}
+
+void CPDFDocument::CountStream(std::size_t size) {
+  streamBytes_ += size;
+  if (streamBytes_ > mostBytes_) throw ZRReuse::CZRException(TextId::PdfTooLarge);
 }
 
 // --- objects -------------------------------------------------------------------------------
@@ -140,7 +146,7 @@ void CPDFDocument::WriteBytes(PdfObject stream, std::string_view bytes, std::str
 
 void CPDFDocument::WriteAsIs(PdfObject stream, std::string_view bytes, std::string entries) {
   if (!entries.empty()) SetEntries(stream, std::move(entries));
-  streamBytes_ += bytes.size();
+  CountStream(bytes.size());
   FitBuffer(stream->stream, bytes.size());
   HPDF_Stream_Write(stream->stream, reinterpret_cast<const HPDF_BYTE*>(bytes.data()),
                     static_cast<HPDF_UINT>(bytes.size()));
@@ -151,7 +157,7 @@ PdfObject CPDFDocument::AddJpeg(std::string_view file) {
   const PdfObject image =
       HPDF_LoadJpegImageFromMem(document_.get(), reinterpret_cast<const HPDF_BYTE*>(file.data()),
                                 static_cast<HPDF_UINT>(file.size()));
-  if (!image) HPDF_ResetError(document_.get());
+  image ? CountStream(file.size()) : HPDF_ResetError(document_.get());
   return image;
 }
 
@@ -247,6 +253,7 @@ void CPDFDocument::Save(ZRReuse::CTaskMemBuffer& output) {
   document_->stream = HPDF_CallbackWriter_New(document_->mmgr, AppendToStream, &file);
   HPDF_SaveToStream(document_.get());
   ThrowIfFailed();
+  if (file.Size() > mostBytes_) throw ZRReuse::CZRException(TextId::PdfTooLarge);
   std::size_t size = 0;
   platform::TaskMemory block = file.Detach(size);
   output.Attach(std::move(block), size);

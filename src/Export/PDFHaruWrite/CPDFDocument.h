@@ -32,7 +32,11 @@ std::string PdfName(std::string_view bytes);
 
 class CPDFDocument {
  public:
-  explicit CPDFDocument(bool compressed);
+  // libharu writes places in the file as numbers of 32 bits with a sign, so a longer one would be
+  // damaged. Whoever adds too much gets an exception.
+  static constexpr std::size_t kMostBytes = INT32_MAX;
+
+  explicit CPDFDocument(bool compressed, std::size_t mostBytes = kMostBytes);
 
   PdfObject AddObject(std::string entries = {});
   PdfObject AddStream(std::string_view bytes, std::string entries = {});
@@ -70,6 +74,7 @@ class CPDFDocument {
   };
 
   void ThrowIfFailed() const;
+  void CountStream(std::size_t size);
   void SetText(PdfObject object, const char* key, std::u16string_view text);
   void WriteBytes(PdfObject stream, std::string_view bytes, std::string entries);
   void WriteAsIs(PdfObject stream, std::string_view bytes, std::string entries);
@@ -78,6 +83,7 @@ class CPDFDocument {
   std::unique_ptr<_HPDF_Doc_Rec, Free> document_;
   std::unordered_map<std::string, PdfObject> resources_;  // Pages with equal ones share them.
   std::optional<platform::Deflater> deflater_;
+  const std::size_t mostBytes_;
   std::size_t streamBytes_ = 0;  // The file will be a little larger than all its streams.
 };
 
