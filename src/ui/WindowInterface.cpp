@@ -72,10 +72,29 @@ std::u16string ChooseFile(QFileDialog::AcceptMode mode, std::u16string_view type
   return ChosenPath(dialog).toStdU16String();
 }
 
+// Answers as much of a message as leaves room for its button. The reason often stands at the end,
+// so the middle is left out.
+std::u16string ForWindow(std::u16string_view text) {
+  constexpr int kMostCharacters = 2000, kMostLines = 30;
+  const auto endOfFitting = [](auto begin, auto end, int characters, int lines) {
+    return std::find_if(begin, end, [&](char16_t c) {
+      characters -= c < 0x2E80 ? 1 : 2;  // Chinese characters are twice as wide.
+      lines -= c == u'\n';
+      return characters < 0 || lines == 0;
+    });
+  };
+  if (endOfFitting(text.begin(), text.end(), kMostCharacters, kMostLines) == text.end())
+    return std::u16string(text);
+  constexpr int kHalf = kMostCharacters / 2 - 5;
+  const auto head = endOfFitting(text.begin(), text.end(), kHalf, kMostLines / 2);
+  const auto tail = endOfFitting(text.rbegin(), text.rend(), kHalf, kMostLines / 2 - 1).base();
+  return std::u16string(text.begin(), head).append(u"\n...\n").append(tail, text.end());
+}
+
 class WindowInterface final : public ZRReuse::UserInterface {
  public:
   bool ShowMessage(std::u16string_view text, MessageStyle style) override {
-    QMessageBox box(IconOf(style), LanguageText(TextId::MessageTitle), ToQt(text),
+    QMessageBox box(IconOf(style), LanguageText(TextId::MessageTitle), ToQt(ForWindow(text)),
                     QMessageBox::NoButton, OwnerOfNewWindow());
     box.setTextFormat(Qt::PlainText);
     if (style != MessageStyle::YesNo) {

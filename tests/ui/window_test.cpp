@@ -68,6 +68,24 @@ TEST_F(OnScreen, QuestionsAreAnsweredByTheUser) {
   std::thread([] { EXPECT_TRUE(MessageIsLogged()); }).join();
 }
 
+// A small screen shows the button, and the text has its beginning and its end.
+TEST_F(OnScreen, LongMessagesLeaveRoomForTheirButton) {
+  UserInterface& windows = CurrentUserInterface();
+  std::u16string query = u"select";
+  for (int line = 0; line < 80; ++line) query += u"\n  price * amount as total,";
+  for (const std::u16string& text :
+       {query, std::u16string(30000, u'茶'), std::u16string(3000, u'\n')}) {
+    WhenShown<QMessageBox>([&](QMessageBox& box) {
+      EXPECT_LT(box.height(), 700);
+      EXPECT_LE(box.text().size(), 2000);
+      EXPECT_LT(box.text().count('\n'), 30);
+      EXPECT_TRUE(box.text().startsWith("select") && box.text().endsWith("no such table"));
+      box.close();
+    });
+    windows.ShowMessage(u"select" + text + u"no such table", MessageStyle::Error);
+  }
+}
+
 TEST_F(OnScreen, SaveDialogProposesAndReturnsAPath) {
   const TemporaryFolder folder;
   const auto proposed = (folder.path / "a.txt").u16string();
