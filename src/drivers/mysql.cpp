@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "Reuse/Format/DateTimeText.h"
+#include "Reuse/ZRDataSource/TextOfBytes.h"
 #include "platform/com/variant.h"
 #include "platform/database/connection_text.h"
 #include "platform/text/encoding.h"
@@ -140,9 +141,11 @@ class Query {
   // The text lasts until the column is asked for its next one.
   BSTR Text(std::int32_t column) {
     Variant& text = columns_[column].text;
-    if (const Kind kind = columns_[column].kind; kind == Kind::Text || kind == Kind::Bytes) {
+    if (const Kind kind = columns_[column].kind; kind == Kind::Text) {
       platform::FromUtf8(Bytes(column), buffer_);
       text = buffer_;
+    } else if (kind == Kind::Bytes) {
+      text = ZRReuse::TextOfBytes(Bytes(column));
     } else {
       VariantChangeType(text, Value(column), VT_BSTR);
     }

@@ -4,6 +4,7 @@
 
 #include <fstream>
 
+#include "Reuse/Text/Base64.h"
 #include "define/Control/CZRFieldBox.h"
 #include "define/Control/CZRMemoBox.h"
 #include "define/Control/CZRPictureBox.h"
@@ -229,6 +230,10 @@ std::string Drawn(CZRControl& control) {
   return device.Calls();
 }
 
+std::u16string NotReadable(std::u16string_view source) {
+  return ZRReuse::GetLangString(TextId::PictureNotReadable, {source});
+}
+
 TEST_F(ControlValues, PictureBoxesShowWhatTheirFieldNames) {
   records->AddField(u"Mark", zrftInteger);
   records->AddField(u"Place", zrftString);
@@ -257,14 +262,58 @@ TEST_F(ControlValues, PictureBoxesShowWhatTheirFieldNames) {
   records->Next();
   EXPECT_THAT(Drawn(marks), StartsWith("DrawPicture 0 0 0 40 30"));
   EXPECT_THAT(Drawn(places), StartsWith("DrawPicture 180 0 0 40 30"));
-  ASSERT_EQ(messages.texts.size(), 1u);  // The file is no picture.
-  EXPECT_EQ(messages.texts[0],
-            ZRReuse::GetLangString(TextId::PictureNotReadable, {file.u16string()}));
 
   // An icon is no path, though it is short.
   AddRecord(*records, 0, u"data:image/png;base64,QUJD");
   EXPECT_THAT(Drawn(places), StartsWith("DrawPicture 3 0 0 40 30"));
-  EXPECT_EQ(messages.texts.size(), 1u);
+  EXPECT_THAT(messages.texts, testing::ElementsAre(NotReadable(file.u16string()),
+                                                   NotReadable(places.Name), NotReadable(u"Place")))
+      << "none of them is a picture";
+}
+
+// A picture of a kind that the engine doesn't know, as bytes, as a text and as a box's own value.
+TEST_F(ControlValues, PicturesThatCannotBeShownAreToldOncePerRun) {
+  const std::string webp("RIFF\x24\0\0\0WEBPVP8 \x18\0\0\0", 20);
+  const auto address =
+      u"data:image/webp;base64," + platform::FromUtf8(ZRReuse::Base64EncodeBytes(webp));
+  records->AddField(u"Photo", zrftBinary);
+  records->AddField(u"Scan", zrftString);
+  records->AddField(u"Icon", zrftString);
+  std::vector<CZRPictureBox*> boxes;
+  for (const auto* const field : {u"Photo", u"Scan", u"Icon", u""}) {
+    boxes.push_back(&Add<CZRPictureBox>(zrctPictureBox));
+    boxes.back()->DataField = field;
+  }
+  boxes.back()->Name = u"Logo";
+  for (int run = 0; run < 2; ++run) {
+    const RecordedMessages messages;
+    records->PrepareData();
+    for (int i = 0; i < 3; ++i) AddRecord(*records, address, platform::FromUtf8(webp), address);
+    AddRecord(*records, u"", u"", u"data:image/png;base64,");
+    const auto running = report->GenerateData();
+    records->First();
+    EXPECT_EQ(records->FieldByName(u"Photo")->AsString().str(),
+              address.substr(address.find(u',') + 1));
+    for (records->First(); !records->Eof(); records->Next()) {
+      for (auto* const box : boxes) Drawn(*box);
+      boxes.back()->LoadFromText(address);
+    }
+    EXPECT_THAT(messages.texts, testing::ElementsAre(NotReadable(u"Photo"), NotReadable(u"Scan"),
+                                                     NotReadable(u"Icon"), NotReadable(u"Logo")));
+  }
+}
+
+TEST_F(ControlValues, ALongTextThatNamesNoPictureIsShownInPart) {
+  records->AddField(u"Place", zrftString);
+  records->PrepareData();
+  const auto running = report->GenerateData();
+  auto& box = Add<CZRPictureBox>(zrctPictureBox);
+  box.DataField = u"Place";
+  const RecordedMessages messages;
+  AddRecord(*records, std::u16string(100'000, u'。'));
+  Drawn(box);
+  ASSERT_EQ(messages.texts.size(), 1u);
+  EXPECT_LT(messages.texts[0].size(), 1100u);
 }
 
 TEST_F(ControlValues, DataMayNotNameWhatNeverEndsOrSendsRequests) {
@@ -302,7 +351,7 @@ TEST_F(ControlValues, MissingFilesShowNoEarlierPicture) {
   box.LoadBytes("123");
   box.LoadFromFile((TemporaryFolder().path / "none.png").u16string());
   EXPECT_THAT(Drawn(box), StartsWith("DrawPicture 0 "));
-  EXPECT_EQ(messages.texts.size(), 1u);
+  EXPECT_EQ(messages.texts.size(), 2u) << "The first one was no picture.";
 }
 
 TEST_F(ControlValues, PictureTextsAreNumbersPlacesOrPictures) {

@@ -14,6 +14,7 @@
 #include "support/http_server.h"
 #include "support/recorded_messages.h"
 #include "support/temporary_folder.h"
+#include "user_texts.h"
 
 namespace ZRDefine {
 namespace {
@@ -60,11 +61,6 @@ ComPtr<CZRReport> ReportOfQuery(std::u16string_view connection, std::u16string_v
   report->ConnectionString = connection;
   report->DetailGrid->Recordset->QuerySQL = query;
   return report;
-}
-
-std::u16string LibraryConnection(const DatabaseServer& mariaDb) {
-  return u"MYSQL;server=127.0.0.1;port=" + FromUtf8(std::to_string(mariaDb.Port())) +
-         u";database=orders;user=report;password=x";
 }
 
 void CreateOrders(std::u16string_view connection, bool readsBackslashes = false) {
@@ -219,6 +215,13 @@ TEST(DataSources, ValuesArriveWholeOrTheFailureIsShown) {
   } cases[] = {
       {{postgres, maria, library}, u"select " + large + u" note", {large}},
       {{postgres, maria, library}, u"select repeat('中', 5000) note", {longText}},
+      // Bytes in a field for texts: a picture stays one, and a text may begin like a picture.
+      {{sqlite, maria, library},
+       u"select x'89504E470D0A1A0A00' note union all select x'424D5720333230'",
+       {u"data:image/png;base64,iVBORw0KGgoA", u"BMW 320"}},
+      {{postgres},
+       u"select cast('\\x89504E470D0A1A0A00' as bytea) note",
+       {u"data:image/png;base64,iVBORw0KGgoA"}},
       {{library}, u"select cast('-00:30' as time) note", {u"-00:30:00"}},
       {{library}, u"select cast('100:30' as time) note", {u"100:30:00"}},
       {{sqlite}, u"select * from loose", {u"1", u"A-17", large}},
@@ -495,7 +498,8 @@ TEST(DataSources, AQueryWithoutRowsShowsNothingOfAnEarlierOne) {
   EXPECT_EQ(export_(1), "1 Anna of 1 AB");
   EXPECT_TRUE(report->LoadDataFromXML(u"{\"Title\": \"loaded\"}"));
   EXPECT_EQ(export_(999), "999 Anna loaded AB");
-  EXPECT_TRUE(messages.texts.empty());
+  const auto noPicture = ZRReuse::GetLangString(TextId::PictureNotReadable, {u"Logo"});
+  EXPECT_EQ(messages.texts, std::vector(3, noPicture)) << "each run that finds the logo tells so";
 }
 
 // The limit for connecting is 15 seconds, and the threads wait side by side.

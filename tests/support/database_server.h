@@ -137,3 +137,9 @@ class DatabaseServer {
   std::string connection_;
   pid_t server_ = -1;
 };
+
+// Answers a text for the engine's own driver library.
+inline std::u16string LibraryConnection(const DatabaseServer& mariaDb) {
+  return u"MYSQL;server=127.0.0.1;port=" + platform::FromUtf8(std::to_string(mariaDb.Port())) +
+         u";database=orders;user=report;password=x";
+}

@@ -12,8 +12,6 @@ namespace ZRReuse {
 
 namespace {
 
-constexpr std::size_t kShownDataLength = 1000;
-
 std::u16string ErrorOrUnknown(std::u16string_view error) {
   return error.empty() ? GetLangString(TextId::UnknownError) : std::u16string(error);
 }
@@ -91,10 +89,9 @@ void ShowInternalErrorAtIfEnabled(const SourcePlace& place, const std::exception
 void ShowTextDataParseFailMessage(std::u16string_view location, std::u16string_view error,
                                   std::u16string_view data) {
   if (Switches().DisableHttpFailedMsg) return;
-  std::u16string shown(data.substr(0, kShownDataLength));
-  if (data.size() >= kShownDataLength) shown += u"\r\n...";
-  ShowErrorMessageIfEnabled(GetLangString(TextId::DataTextNotReadable,
-                                          {ShownLocation(location), ErrorOrUnknown(error), shown}));
+  ShowErrorMessageIfEnabled(
+      GetLangString(TextId::DataTextNotReadable,
+                    {ShownLocation(location), ErrorOrUnknown(error), ShownData(data)}));
 }
 void ShowLoadDataFailMessage(std::u16string_view location, bool isLocal,
                              std::u16string_view error) {

@@ -39,4 +39,10 @@ std::u16string ShownLocation(std::u16string_view location) {
   return shown;
 }
 
+std::u16string ShownData(std::u16string_view data) {
+  constexpr std::size_t kMost = 1000;
+  std::u16string shown(data.substr(0, kMost));
+  return data.size() < kMost ? shown : shown + u"\r\n...";
+}
+
 }  // namespace ZRReuse

@@ -1,4 +1,4 @@
-// Paths and web addresses in messages, which show no password.
+// Paths, web addresses and data as messages show them: without passwords, and not at any length.
 #pragma once
 
 #include <string>
@@ -15,5 +15,8 @@ bool IsSecretName(std::u16string_view name);
 // Asterisks take the place of the password in "https://user:password@host/", and of the arguments
 // with secret names.
 std::u16string ShownLocation(std::u16string_view location);
+
+// Answers the first 1,000 characters.
+std::u16string ShownData(std::u16string_view data);
 
 }  // namespace ZRReuse

@@ -26,7 +26,8 @@ Taken CBinaryFieldHelper::SetVariant(const VARIANT& value) {
 }
 
 Taken CBinaryFieldHelper::SetString(std::u16string_view text) {
-  const auto bytes = DecodeBase64Text(text);
+  const auto picture = GetImageBase64Payload(text);  // A browser gives it behind "data:image/...".
+  const auto bytes = DecodeBase64Text(picture.data() ? picture : text);
   if (!bytes || bytes->empty()) return Taken::Null;
   Assign(std::as_bytes(std::span(*bytes)));
   return Taken::Value;

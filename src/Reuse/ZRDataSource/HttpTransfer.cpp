@@ -183,7 +183,10 @@ std::string LoadBytesNamedByData(std::u16string_view location) {
   if (exists && (!std::filesystem::is_regular_file(file, missing) ||
                  std::filesystem::file_size(file, missing) > kMostBytes))
     throw CZRException(TextId::PictureRefused, {ShownLocation(location)});
-  return ReadFileOrThrow(resolved->address);
+  std::string bytes;
+  // A text that names no file may be of any length.
+  ThrowFileError(ReadWholeFile(resolved->address, bytes), ShownData(resolved->address));
+  return bytes;
 }
 
 void SaveBytesToURL(std::u16string_view location, std::string_view bytes) {

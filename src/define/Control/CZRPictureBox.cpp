@@ -5,10 +5,12 @@
 #include "Reuse/Messages/Messages.h"
 #include "Reuse/Text/Base64.h"
 #include "Reuse/ZRDataSource/HttpTransfer.h"
+#include "define/Picture/PictureFailures.h"
 #include "define/Report/CZRReport.h"
 #include "define/Utility/CZRBinaryObject.h"
 #include "define/Utility/HostMemory.h"
 #include "enum_names.h"
+#include "platform/text/encoding.h"
 #include "platform/text/locale.h"
 #include "shells/IZRPictureBox.h"
 
@@ -88,13 +90,19 @@ void CZRPictureBox::LoadFromMemory(std::uint64_t address, std::int32_t size) {
   LoadBytes(BytesAt(address, size));
 }
 
+static void Check(CZRPicture& picture, CZRPictureBox& box) {
+  if (auto* const report = box.OwnerReport()) CheckPicture(picture, box, box.Name, *report);
+}
+
 void CZRPictureBox::LoadBytes(std::string bytes) {
   if (bytes.empty()) return;
+  const auto picture = CZRPicture::Create(std::move(bytes));
+  Check(*picture, *this);
   auto* const report = OwnerReport();
   if (report && report->Running()) {
-    report->Run.pictures.Set(*this, CurrentRecord(*report), CZRPicture::Create(std::move(bytes)));
+    report->Run.pictures.Set(*this, CurrentRecord(*report), picture);
   } else {
-    picture_->SetBytes(std::move(bytes));
+    picture_->SetPicture(picture->Picture());
   }
 }
 
@@ -124,7 +132,8 @@ void CZRPictureBox::LoadFromText(std::u16string_view text) {
   }
   picture_->SetBytes(std::move(bytes));
   // A text that is a picture in Base64 names no file.
-  if (failure && !picture_->IsValid()) ZRReuse::ShowExceptionMessageIfEnabled(*failure);
+  if (failure && !picture_->IsValid()) return ZRReuse::ShowExceptionMessageIfEnabled(*failure);
+  Check(*picture_, *this);
 }
 
 void CZRPictureBox::SetImageIndex(std::int32_t index) {
@@ -141,6 +150,7 @@ void CZRPictureBox::Cover(const VARIANT& value) {
     picture_->SetBytes({});
   } else if (bytes) {
     picture_->SetBytes(std::string(*bytes));
+    Check(*picture_, *this);
   } else if (platform::Variant text; SUCCEEDED(VariantChangeType(text, value, VT_BSTR))) {
     LoadFromText(platform::ViewOf(text.bstr));
   }
@@ -182,11 +192,24 @@ CZRPictureBox::Shown CZRPictureBox::PictureAt(CZRReport& report, std::int32_t in
   return {report.ImageList->PictureAt(index)};
 }
 
+// Answers the picture that the text itself holds, or nothing when it names one.
+static std::optional<std::string> PictureInText(std::u16string_view text) {
+  // A database has given bytes that are no picture the engine knows.
+  if (text.find(u'\0') != text.npos) return platform::ToUtf8(text);
+  if (!IsDataUrl(text) && text.size() <= kLongestLocationInField) return {};
+  return ZRReuse::DecodeBase64Text(ZRReuse::GetImageBase64Payload(text));
+}
+
 CZRPictureBox::Shown CZRPictureBox::PictureOfField(CZRReport& report, CZRField& field) const {
+  const auto pictureOf = [&](std::string bytes) -> Shown {
+    const auto picture = CZRPicture::Create(std::move(bytes));
+    CheckPicture(*picture, field, field.Name, report);
+    return {picture};
+  };
   if (field.IsNull()) return {};
   if (field.FieldType() == zrftBinary) {
     const auto bytes = field.Bytes();
-    return {CZRPicture::Create({reinterpret_cast<const char*>(bytes.data()), bytes.size()})};
+    return pictureOf({reinterpret_cast<const char*>(bytes.data()), bytes.size()});
   }
   if (field.FieldType() != zrftString) {
     const std::int32_t index = field.AsInteger();
@@ -200,13 +223,9 @@ CZRPictureBox::Shown CZRPictureBox::PictureOfField(CZRReport& report, CZRField& 
   if (text.size() <= kLongestNumberInField) {
     return PictureAt(report, platform::LeadingInteger(text));
   }
-  const bool isDataUrl = IsDataUrl(text);
-  if (isDataUrl || text.size() > kLongestLocationInField) {
-    const auto bytes = ZRReuse::DecodeBase64Text(ZRReuse::GetImageBase64Payload(text));
-    if (bytes) return {CZRPicture::Create(*bytes)};
-  }
+  if (auto bytes = PictureInText(text)) return pictureOf(std::move(*bytes));
   auto* const given = PictureOfHandler(report);
-  return {given || isDataUrl ? given : report.Run.pictures.FromData(text)};
+  return {given || IsDataUrl(text) ? given : report.Run.pictures.FromData(text)};
 }
 
 void CZRPictureBox::DrawContent(ZRReuse::CDrawDevice& device, const Rect& content) {

@@ -3,6 +3,7 @@
 #include "Reuse/Messages/Messages.h"
 #include "Reuse/ZRDataSource/ConnectionMessages.h"
 #include "Reuse/ZRDataSource/SqlBatch.h"
+#include "Reuse/ZRDataSource/TextOfBytes.h"
 #include "define/Recordset/CZRField.h"
 #include "platform/text/encoding.h"
 #include "platform/text/locale.h"
@@ -29,9 +30,8 @@ struct ValueIntoField {
   void operator()(std::u16string_view value) const { field.PutDataText(value); }
   void operator()(Bytes value) const {
     if (field.FieldType() == zrftBinary) return field.PutBytes(value);
-    // Some databases give texts as bytes when they do not know the characters.
     field.PutString(
-        platform::FromUtf8({reinterpret_cast<const char*>(value.data()), value.size()}));
+        ZRReuse::TextOfBytes({reinterpret_cast<const char*>(value.data()), value.size()}));
   }
 };
 

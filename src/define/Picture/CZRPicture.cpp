@@ -4,14 +4,13 @@
 
 #include "Reuse/Draw/CDCDevice.h"
 #include "Reuse/Draw/SystemImages.h"
-#include "Reuse/Messages/Messages.h"
 #include "Reuse/Messages/ShownLocation.h"
+#include "define/Picture/PictureFailures.h"
 #include "define/Report/CZRReport.h"
 #include "define/Utility/CZRBinaryObject.h"
 #include "define/Utility/HostMemory.h"
 #include "define/Utility/LocatedBytes.h"
 #include "shells/IZRPicture.h"
-#include "user_texts.h"
 
 namespace ZRDefine {
 
@@ -33,10 +32,7 @@ platform::ComPtr<CZRPicture> CZRPicture::CreateFromBytesOf(std::u16string_view l
                                                            std::string bytes) {
   if (bytes.empty()) return nullptr;
   auto picture = Create(std::move(bytes));
-  if (!picture->IsValid()) {
-    ZRReuse::ShowErrorMessageIfEnabled(
-        ZRReuse::GetLangString(TextId::PictureNotReadable, {ZRReuse::ShownLocation(location)}));
-  }
+  if (!picture->IsValid()) ShowPictureFailure(*picture, ZRReuse::ShownLocation(location));
   return picture;
 }
 
