@@ -43,6 +43,7 @@ bool FirstValueIs(DatabaseRows& rows, std::size_t column, std::u16string_view ex
 Database::Database(std::u16string_view connectionText)
     : environment_(std::make_unique<OdbcHandle>(SQL_HANDLE_ENV)),
       connection_(std::make_unique<OdbcHandle>(SQL_HANDLE_DBC, environment_.get())) {
+  const PlainLocale plain;
   const auto text = OdbcConnectionText(connectionText);
   const LocaleKeeper keeper;
   connection_->isNarrow = text.starts_with(u"Driver={SQLite");
@@ -75,6 +76,7 @@ Database::Database(std::u16string_view connectionText)
 Database::~Database() = default;
 
 std::unique_ptr<DatabaseRows> Database::Run(std::u16string_view sql) {
+  const PlainLocale plain;
   auto statement = std::make_unique<OdbcHandle>(SQL_HANDLE_STMT, connection_.get());
   statement->Check(statement->Call(SQLExecDirect, SQLExecDirectW, sql));
   return std::make_unique<DatabaseRows>(std::move(statement), traits_);
@@ -82,6 +84,7 @@ std::unique_ptr<DatabaseRows> Database::Run(std::u16string_view sql) {
 
 std::unique_ptr<DatabaseRows> Database::RunWithValues(std::u16string_view sql,
                                                       const std::vector<std::u16string>& values) {
+  const PlainLocale plain;
   auto statement = std::make_unique<OdbcHandle>(SQL_HANDLE_STMT, connection_.get());
   if (!SQL_SUCCEEDED(statement->Call(SQLPrepare, SQLPrepareW, sql))) return nullptr;
 
@@ -125,6 +128,7 @@ bool Database::BackslashEscapes() {
 
 bool Database::DatesInHashes() {
   constexpr std::size_t kLiteralPrefix = 3;
+  const PlainLocale plain;
   auto statement = std::make_unique<OdbcHandle>(SQL_HANDLE_STMT, connection_.get());
   if (!SQL_SUCCEEDED(SQLGetTypeInfo(*statement, SQL_TYPE_TIMESTAMP))) return false;
   DatabaseRows types(std::move(statement), traits_);

@@ -256,6 +256,7 @@ void DatabaseRows::Bind() {
 bool DatabaseRows::Next() {
   if (columns_.empty()) return false;
   if (++row_ < fetchedRows_) return true;
+  const PlainLocale plain;
   row_ = 0;
   // What a driver cannot convert it leaves out.
   for (Column& column : columns_) std::ranges::fill(column.sizes, SQL_NULL_DATA);
@@ -299,6 +300,7 @@ std::optional<std::span<const std::byte>> DatabaseRows::ValueBytes(std::size_t i
     const std::byte* const value = column.values.data() + row_ * column.width;
     if (column.type != SQL_C_BINARY && column.EndMarkSize() == 0) return {{value, column.width}};
     if (size >= 0 && size + column.EndMarkSize() <= column.width) return std::span(value, size);
+    const PlainLocale plain;
     if (fetchedRows_ > 1) {
       statement_->Check(SQLSetPos(*statement_, row_ + 1, SQL_POSITION, SQL_LOCK_NO_CHANGE));
     }
@@ -331,12 +333,6 @@ DatabaseValue DatabaseRows::Value(std::size_t index) {
       return DateOf(read(SQL_TIMESTAMP_STRUCT()));
     case Kind::Integer:
       if (const auto number = NumberOf(characters)) return *number;
-      if (characters.find(',') != characters.npos) {
-        // The column has decimals after all, with the separator of the host's locale.
-        std::string digits(characters);
-        std::ranges::replace(digits, ',', '.');
-        if (const auto number = NumberOf(digits)) return *number;
-      }
       break;
     case Kind::Time: {
       if (column.type == SQL_C_CHAR) return TimeOfDriver(characters, column.text);

@@ -17,6 +17,19 @@ static void UseManagerOnce() {
   }();
 }
 
+// Making a locale takes long, so all share one. The process's language stays, for the drivers'
+// messages.
+static locale_t ThePlainLocale() {
+  static const locale_t plain = [] {
+    const locale_t whole = duplocale(LC_GLOBAL_LOCALE);
+    const locale_t changed = newlocale(LC_NUMERIC_MASK | LC_CTYPE_MASK, "C.UTF-8", whole);
+    return changed ? changed : whole;
+  }();
+  return plain;
+}
+
+PlainLocale::PlainLocale() : before_(uselocale(ThePlainLocale())) {}
+
 OdbcHandle::OdbcHandle(SQLSMALLINT kind, const OdbcHandle* parent)
     : isNarrow(parent && parent->isNarrow), kind_(kind) {
   UseManagerOnce();

@@ -1,6 +1,7 @@
 // What the files of this folder share of ODBC; no other folder includes it.
 #pragma once
 
+#include <locale.h>
 #include <sql.h>
 #include <sqlext.h>
 
@@ -17,6 +18,20 @@ inline SQLWCHAR* Wide(const char16_t* text) {
 inline SQLCHAR* Narrow(const char* text) {
   return reinterpret_cast<SQLCHAR*>(const_cast<char*>(text));
 }
+
+// Drivers and their manager read numbers and compare names by the locale. While an object of this
+// class lives, its thread has plain ones, whatever the host's process has. Only calls of drivers
+// stand under it, never a host's handler.
+class PlainLocale {
+ public:
+  PlainLocale();
+  PlainLocale(const PlainLocale&) = delete;
+  PlainLocale& operator=(const PlainLocale&) = delete;
+  ~PlainLocale() { uselocale(before_); }
+
+ private:
+  const locale_t before_;
+};
 
 class OdbcHandle {
  public:
