@@ -115,15 +115,15 @@ TEST(Database, TurnsConnectionTextsIntoThoseOfTheDriversHere) {
       {u"Provider=PostgreSQL.1 ; User ID = 'it''s' ; Password=\"a;}b\";Data Source=db;"
        u"Initial Catalog=orders; ; Extended Properties=\"Port=1;SSLmode=require\"",
        u"Driver={PostgreSQL Unicode};UID={it's};PWD={a;}}b};Server=db;Database=orders;"
-       u"Port=1;SSLmode=require;UseDeclareFetch=1;Fetch=1000;"},
+       u"Port=1;SSLmode=require;"},
       {u"Provider=MSDASQL.1;Persist Security Info=False;Data Source=orders",
        u"Persist Security Info=False;DSN=orders;CONN_TIMEOUT=15;"},
       // The data link dialog puts the items of an ODBC text into one of its own.
       {u"Provider=MSDASQL.1;Extended Properties=\"DRIVER={MySQL ODBC 5.1 Driver};SERVER=db;UID=u\"",
        u"Driver={MariaDB Unicode};SERVER=db;UID=u;CONN_TIMEOUT=15;"},
       // The ANSI driver can't read texts.
-      {u"Driver={PostgreSQL ANSI};Fetch=1",
-       u"Driver={PostgreSQL Unicode};Fetch=1;UseDeclareFetch=1;"},
+      {u"Driver={PostgreSQL ANSI};UseDeclareFetch=1",
+       u"Driver={PostgreSQL Unicode};UseDeclareFetch=1;"},
       {u"DSN=orders;CONN_TIMEOUT=60", u"DSN=orders;CONN_TIMEOUT=60;"},
       {u"UID=\"open", u"UID=\"open;CONN_TIMEOUT=15;"},
   };

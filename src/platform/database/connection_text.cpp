@@ -34,10 +34,9 @@ const DatabaseFamily kFamilies[] = {
      {u"sqlite3"},
      u"Database",
      {{u"StepAPI", u"1"}, {u"NoCreat", u"1"}, {u"LongNames", u"1"}, {u"ShortNames", u"1"}}},
-    {{u"postgres", u"psqlodbc", u"pgnp"},
-     {u"postgresql unicode", u"postgres"},
-     u"Server",
-     {{u"UseDeclareFetch", u"1"}, {u"Fetch", u"1000"}}},
+    // Its driver could fetch the rows by a cursor, which takes less memory. But then a connection
+    // that breaks on the way ends the process.
+    {{u"postgres", u"psqlodbc", u"pgnp"}, {u"postgresql unicode", u"postgres"}, u"Server", {}},
     {{u"mysql", u"maria"}, {u"maria", u"mysql"}, u"Server", {{u"CONN_TIMEOUT", u"15"}}},
     {{u"sql server", u"sqloledb", u"sqlncli", u"msoledbsql"},
      {u"sql server", u"freetds"},
