@@ -47,4 +47,18 @@ std::vector<std::u16string> SplitSqlBatch(std::u16string_view batch) {
   return statements;
 }
 
+std::u16string WithoutHashComments(std::u16string_view query, bool backslashEscapes) {
+  std::u16string result;
+  for (SqlScanner scanner(query, backslashEscapes); !scanner.Rest().empty();) {
+    if (const auto comment = scanner.TakeComment(); !comment.empty()) {
+      result += comment;
+    } else if (!scanner.Quote() && scanner.Rest().front() == u'#') {
+      scanner.Take(scanner.Rest().find(u'\n'));
+    } else {
+      result += scanner.TakeCharacter();
+    }
+  }
+  return result;
+}
+
 }  // namespace ZRReuse

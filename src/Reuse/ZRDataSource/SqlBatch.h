@@ -1,4 +1,4 @@
-// SQLite takes one statement at a time, so a query that has several must be cut apart for it.
+// What some databases need done to the text of a query.
 #pragma once
 
 #include <string>
@@ -7,8 +7,11 @@
 
 namespace ZRReuse {
 
-// Cuts at the semicolons outside quotes, comments and the bodies of triggers. Comments and empty
-// statements are left out.
+// SQLite takes one statement at a time. Cuts at the semicolons outside quotes, comments and the
+// bodies of triggers. Comments and empty statements are left out.
 std::vector<std::u16string> SplitSqlBatch(std::u16string_view batch);
+
+// With MySQL a comment may begin with "#", too. Leaves these comments out.
+std::u16string WithoutHashComments(std::u16string_view query, bool backslashEscapes);
 
 }  // namespace ZRReuse

@@ -29,9 +29,7 @@ class SqlScanner {
     };
     if (quote_) return {};
     if (rest_.starts_with(u"/*")) return upTo(u"*/", 2);
-    const bool toEndOfLine =
-        rest_.starts_with(u"--") || (backslashEscapes_ && rest_.starts_with(u'#'));
-    return toEndOfLine ? upTo(u"\n", 1) : std::u16string_view();
+    return rest_.starts_with(u"--") ? upTo(u"\n", 1) : std::u16string_view();
   }
 
   // Takes one character, or a backslash with the one that it escapes, and follows the quotes.

@@ -5,6 +5,7 @@
 #include "Reuse/Messages/Messages.h"
 #include "Reuse/ZRDataSource/ConnectionMessages.h"
 #include "Reuse/ZRDataSource/DriverLibrary.h"
+#include "Reuse/ZRDataSource/SqlBatch.h"
 #include "define/Recordset/CZRField.h"
 #include "platform/com/memory.h"
 
@@ -93,6 +94,14 @@ class DriverQuery final : public QueryRows {
   const DriverLibrary::Handle handle_;
 };
 
+// A server's sql_mode decides whether a backslash in a text escapes the next character.
+bool BackslashEscapes(const DriverLibrary& library, const DriverConnection& connection) {
+  DriverQuery test(library, connection, u"select '\\\\'");
+  if (!test.IsOpen() || !test.Next()) return true;
+  const auto text = test.Value(0);
+  return text.vt != VT_BSTR || platform::ViewOf(text.bstr) == u"\\";
+}
+
 std::u16string_view ReasonOf(const DriverLibrary& library) {
   const char16_t* const reason = library.LastError();
   return reason ? reason : std::u16string_view();
@@ -107,8 +116,13 @@ void CzrDataSourceByDriver::FetchData() {
     ZRReuse::ShowConnectionFailure(request_.connection, {}, ReasonOf(library));
     throw ZRReuse::CZRException::AlreadyShown();
   }
-  // The library can't bind values, and its database takes backslashes as escapes.
-  const auto query = RealizeQuery(request_.query, {.backslashEscapes = true}).sql;
+  std::u16string query = request_.query;
+  if (query.find(u':') != query.npos) {  // The library can't bind the values of parameters.
+    const bool escapes = BackslashEscapes(library, connection);
+    query =
+        RealizeQuery(ZRReuse::WithoutHashComments(query, escapes), {.backslashEscapes = escapes})
+            .sql;
+  }
   DriverQuery rows(library, connection, query);
   std::u16string reason(ReasonOf(library));
   try {

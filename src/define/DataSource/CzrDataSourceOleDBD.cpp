@@ -99,9 +99,12 @@ void CzrDataSourceOleDBD::FetchData() {
 std::unique_ptr<platform::DatabaseRows> CzrDataSourceOleDBD::Run(
     platform::Database& database, std::u16string_view statement) const {
   if (statement.find(u':') == statement.npos) return database.Run(statement);
-  const auto query = RealizeQuery(statement, {.datesInHashes = database.DatesInHashes(),
-                                              .datesAreTexts = database.DatesAreTexts(),
-                                              .backslashEscapes = database.BackslashEscapes()});
+  const bool escapes = database.BackslashEscapes();
+  std::u16string sql(statement);
+  if (database.HasHashComments()) sql = ZRReuse::WithoutHashComments(sql, escapes);
+  const auto query = RealizeQuery(sql, {.datesInHashes = database.DatesInHashes(),
+                                        .datesAreTexts = database.DatesAreTexts(),
+                                        .backslashEscapes = escapes});
   if (!query.values.empty()) {
     if (auto rows = database.RunWithValues(query.markedSql, query.values)) return rows;
   }

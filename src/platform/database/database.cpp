@@ -66,6 +66,7 @@ Database::Database(std::u16string_view connectionText)
     return std::string_view(driver).find(name) != std::string_view::npos;
   };
   connection_->isNarrow = isDriver("sqlite");
+  isMySql_ = isDriver("maodbc") || isDriver("myodbc");
   // MariaDB's driver takes many times as long for UTF-16, and drops the sign of times. PostgreSQL's
   // gives the current date for an infinite one.
   traits_ = {.isUtf8 = connection_->isNarrow || isDriver("maodbc"),

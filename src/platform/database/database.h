@@ -31,6 +31,7 @@ class Database {
 
   // These tell how the database reads texts and dates in SQL.
   bool BackslashEscapes();
+  bool HasHashComments() const { return isMySql_; }
   bool DatesInHashes();
   bool DatesAreTexts() const;  // SQLite compares dates as texts.
   // SQLite takes no batch of statements; whoever has one runs them in turn.
@@ -39,6 +40,7 @@ class Database {
  private:
   std::unique_ptr<OdbcHandle> environment_, connection_;
   DriverTraits traits_;
+  bool isMySql_ = false;
 };
 
 }  // namespace platform

@@ -36,7 +36,6 @@ TEST(QueryParameters, AreFoundWhereTheyStand) {
       {u"-- don't :A\n:A /* ' :A */ :A /* :A", u"-- don't :A\nA /* ' :A */ A /* :A",
        u"-- don't :A\nA /* ' :A */ A /* :A"},
       {u"a#:A", u"a#A", u"a#A"},
-      {u"a#:A", u"a#:A", u"a#:A", 0, true},
       {u"a=:T and b=:A and c in (:T)", u"a=T and b=A and c in (T)", u"a=? and b=A and c in (?)", 2},
       {u"a ? :T", u"a ? T", u"a ? ?", 0},  // a mark of the query's own: nothing can be bound
   };
