@@ -45,6 +45,34 @@ Section& WithText(Section* section, std::u16string_view text, int height) {
   return *section;
 }
 
+TEST(ReportSections, DivideATextThatGrowsWithThePageCount) {
+  const ReportPtr report = NewReport();
+  auto& header = *report->InsertReportHeader();
+  header.KeepTogether = 0;
+  header.CanGrow = 1;
+  header.Height = 0.25;
+  auto& box = dynamic_cast<CZRMemoBox&>(*header.Controls->Add(zrctMemoBox));
+  box.SetBounds(0, 0, 100 * kPixel, 0.25);  // A count of two digits needs another line.
+  box.SetWordWrap(1);
+  box.CanGrow = 1;
+  std::u16string text = u"All [#SystemVar(PageCount)#] pages hold";
+  for (int line = 0; line < 70; ++line) text += u"\n~";
+  box.Text = text;
+  for (int page = 0; page < 11; ++page) {
+    auto& footer = *report->InsertReportFooter();
+    footer.Height = 0.25;
+    footer.NewPage = zrnpsBefore;
+  }
+  const GeneratedPages pages(*report);
+  EXPECT_GT(pages.Count(), 12u);
+  std::ptrdiff_t lines = 0;
+  for (std::size_t page = 0; page < pages.Count(); ++page) {
+    for (const auto& [part, rect] : pages.TextsOf(page, GeneratedPages::Extent::Visible))
+      lines += std::min<std::ptrdiff_t>(std::ranges::count(part, '~'), rect.Height() / 12);
+  }
+  EXPECT_EQ(lines, 70);
+}
+
 TEST(ReportSections, StandBetweenTheMarginsWithWhatRepeatsOnEveryPage) {
   const auto report = NewReport();
   WithText(report->InsertPageHeader(), u"page header", 30);

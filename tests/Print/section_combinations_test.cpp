@@ -108,6 +108,13 @@ void Build(GridReport& sales, GridReport& child, BoxMaker& boxes, Chance& chance
       content.Height = boxes.Fill(controls) * kPixel;
     }
   }
+  // The header above may stand in one pass only, so that the boxes are drawn in another place than
+  // they were counted.
+  if (chance.OneIn(4)) {
+    (*report.ReportHeaders->begin())->FormatScript =
+        chance.OneIn(2) ? u"Sender.Visible = Report.SystemVarValue(2) > 0"
+                        : u"Sender.Visible = Report.SystemVarValue(2) == 0";
+  }
   sales.Fill("a 1");
 }
 

@@ -76,6 +76,7 @@ void CPrntDetailGrid::Generate() {
 }
 
 void CPrntDetailGrid::BeginFirstPage() {
+  breaks_ = 0;
   Repeated.BeginPass();
   if (!Room.SufficesToBegin(Titles.StandFirst())) Run.NewPage();
   Content.RestartColors();
@@ -179,6 +180,7 @@ void CPrntDetailGrid::OutputGroupRow(CPrntGroupSection& section) {
 template <class Leave, class Enter>
 void CPrntDetailGrid::Break(const Leave& leave, const Enter& enter) {
   if (Rows.HoldsPage()) return;
+  ++breaks_;
   const std::int32_t present = Rows.Current(), coming = Rows.GetComingRow();
   isRowInPieces_ = Rows.IsPlacedInPart();
   {

@@ -56,6 +56,8 @@ class CPrntDetailGrid {
   // the last page column comes a new page.
   void NewPage();
   void NextPageColumn();
+  // Answers how many pages and page columns of the grid have ended in the pass.
+  std::int32_t GetBreakCount() const { return breaks_; }
   // Ends the page because a handler asks for it, unless a row is half placed. Answers false when
   // the run is not within the grid.
   bool ForceNewPage();
@@ -76,6 +78,7 @@ class CPrntDetailGrid {
   void CloseFrameAtBottom();
   void BeginRoom();
 
+  std::int32_t breaks_ = 0;
   bool isRowInPieces_ = false;  // The present record began on an earlier page.
 };
 

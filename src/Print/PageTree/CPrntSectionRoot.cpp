@@ -1,6 +1,9 @@
 #include "Print/PageTree/CPrntSectionRoot.h"
 
 #include <algorithm>
+#include <cmath>
+#include <span>
+#include <utility>
 
 #include "Print/Nested/CPrntSubReport.h"
 #include "Print/PageTree/CPrntCellRoot.h"
@@ -64,6 +67,7 @@ bool CPrntSectionRoot::IsHiddenWithSubReport() const {
 
 void CPrntSectionRoot::Generate() {
   if (!ShouldGenerate()) return;
+  const ZRReuse::ScopedValue elsewhere(isElsewhere_, false);
   state_ = State::Preparing;
   Output();
   if (IsVisible() && !IsHiddenWithSubReport()) {
@@ -132,36 +136,61 @@ bool CPrntSectionRoot::MayBeginIn(std::int32_t room) const {
 }
 
 void CPrntSectionRoot::KeepOnPage() {
-  const std::int32_t available = GetHeightLimit();
-  const bool fits = GetHeight() <= available || MayBeginIn(available);
-  if (fits && !HasCountingLeft(available)) return;
-  if (IsDividedIn(available, GetHeight()) && !WasCountedElsewhere(available)) return;
-  ForceNewPage();
-  if (dependsOnPosition_) {
-    DropMeasure();
-    Measure();
-    // Content that needs less room on the new page must not return in the drawing pass.
-    KeepAtLeast(available + 1);
-    if (IsMeasuring()) leftRooms_[GetMeasureKey()] = std::max(available, 1);
-  }
-  if (IsFreshOnUsedPage()) KeepOnPage();
+  if (FollowDivision()) return;  // It was decided while counting.
+  const std::int32_t room = GetHeightLimit();
+  if (GetHeight() <= room) return;
+  const bool mayBegin = MayBeginIn(room) || IsDividedIn(room, GetHeight());
+  if (mayBegin && !FitsNextPageBetter(room)) return;
+  MoveOn(room);
+  if (!mayBegin && IsFreshOnUsedPage()) KeepOnPage();
 }
 
+// A section that no page can hold is divided, unless there is hardly any room here.
 bool CPrntSectionRoot::IsDividedIn(std::int32_t room, std::int32_t height) {
   const std::int32_t wholePage = GetWholePage();
   return height >= wholePage && room >= wholePage / 3;
 }
 
-// The counting pass may have moved the section to a new page, where its content grew higher than a
-// page. The drawing pass must move it too, for the pieces were made for that place.
-bool CPrntSectionRoot::WasCountedElsewhere(std::int32_t available) {
-  const std::int32_t* const room = IsMeasuring() ? nullptr : firstRooms_.Find(GetMeasureKey());
-  return room && *room > available;
+void CPrntSectionRoot::MoveOn(std::int32_t room) {
+  ForceNewPage();
+  DropMeasure();
+  Measure();
+  NoteMove(room);
 }
 
-bool CPrntSectionRoot::HasCountingLeft(std::int32_t room) {
-  const std::int32_t* const left = IsMeasuring() ? nullptr : leftRooms_.Find(GetMeasureKey());
-  return left && *left > 0 && room <= *left + kToleratedExcess;
+// --- what was counted --------------------------------------------------------------------------
+
+// The keys of sections that repeat, and of the grid's titles, don't name one occurrence.
+bool CPrntSectionRoot::HasDivisions() const {
+  return !IsPageRepeated() && !(IsInGrid() && GetMeasureKey() == 0);
+}
+
+void CPrntSectionRoot::NoteMove(std::int32_t leftRoom) {
+  if (Run.Drawing || !HasDivisions()) return;
+  Division& division = divisions_[GetMeasureKey()];
+  division.place = GetPlace();
+  division.leftRoom = std::max(division.leftRoom, leftRoom);
+}
+
+const Division* CPrntSectionRoot::FindDivision() const {
+  if (!Run.Drawing || isElsewhere_ || !HasDivisions()) return nullptr;
+  const auto found = divisions_.find(GetMeasureKey());
+  return found == divisions_.end() ? nullptr : &found->second;
+}
+
+// A group's footer is asked before and after the footers of its page went to the bottom, so it
+// moves on only when as little room is left as the counting pass found.
+const Division* CPrntSectionRoot::FollowDivision() {
+  const Division* const counted = FindDivision();
+  if (!counted) return nullptr;
+  while (GetPlace() < counted->place && GetHeightLimit() <= counted->leftRoom + kToleratedExcess) {
+    const std::int32_t before = GetPlace();
+    ForceNewPage();
+    if (GetPlace() == before) break;
+    DropMeasure();
+    Measure();
+  }
+  return counted;
 }
 
 std::int32_t CPrntSectionRoot::GetFirstPageNumber() const {
@@ -180,9 +209,13 @@ std::int32_t CPrntSectionRoot::GetHeightLimit() { return Run.PageBlankHeight(); 
 
 // Beyond the pages that are known, all are taken to be like the last one, or like a new one.
 std::int32_t CPrntSectionRoot::GetPageEnd(std::int32_t y) {
+  std::int32_t last = pageEnds_.empty() ? GetHeightLimit() : pageEnds_.back();
+  if (const Division* const counted = FindDivision()) {
+    for (const Division::Piece& piece : counted->pieces)
+      if (y < (last = piece.end)) return last;
+  }
   const auto known = std::ranges::upper_bound(pageEnds_, y);
   if (known != pageEnds_.end()) return *known;
-  const std::int32_t last = pageEnds_.empty() ? GetHeightLimit() : pageEnds_.back();
   if (y < last) return last;
   const std::int32_t page = pageEnds_.size() > 1 ? pageRoom_ : GetWholePage();
   if (page <= 0) throw ZRReuse::CZRException(TextId::PageTooSmall);
@@ -217,7 +250,9 @@ void CPrntSectionRoot::Measure() {
   if (!cachesHeights_) return;
   const std::int32_t key = GetMeasureKey();
   if (key == 0) {
+    if (!isMeasured_ && Run.Drawing) isElsewhere_ = true;  // It was hidden while counting.
     if (IsMeasuring()) MeasureContent(true);
+    isMeasured_ = true;
     return;
   }
   const Measured found = measured_[key];
@@ -232,14 +267,6 @@ void CPrntSectionRoot::Measure() {
   }
 }
 
-void CPrntSectionRoot::KeepAtLeast(std::int32_t height) {
-  const std::int32_t missing = height - GetHeight(), tiers = GetTierCount();
-  if (missing <= 0) return;
-  Height += (missing + tiers - 1) / tiers;
-  LayoutCells();
-  if (const auto key = GetMeasureKey()) measured_[key].height = Height;
-}
-
 void CPrntSectionRoot::DropMeasure() {
   if (!cachesHeights_ || !IsMeasuring()) return;
   const std::int32_t key = GetMeasureKey();
@@ -249,26 +276,39 @@ void CPrntSectionRoot::DropMeasure() {
 
 // --- placing ---------------------------------------------------------------------------------
 
+static bool IsDivided(const Division* counted) { return counted && !counted->pieces.empty(); }
+
+// Handlers may end pages or hide sections in one pass only. What comes behind is then drawn in
+// another place than it was counted.
+static bool FitsAsCounted(const Division* counted, std::int32_t height, std::int32_t room) {
+  return IsDivided(counted) ? std::abs(counted->firstRoom - room) <= kToleratedExcess
+                            : height <= room + kToleratedExcess;
+}
+
 void CPrntSectionRoot::OutputBands() {
   if (GetHeight() <= 0) return;
-  std::int32_t available = GetHeightLimit();
-  const bool movesOn = FitsNextPageBetter(available);
-  if (available <= 0 || movesOn) {
+  const Division* counted = FollowDivision();
+  std::int32_t room = GetHeightLimit();
+  const bool movesOn = !counted && FitsNextPageBetter(room);
+  if (room <= 0 || movesOn) {
     if (movesOn) ForceNewPage();
-    const std::int32_t before = available;
-    available = GetRoomAfterBreak();
+    const std::int32_t leftRoom = std::exchange(room, GetRoomAfterBreak());
     DropMeasure();
     Measure();
-    // The drawing pass must not find that the page before could hold it after all.
-    if (movesOn) KeepAtLeast(before + kToleratedExcess + 1);
+    NoteMove(leftRoom);
   }
-  const std::int32_t height = GetHeight();
-  const bool isDivided = height > available + kToleratedExcess;
-  if (IsMeasuring() && (isDivided || movesOn || !nested_.empty()))
-    firstRooms_[GetMeasureKey()] = available;
-  if (isDivided) return OutputPieces(available);
+  if (Run.Drawing && !FitsAsCounted(counted, GetHeight(), room) && HasDivisions()) {
+    isElsewhere_ = true;
+    counted = nullptr;
+    DropMeasure();
+    Measure();
+    if (!Run.IsPageFresh() || IsFreshOnUsedPage()) KeepOnPage();
+    room = GetHeightLimit();
+  }
+  if (IsDivided(counted) || GetHeight() > room + kToleratedExcess)
+    return OutputPieces(counted, room);
 
-  Run.PlaceBand(height, GetBandView());
+  Run.PlaceBand(GetHeight(), GetBandView());
   if (!Run.Drawing) return CountBand();
   AddBookmark();
   DrawSection();
@@ -278,8 +318,7 @@ bool CPrntSectionRoot::FitsNextPageBetter(std::int32_t available) {
   if (available <= 0 || GetHeight() <= available + kToleratedExcess || IsPageRepeated())
     return false;
   if (Run.IsPageFresh() && !IsFreshOnUsedPage()) return false;
-  return IsMeasuring() ? FindPieceEnd(0, available, GetWholePage() - GetCoveredTop()) == 0
-                       : WasCountedElsewhere(available);
+  return FindPieceEnd(0, available, GetWholePage() - GetCoveredTop()) == 0;
 }
 
 std::int32_t CPrntSectionRoot::GetRoomAfterBreak() {
@@ -297,29 +336,85 @@ static bool HasContentBelow(const std::vector<CPrntCellRoot*>& cells, std::int32
   });
 }
 
-void CPrntSectionRoot::OutputPieces(std::int32_t available) {
+// A last pixel is not worth a page, nor is the room below the last control of what has grown.
+bool CPrntSectionRoot::GoesOnBelow(std::int32_t offset, std::int32_t height) const {
+  if (height - offset <= 1) return false;
+  return offset == 0 || height <= DefinitionHeight || HasContentBelow(Cells, offset);
+}
+
+// The counting pass finds the pieces one by one, and the drawing pass places the same ones. Only a
+// text that has become longer since then may need more.
+void CPrntSectionRoot::OutputPieces(const Division* counted, std::int32_t room) {
+  const std::ptrdiff_t count = counted ? std::ssize(counted->pieces) : 0;
+  if (count > 0) FitToPieces(*counted);
+  Division division{.place = GetPlace(), .firstRoom = room, .pieces = {}};
   firstPageNumber_ = Run.GetPageNumber();
   const ZRReuse::ScopedValue piece(pieceIndex_, 0);
-  const ZRReuse::ScopedValue ends(pageEnds_, {available});
+  const ZRReuse::ScopedValue ends(pageEnds_, {});
   std::int32_t height = GetHeight();
-  // A last pixel is not worth a page, nor is the room below the last control of what has grown.
-  const bool hasGrown = height > DefinitionHeight;
-  for (std::int32_t offset = 0; height - offset > 1; ++pieceIndex_) {
-    if (offset > 0 && hasGrown && !HasContentBelow(Cells, offset)) break;
-    if (pieceIndex_ > 0) height += FollowPageEnd(offset + GetRoomAfterBreak());
-    if (height > pageEnds_.back()) height += EndPieceBetweenControls(offset);
-    const std::int32_t pieceHeight = std::max(std::min(height, pageEnds_.back()) - offset, 0);
-    Run.PlaceBandPiece(pieceHeight, height, offset, GetBandView());
-    if (Run.Drawing) {
-      if (pieceIndex_ == 0) AddBookmark();
-      DrawSection();
+  for (std::int32_t offset = 0; pieceIndex_ < count || GoesOnBelow(offset, height); ++pieceIndex_) {
+    if (pieceIndex_ > 0) room = GetRoomAfterBreak();
+    std::int32_t pieceHeight = 0;
+    if (pieceIndex_ < count) {
+      const auto& [countedHeight, end] = counted->pieces[pieceIndex_];
+      pageRoom_ = end - offset;
+      pageEnds_.push_back(end);
+      pieceHeight = countedHeight;
     } else {
-      CountBand();
+      height += EndPiece(offset, room, height);
     }
-    OutputBeside({pieceHeight, height, offset});
-    Run.NoteContentOnPage();
+    if (pieceIndex_ + 1 >= count)
+      pieceHeight = std::max(std::min(height, pageEnds_.back()) - offset, pieceHeight);
+    PlacePiece({pieceHeight, height, offset});
+    division.pieces.push_back({pieceHeight, pageEnds_.back()});
     offset += pieceHeight;
   }
+  if (Run.Drawing || !HasDivisions()) return;
+  Division& noted = divisions_[GetMeasureKey()];
+  division.leftRoom = noted.leftRoom;
+  division.height = Height;
+  noted = std::move(division);
+}
+
+// Texts may have changed since they were counted, so they are divided anew between the same ends.
+// Rows that share a page may have shrunk while they were divided.
+void CPrntSectionRoot::FitToPieces(const Division& counted) {
+  Height = 0;
+  if (GetTierCount() == 1) {
+    for (const CPrntCellRoot* const cell : Cells) {
+      for (const auto& control : cell->Controls())
+        if (!control->HasNestedContent()) control->DropKeyState(GetMeasureKey());
+    }
+    FitToContent();
+  }
+  Height = std::max(Height, counted.height);
+  std::int32_t missing = -GetHeight();
+  for (const Division::Piece& piece : counted.pieces) missing += piece.height;
+  const std::int32_t tiers = GetTierCount();
+  if (missing > 0) Height += (missing + tiers - 1) / tiers;
+  LayoutCells();
+}
+
+void CPrntSectionRoot::PlacePiece(const Piece& piece) {
+  Run.PlaceBandPiece(piece.height, piece.sectionHeight, piece.offset, GetBandView());
+  if (Run.Drawing) {
+    if (pieceIndex_ == 0) AddBookmark();
+    DrawSection();
+  } else {
+    CountBand();
+  }
+  OutputBeside(piece);
+  Run.NoteContentOnPage();
+}
+
+std::int32_t CPrntSectionRoot::EndPiece(std::int32_t top, std::int32_t room, std::int32_t height) {
+  std::int32_t growth = 0;
+  if (pageEnds_.empty()) {
+    pageEnds_.push_back(room);
+  } else {
+    growth = FollowPageEnd(top + room);
+  }
+  return height + growth > pageEnds_.back() ? growth + EndPieceBetweenControls(top) : growth;
 }
 
 bool CPrntSectionRoot::DividesTexts() const {
@@ -343,19 +438,10 @@ std::int32_t CPrntSectionRoot::DivideAnew() {
   const std::int32_t before = GetHeight();
   DropMeasure();
   Measure();
-  // The drawing pass must not find that a page could hold it after all.
-  KeepAtLeast(std::min(before, GetWholePage()));
   return GetHeight() - before;
 }
 
 std::int32_t CPrntSectionRoot::EndPieceBetweenControls(std::int32_t top) {
-  const std::int32_t key = GetMeasureKey();
-  if (!IsMeasuring()) {
-    const auto counted = earlyEnds_.find(key);
-    const bool isKnown = counted != earlyEnds_.end() && pieceIndex_ < std::ssize(counted->second);
-    if (isKnown) pageEnds_.back() = counted->second[pieceIndex_];
-    return 0;
-  }
   const std::int32_t page = GetWholePage() - GetCoveredTop();
   // Boxes that a text moves down must not end each page above its next line.
   const bool isStuck = pieceIndex_ > 1 && top - pageEnds_[pieceIndex_ - 2] < page / 8;
@@ -370,7 +456,6 @@ std::int32_t CPrntSectionRoot::EndPieceBetweenControls(std::int32_t top) {
                                 return cell->HasDivisibleContentBelow(end);
                               });
     if (dividesTexts) growth += DivideAnew();
-    earlyEnds_[key] = pageEnds_;
   }
   return growth;
 }

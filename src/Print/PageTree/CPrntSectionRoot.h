@@ -7,14 +7,16 @@
 // cells are laid out, and what differs in the steps.
 //
 // Most sections stand on the pages many times. The measure key names the occurrence: heights
-// found in the counting pass are found again by it in the drawing pass.
+// found in the counting pass are found again by it in the drawing pass, and so is what was decided
+// for an occurrence that didn't fit its page (Division.h).
 #pragma once
 
+#include <map>
 #include <optional>
 #include <string>
-#include <unordered_map>
 #include <vector>
 
+#include "Print/PageTree/Division.h"
 #include "Print/PageTree/KeyTable.h"
 #include "Print/PrintEngine/CPageRun.h"
 #include "Print/Recorders/CellRecorder.h"
@@ -54,7 +56,7 @@ class CPrntSectionRoot {
   void DropMeasure();
   // From now on the drawing pass does not rely on what the counting pass has measured.
   void RemeasureWhenDrawing() { remeasuresWhenDrawing_ = true; }
-  bool IsMeasuring() const { return !Run.Drawing || remeasuresWhenDrawing_; }
+  bool IsMeasuring() const { return !Run.Drawing || remeasuresWhenDrawing_ || isElsewhere_; }
   virtual std::int32_t GetHeight() const { return Height; }
   // A row that is too wide may be wrapped into so many lines, each of which has the height.
   virtual std::int32_t GetTierCount() const { return 1; }
@@ -108,6 +110,8 @@ class CPrntSectionRoot {
   // Tells whether controls are aligned with columns that other passes print than the given one.
   bool FollowsOtherPasses(std::int32_t pass) const;
 
+  // Answers how many breaks, of pages and of page columns, have come before in the pass.
+  virtual std::int32_t GetPlace() const { return Run.GetPagesInPass(); }
   virtual void NewPage();  // It does nothing on a fresh page.
   virtual void ForceNewPage() { Run.NewPage(); }
 
@@ -159,7 +163,9 @@ class CPrntSectionRoot {
   virtual void FitToContent() = 0;  // It measures the cells, sets Height and lays out.
   // Does the same for an occurrence that has not been measured at this place yet.
   virtual void FitToContentAnew() { FitToContent(); }
-  void KeepOnPage();  // It breaks the page when the section would fit the next one better.
+  // Decides whether the section stays on the page or moves on to the next one. If it stays although
+  // the page can't hold it, it is divided.
+  void KeepOnPage();
   void OutputBands();
   virtual void CountBand() {}  // The counting pass calls it in place of drawing.
   // Places what goes on over pages beside the section. It is called for each piece of the section,
@@ -198,19 +204,31 @@ class CPrntSectionRoot {
   std::int32_t GetPassNumber() const { return Run.Drawing ? Run.GetPass() + 1 : 0; }
   // Tells whether a section that is higher than the room may go on on the next page.
   bool MayBeginIn(std::int32_t room) const;
-  bool WasCountedElsewhere(std::int32_t available);
-  // Tells whether the counting pass has moved the occurrence on from a page with that room.
-  bool HasCountingLeft(std::int32_t room);
+  // Moves on from a page that has that room left.
+  void MoveOn(std::int32_t room);
+  void NoteMove(std::int32_t leftRoom);
+  bool HasDivisions() const;
+  // Answers what was counted for the occurrence that is being drawn, or null if it stands whole
+  // where it comes. The second function moves on first as the counting pass did.
+  const Division* FindDivision() const;
+  const Division* FollowDivision();
   void MeasureContent(bool isAtNewPlace);
 
   std::int32_t GetPosition(std::int32_t key) const;
   bool IsValid(const Measured& measured, std::int32_t key) const;
-  void KeepAtLeast(std::int32_t height);
   std::int32_t GetWholePage();
   std::int32_t GetRoomAfterBreak();
   // Tells whether the page's end would cut the first controls, while the next page can hold them.
   bool FitsNextPageBetter(std::int32_t available);
-  void OutputPieces(std::int32_t available);
+  // Places the section in pieces: the ones that were counted, if there are any.
+  void OutputPieces(const Division* counted, std::int32_t room);
+  void FitToPieces(const Division& counted);
+  // Answers whether another page is worth its while for what lies below the offset.
+  bool GoesOnBelow(std::int32_t offset, std::int32_t height) const;
+  // Finds where the piece ends that begins at the top, and answers how much higher the section gets
+  // by that.
+  std::int32_t EndPiece(std::int32_t top, std::int32_t room, std::int32_t height);
+  void PlacePiece(const Piece& piece);
   // Answers where a piece ends that has room down to the bottom, so that it cuts no control that is
   // only so high. It is the top when there is no such place.
   std::int32_t FindPieceEnd(std::int32_t top, std::int32_t bottom, std::int32_t controlHeight);
@@ -229,18 +247,15 @@ class CPrntSectionRoot {
   std::vector<std::int32_t> pageEnds_;
   std::int32_t pageRoom_ = 0;
   std::int32_t firstPageNumber_ = 0;
-  // This has the ends of the pieces, by measure key, where some are not those of their pages.
-  std::unordered_map<std::int32_t, std::vector<std::int32_t>> earlyEnds_;
+  std::map<std::int32_t, Division> divisions_;  // They are found by the measure key.
+  // The occurrence is drawn in another place than it was counted, so it is decided anew.
+  bool isElsewhere_ = false;
+  bool isMeasured_ = false;  // An occurrence without a key has been measured.
   KeyTable<Measured> measured_;
   bool remeasuresWhenDrawing_ = false;
   std::vector<CPrntControl*> nested_;  // These are the sub-reports and free grids in the cells.
   // It has the controls of a section that holds nothing but sub-reports, and else none.
   std::vector<CPrntSubReport*> onlySubReports_;
-  // Sections with nested content, or in pieces, note how much room each occurrence had on its first
-  // page.
-  KeyTable<std::int32_t> firstRooms_;
-  // These occurrences had so much room on the page that they left for a new one.
-  KeyTable<std::int32_t> leftRooms_;
   std::optional<ZRDefine::CExpressionText> bookmark_;
 };
 

@@ -79,7 +79,11 @@ void CPrntColumnContent::ForceNewPage() {
 void CPrntColumnContent::Output() {
   if (IsPageFull() && !Run.IsPageFresh()) ForceNewPage();
   CPrntColumnSection::Output();
+  const std::int32_t place = GetPlace();
   ProcessRecord();
+  if (GetPlace() == place) return;
+  DropMeasure();  // A handler has ended the page.
+  Measure();
 }
 
 void CPrntColumnContent::ProcessRecord() {

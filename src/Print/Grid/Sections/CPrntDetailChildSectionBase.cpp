@@ -55,6 +55,8 @@ bool CPrntDetailChildSectionBase::IsFreshOnUsedPage() const {
   return Run.IsPageFresh() && !Grid.Room.HasMostRoom();
 }
 
+std::int32_t CPrntDetailChildSectionBase::GetPlace() const { return Grid.GetBreakCount(); }
+
 void CPrntDetailChildSectionBase::NewPage() {
   if (!Run.IsPageFresh()) Grid.NewPage();
 }

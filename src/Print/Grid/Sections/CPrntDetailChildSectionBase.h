@@ -50,6 +50,7 @@ class CPrntDetailChildSectionBase : public CPrntSection {
   std::int32_t GetReservedBottom() override;
   std::int32_t GetCoveredTop() const override;
   std::int32_t GetTopOfCells(std::int32_t x) const override;
+  std::int32_t GetPlace() const override;
   void NewPage() override;
   void Measure() override;
   // The place of a row on the page may give it another height than its content does.
