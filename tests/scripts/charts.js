@@ -167,6 +167,20 @@ expectData('Rom / Tea: 4', function (chart) {
   chart.SetGroupLabel(0, 'Rom');
 });
 expectData(' / Tea: 13 / Rice: 2', function (chart) { chart.GroupField = ''; });
+// A further series only says how the named one at its place looks, whatever field it reads.
+function describeSecondSeries(field) {
+  return function (chart) {
+    if (chart.Series.Count === 1) chart.Series.Add().YValueField = field;
+  };
+}
+expectData('Ulm,Rom / Tea: 9,4 / Rice: 2,0', describeSecondSeries('Amount'));
+expectData('Bern / Tea: 5 / Oil: 7', function (chart) {
+  if (!chart.Recordset.FieldByName('Plan')) chart.Recordset.AddField('Plan', FLOAT);
+  describeSecondSeries('Plan')(chart);
+  chart.Recordset.LoadDataFromXML(JSON.stringify({plan: [
+    {City: 'Bern', Item: 'Tea', Amount: 5, Plan: 100}, {City: 'Bern', Item: 'Oil', Amount: 7, Plan: 100}
+  ]}));
+});
 expectData('Bern / Oil: 11', function (chart) { chart.Recordset.LoadDataFromXML(plan); });
 expect(requests, 0);
 expectData('Bern / Oil: 11', function () {}, {sales: sales, plan: JSON.parse(plan).plan});

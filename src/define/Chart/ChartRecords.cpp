@@ -19,6 +19,7 @@ double NumberOf(const Field& field) { return field ? field->AsFloat() : 0; }
 
 struct SeriesFields {
   Field x, y, z;
+  bool operator==(const SeriesFields&) const = default;
 };
 
 std::optional<std::vector<SeriesFields>> BindSeriesFields(const CZRChart& chart) {
@@ -53,6 +54,30 @@ class RecordLabels {
   std::optional<ZRReuse::CChartLabelIndex> index_;
 };
 
+// Tells which series of the chart have values of their own. Where a field names the series, a further
+// series that reads the same values as the first, or whose place a named one takes, has none: it only
+// says how the series at its place looks.
+class OwnValues {
+ public:
+  OwnValues(const std::vector<SeriesFields>& fields, const Field& names) {
+    for (const SeriesFields& series : fields) {
+      has_.push_back(!names || has_.empty() || series != fields.front());
+    }
+  }
+
+  void GivePlaceTo(std::int32_t named, ZRReuse::CChartData& data) {
+    if (named <= 0 || !Has(named)) return;
+    has_[named] = false;
+    std::erase_if(data.Values, [&](const auto& value) { return value.first.first == named; });
+    data.Points.erase(named);
+  }
+
+  bool Has(std::int32_t position) const { return position < std::ssize(has_) && has_[position]; }
+
+ private:
+  std::vector<bool> has_;
+};
+
 }  // namespace
 
 bool AreSeriesFieldsBound(const CZRChart& chart) { return BindSeriesFields(chart).has_value(); }
@@ -66,7 +91,9 @@ void CollectFromRecordset(CZRChart& chart) {
   const bool hasPoints = chart.HasPoints();
   if (chart.SeriesAuto) data.Series.Count = chart.Series->Count();
   if (chart.GroupAuto && !hasPoints) data.Groups.Count = 1;
-  RecordLabels seriesLabels(data.Series, FindField(chart, chart.SeriesField), chart.SeriesAuto);
+  const Field seriesField = FindField(chart, chart.SeriesField);
+  OwnValues ownValues(*fields, seriesField);
+  RecordLabels seriesLabels(data.Series, seriesField, chart.SeriesAuto);
   RecordLabels groupLabels(data.Groups, hasPoints ? nullptr : FindField(chart, chart.GroupField),
                            chart.GroupAuto);
   chart.EmptyValues();
@@ -74,7 +101,9 @@ void CollectFromRecordset(CZRChart& chart) {
   records.SortBySortFields();
   for (records.First(); !records.Eof(); records.Next()) {
     const std::int32_t named = seriesLabels.Index(), group = groupLabels.Index();
+    ownValues.GivePlaceTo(named, data);
     for (std::int32_t position = 0; group >= 0 && position < std::ssize(*fields); ++position) {
+      if (!ownValues.Has(position)) continue;
       const auto& [x, y, z] = (*fields)[position];
       const std::int32_t series = position == 0 ? named : position;
       if (series < 0) continue;
