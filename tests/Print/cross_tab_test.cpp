@@ -15,6 +15,7 @@ TEST_F(CrossTab, BookmarksSayWhatTheirSectionSays) {
   header.Visible = 1;
   header.BookmarkText = u"[#City#]: [#Max(Amount)#] [#Count()#] [#Sum(Amount*Note)#]";
   report->InsertReportFooter()->BookmarkText = u"[#AvgA(Amount)#]";
+  grid.ColumnContent->BookmarkText = u"[#Note#] [#Max(Amount)#]";
   Load(u"A,x,7,1;A,x,5,1;A,y,9,1;A,x,4,3;B,y,-,1");
   const auto data = report->GenerateData();
   ASSERT_TRUE(data);
@@ -22,7 +23,7 @@ TEST_F(CrossTab, BookmarksSayWhatTheirSectionSays) {
   for (const auto& mark : testing_support::GeneratedPages(*report).set->Bookmarks) {
     marks.push_back(ToUtf8(mark.Text));
   }
-  EXPECT_THAT(marks, testing::ElementsAre("A: 9 4 33", "B: 0 1 0", "6.25"));
+  EXPECT_THAT(marks, testing::ElementsAre("A: 9 4 33", "1 9", "3 9", "B: 0 1 0", "1 9", "6.25"));
 }
 
 }  // namespace

@@ -93,19 +93,8 @@ std::vector<CZRField*> FieldsOf(const SummaryCall& call) {
 
 // --- a cell ----------------------------------------------------------------------------------
 
-// The expression is parsed again, because its control may go, or read other fields by then.
-CellSummary::CellSummary(CZRRecordset& source, const SummaryCall& call, const CZRField* standIn)
-    : Text(call.Text()),
-      Function(call.function),
-      DisplayField(call.displayField),
-      source_(&source),
-      rank_(call.rank),
-      separator_(call.separator),
-      argument_(std::make_shared<CZRRunTimeExpression>(*source.Report, ArgumentOf(call, standIn))) {
-}
-
-bool CellSummary::AddsUp() const {
-  switch (Function) {
+bool AddsUp(ZRSummaryFun function) {
+  switch (function) {
     case zrsfSum:
     case zrsfSumAcc:
     case zrsfGroupSumAcc:
@@ -115,6 +104,19 @@ bool CellSummary::AddsUp() const {
     case zrsfCountBlank: return true;
     default: return false;
   }
+}
+
+bool IsSum(ZRSummaryFun function) { return function == zrsfSum || IsRunningTotal(function); }
+
+// The expression is parsed again, because its control may go, or read other fields by then.
+CellSummary::CellSummary(CZRRecordset& source, const SummaryCall& call, const CZRField* standIn)
+    : Text(call.Text()),
+      Function(call.function),
+      DisplayField(call.displayField),
+      source_(&source),
+      rank_(call.rank),
+      separator_(call.separator),
+      argument_(std::make_shared<CZRRunTimeExpression>(*source.Report, ArgumentOf(call, standIn))) {
 }
 
 double CellSummary::PartOfRecord() const {

@@ -24,6 +24,10 @@ struct SummaryCall {
   std::u16string Text() const;
 };
 
+// Such a summary is the sum of what its records add, and that of their values.
+bool AddsUp(ZRSummaryFun function);
+bool IsSum(ZRSummaryFun function);
+
 std::vector<SummaryCall> ListSummaryCalls(CZRControl& control);
 SummaryCall CallOf(const SummaryItem& summary);
 // Lists the fields that the summary reads, also the one that it shows.
@@ -41,8 +45,7 @@ class CellSummary {
   const ZRSummaryFun Function;
   const platform::ComPtr<CZRField> DisplayField;
 
-  // A summary that adds up is the sum of what its records add.
-  bool AddsUp() const;
+  // Answers what the source's current record adds to a summary that adds up.
   double PartOfRecord() const;
   // Answers whether the current record has a value for the summary.
   bool HasValue() const;

@@ -29,13 +29,18 @@ std::vector<CZRField*> FieldsOfCharts(CZRReport& report, const CZRRecordset& sou
 std::shared_ptr<CountedRecords> CountedRecords::ForDesign(std::shared_ptr<const CrossDesign> design,
                                                           CZRRecordset& rows) {
   auto wanted = FieldsOfCharts(*design->Grid.Report(), *design->Grid.Recordset);
-  std::ranges::copy(design->Items.FieldsReadByGroups(), std::back_inserter(wanted));
   bool isNeeded = !wanted.empty();
-  for (const auto& [item, isInTitle] : design->SummariesBeside) {
-    const auto call = CallOf(item);
-    if (!design->Items.CoversRecords(call, isInTitle)) continue;
+  const auto want = [&](const SummaryCall& call) {
     std::ranges::copy(FieldsOf(call), std::back_inserter(wanted));
     isNeeded = true;
+  };
+  for (const auto& [item, place] : design->SummariesBeside) {
+    if (CoverageOfCopies(*design, CallOf(item), place)) want(CallOf(item));
+  }
+  // Groups add up what the cells show, also if nobody has designed that.
+  for (const auto& item : design->Items) {
+    if (design->Grid.Groups->Count() > 0 && item.IsGathered())
+      want(CallOf(item.summary->Describe()));
   }
   if (!isNeeded) return nullptr;
 

@@ -4,7 +4,7 @@
 
 #include "define/Column/CZRColumnTitleCells.h"
 #include "define/CrossTab/CountedRecords.h"
-#include "define/Expression/CZRRunTimeExpression.h"
+#include "define/Expression/NamedOperands.h"
 #include "define/Report/CZRReport.h"
 
 namespace ZRDefine {
@@ -21,11 +21,25 @@ static SummaryItem ReadWith(RecordsetNames& names, const SummaryItem& summary) {
   return read;
 }
 
-static bool IsReadable(const SummaryItem& summary) {
-  return !summary.Argument || summary.Argument->IsValid() || summary.Function == zrsfCount;
+// An argument that names generated fields, or a text box, means the rows.
+static bool IsOfSource(const SummaryCall& call) {
+  if (!call.HasArgument()) return !call.argument || call.function == zrsfCount;
+  return std::ranges::none_of(call.argument->Operands(), [](auto* operand) {
+    return dynamic_cast<const CExpTextControlField*>(operand) != nullptr;
+  });
 }
 
-// --- what a summary covers -------------------------------------------------------------------
+std::optional<Coverage> CoverageOfCopies(const CrossDesign& design, const SummaryCall& call,
+                                         const SummaryPlace& place) {
+  if (!IsOfSource(call)) return std::nullopt;
+  const Coverage coverage = design.Coverage.Of(call, place);
+  if (place.kind == SummaryPlace::Title) return coverage;  // The rows don't tell the keys apart.
+  // They have the sum of each field that the columns show.
+  const auto* const item = IsSum(call.function) ? design.Items.OfField(call.OnlyField()) : nullptr;
+  const bool isInRows = place.kind == SummaryPlace::Beside && item && item->isNumeric;
+  if (coverage.counted != Coverage::Records || isInRows) return std::nullopt;
+  return coverage;
+}
 
 CountedSummaries::CountedSummaries(std::shared_ptr<const CrossDesign> design,
                                    const CountedRecords& records)
@@ -34,55 +48,48 @@ CountedSummaries::CountedSummaries(std::shared_ptr<const CrossDesign> design,
       source_(*design_->Grid.Report(), *design_->Grid.Recordset),
       copies_(*design_->Grid.Report(), *records.Records) {}
 
-bool CountedSummaries::CanCover(const SummaryItem& summary) {
-  return IsReadable(ReadWith(copies_, summary));
-}
+// --- places ----------------------------------------------------------------------------------
 
-CountedSummaries::Column CountedSummaries::ColumnsBelow(const CZRColumnTitleCell& title) const {
-  if (!title.GroupTitle()) {
-    const auto column = columns_.find(title.Name());
-    return column == columns_.end() ? Column() : column->second;
-  }
-  Column all{nullptr, SIZE_MAX, 0};
-  for (const auto& below : *title.SubTitles()) {
-    const Column column = ColumnsBelow(*below);
-    all.firstKey = std::min(all.firstKey, column.firstKey);
-    all.endKey = std::max(all.endKey, column.endKey);
-  }
-  return all;
-}
-
-CountedSummaries::Column CountedSummaries::ColumnOf(const CZRControl& control) const {
-  for (const auto* const name : {&control.AlignColumn, &control.AlignColumnEx}) {
+SummaryPlace CountedSummaries::PlaceOf(const ControlOwner& owner, const CZRControl* control) const {
+  const auto* const title = dynamic_cast<const CZRColumnTitleCell*>(&owner);
+  if (title) return PlaceAbove(*title);
+  if (!control || owner.OwnerKind() != ControlOwnerKind::GroupSection) return {};
+  for (const auto* const name : {&control->AlignColumn, &control->AlignColumnEx}) {
     const auto column = columns_.find(name->view());
     if (column != columns_.end()) return column->second;
   }
   return {};
 }
 
+SummaryPlace CountedSummaries::PlaceAbove(const CZRColumnTitleCell& title) const {
+  SummaryPlace place{SummaryPlace::Title};
+  if (!title.GroupTitle()) {
+    const auto column = columns_.find(title.Name());
+    if (column == columns_.end()) return place;
+    return {SummaryPlace::Title, nullptr, column->second.firstKey, column->second.endKey};
+  }
+  std::tie(place.firstKey, place.endKey) = std::pair(SIZE_MAX, 0);
+  for (const auto& below : *title.SubTitles()) {
+    const auto part = PlaceAbove(*below);
+    place.firstKey = std::min(place.firstKey, part.firstKey);
+    place.endKey = std::max(place.endKey, part.endKey);
+  }
+  return place;
+}
+
 SummaryItem CountedSummaries::InPlace(const SummaryItem& summary, const ControlOwner& owner,
                                       const CZRControl* control) {
-  const auto kind = owner.OwnerKind();
   const auto ofRows = ofRows_.find(control);
-  const bool isOfRows = kind == ControlOwnerKind::ContentCell ||
+  const bool isOfRows = (control && owner.OwnerKind() == ControlOwnerKind::ContentCell) ||
                         (ofRows != ofRows_.end() && ofRows->second.get() == control);
   if (isOfRows) return summary;
-  SummaryItem item = ReadWith(copies_, summary);
-  if (!IsReadable(item)) return summary;
-  const auto* const title = dynamic_cast<const CZRColumnTitleCell*>(&owner);
-  const bool isInGroup = control && kind == ControlOwnerKind::GroupSection;
-  const Column column = title ? ColumnsBelow(*title) : isInGroup ? ColumnOf(*control) : Column();
-
-  const auto& items = design_->Items;
+  const SummaryPlace place = PlaceOf(owner, control);
   const SummaryItem ofSource = ReadWith(source_, summary);
-  const SummaryCall call = CallOf(ofSource);
-  const bool isUnderColumn = isInGroup && column.designed;
-  if (isUnderColumn ? !items.CoversRecords(call, *column.designed)
-                    : !items.CoversRecords(call, title != nullptr)) {
-    return summary;
-  }
-  item.Behind = {records_.shared_from_this(), column.firstKey, column.endKey,
-                 !isUnderColumn && items.HasOneValuePerRow(call)};
+  SummaryItem item = ReadWith(copies_, summary);
+  const auto coverage = CoverageOfCopies(*design_, CallOf(ofSource), place);
+  if (!coverage || !IsOfSource(CallOf(item))) return summary;
+  item.Behind = {records_.shared_from_this(), coverage->firstKey, coverage->endKey,
+                 coverage->counted == Coverage::Rows};
   return item;
 }
 

@@ -6,6 +6,7 @@
 #pragma once
 
 #include <map>
+#include <optional>
 #include <string>
 
 #include "define/CrossTab/CrossDesign.h"
@@ -17,33 +18,30 @@ namespace ZRDefine {
 
 class CountedRecords;
 
+// Answers what a summary beside the cells covers, unless the rows suffice for it.
+std::optional<Coverage> CoverageOfCopies(const CrossDesign& design, const SummaryCall& call,
+                                         const SummaryPlace& place);
+
 class CountedSummaries {
  public:
-  // A generated column was made of this one, for these keys.
-  struct Column {
-    const DesignedColumn* designed = nullptr;
-    std::size_t firstKey = 0, endKey = SIZE_MAX;
-  };
-
   CountedSummaries(std::shared_ptr<const CrossDesign> design, const CountedRecords& records);
 
-  void AddColumn(const std::u16string& name, Column column) { columns_[name] = column; }
+  // Summaries under the generated column of this name have that place.
+  void AddColumn(const std::u16string& name, const SummaryPlace& place) { columns_[name] = place; }
   // The control's summary was written for the rows, though it may read like one of the records.
   void LeaveToRows(CZRControl& control) { ofRows_[&control] = &control; }
-  // Answers whether the copies have all fields of the summary.
-  bool CanCover(const SummaryItem& summary);
   // Answers the summary as it is meant with that owner, and in that control. A bookmark has none.
   SummaryItem InPlace(const SummaryItem& summary, const ControlOwner& owner,
                       const CZRControl* control);
 
  private:
-  Column ColumnsBelow(const CZRColumnTitleCell& title) const;
-  Column ColumnOf(const CZRControl& control) const;
+  SummaryPlace PlaceOf(const ControlOwner& owner, const CZRControl* control) const;
+  SummaryPlace PlaceAbove(const CZRColumnTitleCell& title) const;
 
   const std::shared_ptr<const CrossDesign> design_;  // Who asks does so through the designed grid.
   const CountedRecords& records_;
   RecordsetNames source_, copies_;
-  std::map<std::u16string, Column, platform::NameLess> columns_;
+  std::map<std::u16string, SummaryPlace, platform::NameLess> columns_;
   std::map<const CZRControl*, platform::WeakPtr<CZRControl>> ofRows_;
 };
 

@@ -59,7 +59,7 @@ CZRColumn& CrossColumns::Add(const DesignedColumn& designed, const CrossKey& key
   column.ContentCell()->Assign(designed.content.get());
   if (counted_ && key.kind != ColumnKind::List) {
     const auto [first, end] = fields_.LatestKeys(key.kind);
-    counted_->Summaries->AddColumn(column.Name.str(), {&designed, first, end});
+    counted_->Summaries->AddColumn(column.Name.str(), {SummaryPlace::Group, &designed, first, end});
   }
 
   const ColumnCopy copy{designed, key, column};

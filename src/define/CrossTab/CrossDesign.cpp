@@ -28,47 +28,49 @@ class BesideCollector final : SummaryCollector {
  public:
   BesideCollector(const CZRDetailGrid& grid, const CrossLayout& layout) {
     CZRReport& report = *grid.Report();
-    for (const auto* const section : report.CollectSections()) {
-      Collect(*section->Controls);
-      CollectBookmark(*section);
-    }
+    for (const auto* const section : report.CollectSections()) Collect(*section, layout);
     Collect(*report.FloatControls);
-    const auto isOutside = [&](const CZRControl& control) {
-      return !layout.ColumnThatCarries(control);
-    };
     for (const auto& group : std::vector(grid.Groups->begin(), grid.Groups->end())) {
-      for (const CZRSection* const section : {static_cast<CZRSection*>(group->Header.get()),
-                                              static_cast<CZRSection*>(group->Footer.get())}) {
-        Collect(*section->Controls, isOutside);
-        CollectBookmark(*section);
-      }
+      Collect(*group->Header, layout);
+      Collect(*group->Footer, layout);
     }
-    isInTitle_ = true;
+    CollectBookmark(*grid.ColumnTitle);
+    CollectBookmark(*grid.ColumnContent);
+    place_ = {SummaryPlace::Title};
     for (const auto* const cell : grid.ColumnTitle->ListCells()) Collect(*cell->Controls);
     report.Run.BeginGeneration();
   }
 
-  std::vector<SummaryBeside> Summaries;
+  std::vector<PlacedSummary> Summaries;
 
  private:
-  void Collect(const CZRControls& controls,
-               const std::function<bool(const CZRControl&)>& isOutside = {}) {
-    for (const auto& control : ControlList(controls.begin(), controls.end())) {
-      if (!isOutside || isOutside(*control)) control->CollectSummaries(*this);
+  void Collect(const CZRSection& section, const CrossLayout& layout) {
+    const bool isOfGroup = section.OwnerKind() == ControlOwnerKind::GroupSection;
+    for (const auto& control : ControlList(section.Controls->begin(), section.Controls->end())) {
+      const auto* const column = isOfGroup ? layout.ColumnThatCarries(*control) : nullptr;
+      if (column) place_ = {SummaryPlace::Group, column};
+      control->CollectSummaries(*this);
+      place_ = {};
     }
+    CollectBookmark(section);
   }
   void CollectBookmark(const CZRSection& section) {
     CExpressionText text;
     text.Parse(*section.Report(), section.BookmarkText);
     text.CollectSummaries(*this);
   }
+  void Collect(const CZRControls& controls) {
+    for (const auto& control : ControlList(controls.begin(), controls.end())) {
+      control->CollectSummaries(*this);
+    }
+  }
   SummaryValue AddSummary(const SummaryItem& item) override {
-    Summaries.push_back({item, isInTitle_});
+    Summaries.push_back({item, place_});
     return {};
   }
   CZRField* AddParameter(CZRParameter&) override { return nullptr; }
 
-  bool isInTitle_ = false;
+  SummaryPlace place_;
 };
 
 }  // namespace
@@ -90,7 +92,8 @@ CrossDesign::CrossDesign(const CrossTabSettings& settings, CZRDetailGrid& grid)
             FieldsNamed(*grid.Recordset,
                         IsCalendar() ? platform::Text() : settings.DisabledSumFields)},
       SummariesBeside(BesideCollector(grid, Layout).Summaries),
-      Items(grid, Layout, Roles, SummariesBeside) {}
+      Coverage(Layout, Roles, *grid.Recordset),
+      Items(grid, Layout, Roles, Coverage, SummariesBeside) {}
 
 bool CrossDesign::MakesRows(const CZRField& field) const {
   return std::ranges::find(Roles.vertical, &field, [](auto& f) { return f.get(); }) !=

@@ -18,7 +18,8 @@ class CrossDesign {
   const CrossLayout Layout;
   // The first horizontal field holds the dates of periods. A calendar has no other.
   const FieldRoles Roles;
-  const std::vector<SummaryBeside> SummariesBeside;
+  const std::vector<PlacedSummary> SummariesBeside;
+  const CrossCoverage Coverage;
   const CrossItems Items;
   DATE FirstDay = 0, LastDay = 0;  // Validate reads them for periods and calendars.
 

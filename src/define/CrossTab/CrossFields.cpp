@@ -15,7 +15,7 @@ CrossFields::CrossFields(const CrossDesign& design, CZRRecordset& generated)
   generated.RemoveAllFields();
   for (const auto& source : *design.Grid.Recordset->Fields) {
     names_.insert(source->Name.str());
-    if (design.Items.OfField(source.get()) && !design.Items.HasOneValuePerRow(*source)) continue;
+    if (design.Items.OfField(source.get()) && !design.Coverage.IsOfRow(*source)) continue;
     auto* const copy = generated.Fields->Add();
     copy->Assign(source.get());
     ListFields.push_back({source, copy});
@@ -70,7 +70,7 @@ CZRField& CrossFields::AddValueField(const CrossItem& item, const CrossKey& key,
   }
   // The total of a field takes its place, unless the rows have a value of the field.
   const bool isOwnTotal = key.kind == ColumnKind::Total && summary == kSum && item.field;
-  if (isOwnTotal && !design_.Items.HasOneValuePerRow(*item.field)) names_.erase(name);
+  if (isOwnTotal && !design_.Coverage.IsOfRow(*item.field)) names_.erase(name);
   // A count is neither an amount nor a date, whatever it counts.
   const bool isCount = summary == kCount || summary == kCountA;
   if (isCount || (item.isNumeric && key.kind == ColumnKind::Subtotal && summary != kSum)) {
@@ -142,12 +142,13 @@ CrossValue CrossFields::ValueOf(const CrossItem& item, ColumnKind kind, KeySumma
   return value;
 }
 
+// A total column that makes no totals has no fields of its own, so there the field's serve.
 CrossValue CrossFields::ValueOf(const SummaryCall& call, const DesignedColumn& column) const {
-  if (const auto* const item = design_.Items.OfSummary(call)) {
-    const auto value = ValueOf(*item, column.kind, kSum, column.percents);
-    if (value.shown) return value;
-  }
-  const auto* const item = design_.Items.SummedBy(call);
+  const auto covered = design_.Coverage.Of(call, {SummaryPlace::Cell, &column});
+  const auto* item = covered.counted == Coverage::Records ? design_.Items.OfSummary(call) : nullptr;
+  const auto value = item ? ValueOf(*item, column.kind, kSum, column.percents) : CrossValue();
+  if (value.shown) return value;
+  item = design_.Items.SummedBy(call);
   if (!item) return {};
   return ValueOf(*item, column.kind, KeySummaryOf(call.function), column.percents);
 }

@@ -95,19 +95,13 @@ void CrossGroups::AddGroupSums(const ColumnCopy& copy, const Sum& sum) {
   }
 }
 
-bool CrossGroups::CanCover(const SummaryItem& summary) const {
-  return counted_ && counted_->Summaries->CanCover(summary);
-}
-
 void CrossGroups::SumUp(CZRSummaryBox& box, CZRGroup& group, const GroupSum& sum) {
   if (sum.ofRecords) {
     const SummaryItem summary = sum.ofRecords->Describe();
-    if (CanCover(summary)) {
-      box.DataField = summary.Argument->Text();
-      box.SummaryFun = summary.Function;
-      box.RankNo = static_cast<std::int32_t>(summary.N);
-      return;
-    }
+    box.DataField = summary.Argument->Text();
+    box.SummaryFun = summary.Function;
+    box.RankNo = static_cast<std::int32_t>(summary.N);
+    return;
   }
   box.DataField = ZRReuse::CZRExpression::NameToText(sum.field->Name);
   box.SummaryFun = sum.function;
@@ -115,7 +109,7 @@ void CrossGroups::SumUp(CZRSummaryBox& box, CZRGroup& group, const GroupSum& sum
 }
 
 std::u16string CrossGroups::TextOf(const GroupSum& sum) const {
-  if (sum.ofRecords && CanCover(sum.ofRecords->Describe())) return sum.ofRecords->Text;
+  if (sum.ofRecords) return sum.ofRecords->Text;
   const auto call = [](ZRSummaryFun function, const CZRField& field) {
     return std::u16string(ZRReuse::FindNameById(ZRReuse::ZRSummaryFunNames, function)) + u'(' +
            ZRReuse::CZRExpression::NameToText(field.Name) + u')';
@@ -209,8 +203,6 @@ std::u16string CrossGroups::SummedName(const CZRField& field, const DesignedColu
   return found ? found->Name.str() : field.Name.str();
 }
 
-// A summary that the cells of the column show as well covers what these cover. Any other sums up
-// the column's fields row by row.
 ExpressionRewriter CrossGroups::RewriterFor(const CExpressionText& text, const ColumnCopy& copy) {
   using ZRReuse::CZRExpression;
   const auto& column = copy.designed;
@@ -224,13 +216,11 @@ ExpressionRewriter CrossGroups::RewriterFor(const CExpressionText& text, const C
   const auto summaryText = [this, nameOf, &text, &copy](const CExpSummaryFunField& call) {
     const auto& column = copy.designed;
     const auto described = CallIn(text, call);
-    const auto sum = design_.Items.IsShownIn(column, described)
-                         ? fields_.ValueOf(described, column).ofGroup
-                         : GroupSum();
+    const auto counted = design_.Coverage.Of(described, {SummaryPlace::Group, &column}).counted;
+    if (counted == Coverage::Records) return call.GetName();
+    const auto sum =
+        counted == Coverage::Values ? fields_.ValueOf(described, column).ofGroup : GroupSum();
     if (sum.field) return TextOf(sum);
-    if (design_.Items.CoversRecords(described, column) && CanCover(call.Item())) {
-      return call.GetName();
-    }
     return WithArgument(call, ExpressionRewriter{nameOf}.Rewrite(*call.Argument));
   };
   return {fieldText, summaryText, !column.percents.vertical};
@@ -240,12 +230,12 @@ void CrossGroups::RebindSummary(CZRSummaryBox& designed, CZRSummaryBox& box, CZR
                                 const ColumnCopy& copy) {
   const auto& column = copy.designed;
   const auto call = ListSummaryCalls(designed)[0];
-  const auto value =
-      design_.Items.IsShownIn(column, call) ? fields_.ValueOf(call, column) : CrossValue();
-  if (value.ofGroup.field) {
-    SumUp(box, group, value.ofGroup);
-  } else if (design_.Items.CoversRecords(call, column) && CanCover(designed.DescribeSummary())) {
+  const auto counted = design_.Coverage.Of(call, {SummaryPlace::Group, &column}).counted;
+  const auto value = counted == Coverage::Rows ? CrossValue() : fields_.ValueOf(call, column);
+  if (counted == Coverage::Records) {
     box.DataField = designed.DataField;
+  } else if (value.ofGroup.field) {
+    SumUp(box, group, value.ofGroup);
   } else if (call.argument) {
     const ExpressionRewriter rewriter{[&](const CZRField& field) {
       return ZRReuse::CZRExpression::NameToText(SummedName(field, column));

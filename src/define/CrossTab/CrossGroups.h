@@ -52,8 +52,6 @@ class CrossGroups {
   void Rebind(CZRControl& designed, CZRControl& control, CZRGroup& group, const ColumnCopy& copy);
   std::u16string SummedName(const CZRField& field, const DesignedColumn& column) const;
   ExpressionRewriter RewriterFor(const CExpressionText& text, const ColumnCopy& copy);
-  // Answers whether the copies of the records have all fields of the summary.
-  bool CanCover(const SummaryItem& summary) const;
   void RebindSummary(CZRSummaryBox& designed, CZRSummaryBox& box, CZRGroup& group,
                      const ColumnCopy& copy);
   void SumUp(CZRSummaryBox& box, CZRGroup& group, const GroupSum& sum);

@@ -1,6 +1,7 @@
 #include "define/CrossTab/CrossItems.h"
 
 #include <algorithm>
+#include <set>
 
 #include "Reuse/Text/AppendInteger.h"
 #include "define/Control/CZRBarcode.h"
@@ -10,7 +11,6 @@
 #include "define/Control/CZRSubReport.h"
 #include "define/Control/CZRSummaryBox.h"
 #include "define/CrossTab/ControlsWithin.h"
-#include "define/Expression/NamedOperands.h"
 
 namespace ZRDefine {
 
@@ -34,34 +34,6 @@ void AskPercents(CrossItem& item, const DesignedColumn& column) {
   if (column.percents.horizontal) item.ofTotal.summaries.set(kSum);
 }
 
-bool IsSum(ZRSummaryFun function) { return function == zrsfSum || IsRunningTotal(function); }
-
-// Answers the field that the control adds up in each cell, or null.
-CZRField* FieldSummedBy(CZRControl& control, const CZRRecordset& source) {
-  if (const auto* const box = dynamic_cast<CZRFieldBox*>(&control)) {
-    return source.FieldByName(box->DataField);
-  }
-  const auto calls = ListSummaryCalls(control);
-  if (calls.size() == 1) return IsSum(calls[0].function) ? calls[0].OnlyField() : nullptr;
-  auto* const memo = dynamic_cast<CZRMemoBox*>(&control);
-  const bool isNumber = memo && memo->IsSingleExpression();
-  return isNumber ? memo->ParsedText().Pieces()[0].expression->OnlyField() : nullptr;
-}
-
-// Answers the sum that the text shows for each cell, if it is a number that is computed. A
-// quotient's total is that of the sums, and so another number.
-std::optional<SummaryCall> SumShownBy(CZRControl& control) {
-  auto* const memo = dynamic_cast<CZRMemoBox*>(&control);
-  if (!memo || !memo->IsSingleExpression() || HasSummaries(memo->ParsedText())) return std::nullopt;
-  const auto& expression = *memo->ParsedText().Pieces()[0].expression;
-  const auto isField = [](const CExpressionField& operand) {
-    return dynamic_cast<const CExpRecordsetField*>(&operand) != nullptr;
-  };
-  const bool isName = expression.OnlyOperand(ZRReuse::CZRExpression::Kind::Variable) != nullptr;
-  if (isName || DividesBy(expression, isField)) return std::nullopt;
-  return SummaryCall{.function = zrsfSum, .argument = &expression};
-}
-
 }  // namespace
 
 bool CrossItem::HasValue() const {
@@ -83,10 +55,8 @@ void CrossItem::PutValueInto(CZRField& target) const {
 // --- what the columns show -------------------------------------------------------------------
 
 CrossItems::CrossItems(CZRDetailGrid& grid, const CrossLayout& layout, const FieldRoles& roles,
-                       const std::vector<SummaryBeside>& beside)
-    : source_(grid.Recordset), roles_(roles) {
-  ListShownSummaries(layout);
-  ListShownFields(layout);
+                       const CrossCoverage& coverage, const std::vector<PlacedSummary>& beside)
+    : source_(grid.Recordset), roles_(roles), coverage_(coverage) {
   for (const auto& column : layout.Columns) {
     for (const auto& control : ControlsWithin(*column.content->Controls)) {
       RegisterControl(*control, column, true);
@@ -104,48 +74,15 @@ CrossItems::CrossItems(CZRDetailGrid& grid, const CrossLayout& layout, const Fie
       }
     }
   }
-  for (const auto& item : *this) {
-    if (grid.Groups->Count() == 0 || !item.IsGathered()) continue;
-    std::ranges::copy(FieldsOf(CallOf(item.summary->Describe())),
-                      std::back_inserter(readByGroups_));
-  }
   std::set<const CZRField*> readBeside;
-  for (const auto& summary : beside) {
-    for (const auto* const field : FieldsOf(CallOf(summary.item))) readBeside.insert(field);
+  for (const auto& [item, place] : beside) {
+    if (place.column) continue;
+    for (const auto* const field : FieldsOf(CallOf(item))) readBeside.insert(field);
   }
   const bool isCalendar = grid.CrossTab && grid.CrossTab->HCrossPeriodType == zrptCalendar;
   for (auto& item : *this) {
     item.isSummedBeside = readBeside.contains(item.field.get());
     if (isCalendar) item.ofTotal = {};  // It has no total columns.
-  }
-}
-
-void CrossItems::ListShownSummaries(const CrossLayout& layout) {
-  for (const auto& column : layout.Columns) {
-    const auto note = [&](const SummaryCall& call) {
-      shown_.emplace(&column, call.Text());
-      if (column.kind == ColumnKind::Cross) repeated_.insert(call.Text());
-    };
-    for (const auto& control : ControlsWithin(*column.content->Controls)) {
-      std::ranges::for_each(ListSummaryCalls(*control), note);
-      if (const auto sum = SumShownBy(*control)) note(*sum);
-    }
-  }
-}
-
-void CrossItems::ListShownFields(const CrossLayout& layout) {
-  for (const auto& column : layout.Columns) {
-    for (const auto& control : ControlsWithin(*column.content->Controls)) {
-      if (column.kind == ColumnKind::Cross) inCells_.insert(FieldSummedBy(*control, *source_));
-      if (column.kind != ColumnKind::List) continue;
-      if (const auto* const box = dynamic_cast<CZRFieldBox*>(control.get())) {
-        listed_.insert(source_->FieldByName(box->DataField));
-      } else if (auto* const text = dynamic_cast<ExpressionControl*>(control.get())) {
-        for (const auto& reference : ListFieldReferences(text->ParsedText())) {
-          if (!reference.summary) listed_.insert(reference.field);
-        }
-      }
-    }
   }
 }
 
@@ -175,11 +112,10 @@ void CrossItems::RegisterControl(CZRControl& control, const DesignedColumn& colu
   } else if (auto* const subReport = dynamic_cast<CZRSubReport*>(&control)) {
     for (const auto& parameter : *subReport->LoadedReport()->Parameters) addNamed(parameter->Name);
   }
+  if (!isInCell) return;
   for (const auto& call : ListSummaryCalls(control)) {
-    if (isInCell && IsItemOfItsOwn(call, column)) AddSummary(call, column);
-    if (!isInCell && CoversRecords(call, column)) {
-      std::ranges::copy(FieldsOf(call), std::back_inserter(readByGroups_));
-    }
+    const auto counted = coverage_.Of(call, {SummaryPlace::Cell, &column}).counted;
+    if (counted == Coverage::Records) AddSummary(call, column);
   }
 }
 
@@ -257,16 +193,10 @@ void CrossItems::AddControl(CZRControl& control, const DesignedColumn& column, b
     for (const auto& reference : ListFieldReferences(memo.ParsedText())) {
       item.reads.emplace_back(reference.field);
     }
-    const auto sum = column.kind == ColumnKind::Total ? SumShownBy(control) : std::nullopt;
-    const auto isSummed = [&](const CExpressionField& operand) {
-      const auto* const read = dynamic_cast<const CExpRecordsetField*>(&operand);
-      return read && !HasOneValuePerRow(read->Field);
-    };
-    // The product of two totals means nothing, so it is added up even if no cell shows it.
-    const bool addsUpCells =
-        sum && (repeated_.contains(sum->Text()) || Multiplies(*sum->argument, isSummed));
+    const bool isTotal = column.kind == ColumnKind::Total;
+    const bool addsUpCells = isTotal && coverage_.AddsUpCells(control);
     if (addsUpCells) item.ofTotal.summaries.set(kSum);
-    if (addsUpCells || column.kind != ColumnKind::Total) AskPercents(item, column);
+    if (addsUpCells || !isTotal) AskPercents(item, column);
   }
   push_back(std::move(item));
 }
@@ -279,77 +209,12 @@ const CrossItem* CrossItems::OfControl(const CZRControl& control) const {
 
 // --- summaries -------------------------------------------------------------------------------
 
-// In a cross column a summary covers the records of its cell. The sum of a field does so already.
-// In other columns it covers the keys, unless cross columns show the same one or it needs more.
-bool CrossItems::IsItemOfItsOwn(const SummaryCall& call, const DesignedColumn& column) const {
-  if (call.function != zrsfCount) {
-    if (!call.HasArgument() && !FirstField()) return false;
-    if (Contains(roles_.disabled, call.OnlyField()) || IsSumOfField(call)) return false;
-  }
-  return column.kind == ColumnKind::Cross || repeated_.contains(call.Text()) || NeedsRecords(call);
-}
-
-// Tells whether the values of a row's keys don't suffice for the summary.
-bool CrossItems::NeedsRecords(const SummaryCall& call) const {
-  if (call.function == zrsfCount || !call.HasArgument()) return false;
-  const bool coversKeys = IsSum(call.function) || KeySummaryOf(call.function) != kSum;
-  if (!coversKeys || !call.OnlyField()) return true;
-  // What a row's keys add up to counts only if the cells show it.
-  return !IsSumOfField(call) && !inCells_.contains(call.OnlyField());
-}
-
-// Only the values of numeric fields are added up, so the sum of another is a summary of its own.
-bool CrossItems::IsSumOfField(const SummaryCall& call) const {
-  const auto* const field = call.HasArgument() ? call.OnlyField() : FirstField();
-  return IsSum(call.function) && field && field->IsNumeric() && !Contains(roles_.horizontal, field);
-}
-
-// --- summaries beside the cells --------------------------------------------------------------
-
-static bool ReadsTextControl(const SummaryCall& call) {
-  return call.HasArgument() && std::ranges::any_of(call.argument->Operands(), [](auto* operand) {
-           return dynamic_cast<const CExpTextControlField*>(operand) != nullptr;
-         });
-}
-
-bool CrossItems::HasOneValuePerRow(const SummaryCall& call) const {
-  const auto fields = FieldsOf(call);
-  return !fields.empty() && !repeated_.contains(call.Text()) &&
-         std::ranges::all_of(fields, [&](auto* field) { return HasOneValuePerRow(*field); });
-}
-
-bool CrossItems::HasOneValuePerRow(const CZRField& field) const {
-  return Contains(roles_.vertical, &field) || Contains(roles_.disabled, &field) ||
-         (listed_.contains(&field) && !inCells_.contains(&field));
-}
-
-bool CrossItems::CoversRecords(const SummaryCall& call, bool isInTitle) const {
-  // An argument that names generated fields means the rows.
-  const bool isOfRows = call.argument && !call.HasArgument() && !call.argument->Text().empty() &&
-                        call.argument->Text() != u"*";
-  if (isOfRows || ReadsTextControl(call)) return false;
-  if (isInTitle) return true;
-  const auto* const total = IsSum(call.function) ? OfField(call.OnlyField()) : nullptr;
-  return !(total && total->isNumeric) && !HasOneValuePerRow(call);
-}
-
-bool CrossItems::CoversRecords(const SummaryCall& call, const DesignedColumn& column) const {
-  const auto* const item = IsShownIn(column, call) ? OfSummary(call) : nullptr;
-  if (item) return item->IsGathered();
-  if (call.function == zrsfCount || !call.HasArgument() || IsSumOfField(call)) return false;
-  const auto* const field = call.OnlyField();
-  const auto controls = ControlsWithin(*column.content->Controls);
-  const bool isShown = field && std::ranges::any_of(controls, [&](const auto& control) {
-                         return FieldSummedBy(*control, *source_) == field;
-                       });
-  return !isShown && !HasOneValuePerRow(call);
-}
-
 void CrossItems::AddSummary(const SummaryCall& call, const DesignedColumn& column) {
+  if (call.function != zrsfCount && !call.HasArgument() && !FirstField()) return;
   if (!OfSummary(call)) {
     auto summary = std::make_shared<const CellSummary>(*source_, call, FirstField());
-    const bool addsUp = summary->AddsUp();
-    push_back({FreeName({}, u"_Summary"), nullptr, nullptr, std::move(summary), addsUp});
+    push_back(
+        {FreeName({}, u"_Summary"), nullptr, nullptr, std::move(summary), AddsUp(call.function)});
     back().ofSubtotal = {};
   }
   CrossItem& item = at(OfSummary(call) - data());
