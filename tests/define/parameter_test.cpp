@@ -4,6 +4,7 @@
 #include "define/Parameter/CZRParameter.h"
 #include "define/Template/CRPropertyDecoderVeltrane.h"
 #include "define/Template/CRPropertyEncoderVeltrane.h"
+#include "platform/text/encoding.h"
 #include "platform/text/locale.h"
 
 namespace ZRDefine {
@@ -172,6 +173,26 @@ TEST(Parameter, RemembersThatItsNumberIsADate) {
   EXPECT_EQ(rate->AsString(), u"0,5");
   EXPECT_EQ(rate->QueryText(), u"0.5");
   platform::SetLocale(0x0804);
+}
+
+// A query may fill it with any text.
+TEST(Parameter, CalculatesWithWhatItsTextMeans) {
+  const struct {
+    ZRParameterDataType type;
+    std::u16string_view text;
+    double number;
+  } cases[] = {{zrptDateTime, u"2024-01-31", 45322},
+               {zrptDateTime, u"45322", 45322},
+               {zrptBoolean, u"yes", 1},
+               {zrptBoolean, u"N", 0},
+               {zrptFloat, u"12,50", 12.5},
+               {zrptString, u"yes", 0}};
+  for (const auto& each : cases) {
+    const auto parameter = CZRParameter::Create();
+    parameter->DataType = each.type;
+    parameter->SetValue(Variant(each.text));
+    EXPECT_EQ(parameter->AsFloat(), each.number) << platform::ToUtf8(each.text);
+  }
 }
 
 TEST(Parameter, DatesTakeOnlyDates) {

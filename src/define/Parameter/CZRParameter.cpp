@@ -130,6 +130,8 @@ double CZRParameter::AsFloat() const {
   if (Value.vt == VT_BSTR) {
     const auto truth = DataType == zrptBoolean ? TruthOfText() : std::nullopt;
     if (truth) return *truth;
+    const auto date = DataType == zrptDateTime ? DateOf(Value) : std::nullopt;
+    if (date) return *date;
     platform::DoubleOfStoredText(platform::ViewOf(Value.bstr), number);
     return number;
   }
