@@ -22,7 +22,10 @@ CE2CellWriter::CE2CellWriter(const ZRDefine::CZRE2CellOption& option, CellCapabi
                        .RichTexts = capabilities.Pictures && !option.OnlyExportPureText
                                         ? ZRPrint::RichTextForm::Picture
                                         : ZRPrint::RichTextForm::Text,
-                       .ColumnTolerance = tolerances.Column};
+                       .HasColors = capabilities.Colors,
+                       .HasLines = capabilities.Frames,
+                       .ColumnTolerance = tolerances.Column,
+                       .RowTolerance = tolerances.Row};
 }
 
 platform::Size CE2CellWriter::SizeOf(const CellRecord& cell) const {

@@ -15,18 +15,13 @@ std::int32_t SidesWithLines(const GridPens& lines) {
   return (lines.Column.Width > 0 ? kUpright : 0) | (lines.Row.Width > 0 ? kLevel : 0);
 }
 
-std::int32_t TouchingSides(const Rect& inner, const Rect& outer, Tolerances tolerances) {
+std::int32_t TouchingSides(const Rect& inner, const Rect& outer) {
   std::int32_t sides = 0;
-  if (inner.left - outer.left <= tolerances.Column) sides |= zrbsDrawLeft;
-  if (outer.right - inner.right <= tolerances.Column) sides |= zrbsDrawRight;
-  if (inner.top - outer.top <= tolerances.Row) sides |= zrbsDrawTop;
-  if (outer.bottom - inner.bottom <= tolerances.Row) sides |= zrbsDrawBottom;
+  if (inner.left <= outer.left) sides |= zrbsDrawLeft;
+  if (outer.right <= inner.right) sides |= zrbsDrawRight;
+  if (inner.top <= outer.top) sides |= zrbsDrawTop;
+  if (outer.bottom <= inner.bottom) sides |= zrbsDrawBottom;
   return sides;
-}
-
-// Another control may stand between this one and a line of its cell, however near that is.
-std::int32_t ReachedSides(const ZRPrint::ExportedControl& control, Tolerances tolerances) {
-  return control.OpenSides & TouchingSides(control.Place, control.Cell, tolerances);
 }
 
 }  // namespace
@@ -41,7 +36,7 @@ CellFrame FrameOfBorder(const ZRReuse::CBorderData& border) {
   return {sides, *border.Pen, *border.Pen};
 }
 
-CellFrame FrameOfControl(const ZRPrint::ExportedControl& control, Tolerances tolerances) {
+CellFrame FrameOfControl(const ZRPrint::ExportedControl& control) {
   const auto& border = control.Definition.Border->Values();
   CellFrame frame = control.HoldsOthers ? CellFrame{} : FrameOfBorder(border);
   const CellFrame ofCell = control.CellBorder ? FrameOfBorder(*control.CellBorder) : CellFrame{};
@@ -51,7 +46,7 @@ CellFrame FrameOfControl(const ZRPrint::ExportedControl& control, Tolerances tol
   const bool fills = control.Definition.Dock == zrdsFill;
   if (!shown || (!fills && frame.Sides == (kUpright | kLevel))) return frame;
 
-  frame.Sides |= fills ? shown : shown & ReachedSides(control, tolerances);
+  frame.Sides |= fills ? shown : shown & control.OpenSides;
   if (!frame.Sides) return {};
   // All sides of a control have one width and one style; only their colours differ.
   const double width = fills                 ? std::max(lines.Column.Width, lines.Row.Width)
@@ -67,12 +62,12 @@ CellFrame FrameOfControl(const ZRPrint::ExportedControl& control, Tolerances tol
   return frame;
 }
 
-Rect PlaceUpToLines(const ZRPrint::ExportedControl& control, Tolerances tolerances) {
+Rect PlaceUpToLines(const ZRPrint::ExportedControl& control) {
   Rect place = control.Place;
   const bool hasOwnFrame = FrameOfBorder(control.Definition.Border->Values()).Sides != 0;
   if (control.FillsCell || control.CellBorder || hasOwnFrame) return place;
   const Rect& cell = control.Cell;
-  const std::int32_t sides = SidesWithLines(control.Lines) & ReachedSides(control, tolerances);
+  const std::int32_t sides = SidesWithLines(control.Lines) & control.OpenSides;
   if (sides & zrbsDrawLeft) place.left = std::min(place.left, cell.left);
   if (sides & zrbsDrawTop) place.top = std::min(place.top, cell.top);
   if (sides & zrbsDrawRight) place.right = std::max(place.right, cell.right);
@@ -81,7 +76,7 @@ Rect PlaceUpToLines(const ZRPrint::ExportedControl& control, Tolerances toleranc
 }
 
 void AddLinesOfBand(CellFrame& frame, const Rect& place, const Rect& band, const CellFrame& lines) {
-  const std::int32_t sides = lines.Sides & TouchingSides(place, band, {});
+  const std::int32_t sides = lines.Sides & TouchingSides(place, band);
   if (sides & kUpright && !(frame.Sides & kUpright)) frame.Upright = lines.Upright;
   if (sides & kLevel && !(frame.Sides & kLevel)) frame.Level = lines.Level;
   frame.Sides |= sides;

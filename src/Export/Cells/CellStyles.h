@@ -36,9 +36,9 @@ CellFrame FrameOfLines(const GridPens& lines);
 CellFrame FrameOfBorder(const ZRReuse::CBorderData& border);
 // Joins the control's own border with the lines of the grid that it touches. That of a control
 // which holds others is left to a band.
-CellFrame FrameOfControl(const ZRPrint::ExportedControl& control, Tolerances tolerances);
+CellFrame FrameOfControl(const ZRPrint::ExportedControl& control);
 // Answers the control's place, moved out to those lines of its cell that it gets as its own.
-Rect PlaceUpToLines(const ZRPrint::ExportedControl& control, Tolerances tolerances);
+Rect PlaceUpToLines(const ZRPrint::ExportedControl& control);
 // Adds the lines of a band at those sides of a place that lie on the band's edge. Lines that the
 // frame has there already keep their looks.
 void AddLinesOfBand(CellFrame& frame, const Rect& place, const Rect& band, const CellFrame& lines);

@@ -16,8 +16,24 @@ namespace ZRExport {
 
 using ZRPrint::ExportedControl;
 
+// This runs for every cell, where a cast that looks up the class would take a tenth of the export.
 static ZRDefine::CZRTextBox* TextBoxOf(const ExportedControl& control) {
-  return dynamic_cast<ZRDefine::CZRTextBox*>(&control.Definition);
+  switch (control.Definition.ControlType) {
+    case zrctStaticBox:
+    case zrctSystemVarBox:
+    case zrctFieldBox:
+    case zrctSummaryBox:
+    case zrctMemoBox: return static_cast<ZRDefine::CZRTextBox*>(&control.Definition);
+    case zrctShapeBox:
+    case zrctRichTextBox:
+    case zrctPictureBox:
+    case zrctSubReport:
+    case zrctLine:
+    case zrctChart:
+    case zrctBarcode:
+    case zrctFreeGrid: return nullptr;
+  }
+  return nullptr;
 }
 
 static CellRecord RecordOf(const ExportedControl& control) {
@@ -46,7 +62,7 @@ bool CzrCellDevice::Place(CellRecord& record, bool isEmpty) const {
 std::uint32_t CzrCellDevice::AddStyle(const ExportedControl& control, CellStyle style) {
   CellStyles& styles = collection_.Styles;
   style.BackColor = ZRReuse::ResolveSystemColor(control.BackColor);
-  style.Frame = FrameOfControl(control, collection_.Tolerance);
+  if (collection_.Capabilities.Frames) style.Frame = FrameOfControl(control);
   if (control.Memo >= 0) {
     const CellStyle& last = styles.Cells[control.Memo];
     style.NumberFormat = last.NumberFormat;
@@ -60,7 +76,7 @@ std::uint32_t CzrCellDevice::AddStyle(const ExportedControl& control, CellStyle 
 // A line that the cell gets would else stand beside the text, or spoil a barcode.
 void CzrCellDevice::ReachLines(CellRecord& record, const ExportedControl& control) const {
   if (!collection_.Capabilities.Frames) return;
-  record.Place = VisiblePart(PlaceUpToLines(control, collection_.Tolerance));
+  record.Place = VisiblePart(PlaceUpToLines(control));
 }
 
 bool CzrCellDevice::AddFrame(const ExportedControl& control) {

@@ -28,13 +28,13 @@ bool HoldsPages(const ZRDefine::CZRControl& control) {
   return control.ControlType == zrctSubReport || control.ControlType == zrctFreeGrid;
 }
 
-// Calls the function with each other control of the cell that shows something there.
-template <class Visit>
-void ForEachOther(const CPrntControl& control, const Visit& visit) {
-  for (const auto& other : control.Cell.Controls()) {
-    const bool isShown = other->IsPrinted() && other->Definition->ControlType != zrctLine;
-    if (isShown && other.get() != &control) visit(*other);
-  }
+// Tells whether another control of the cell shows something in that place. Cells may hold thousands
+// of controls, so the cheapest test comes first.
+bool HasOtherIn(const CPrntControl& control, const Rect& place) {
+  return std::ranges::any_of(control.Cell.Controls(), [&](const auto& other) {
+    return !other->Rectangle.IntersectedWith(place).IsEmpty() && other.get() != &control &&
+           other->Definition->ControlType != zrctLine && other->IsPrinted();
+  });
 }
 
 bool IsFilled(const ZRDefine::CZRControl& control) {
@@ -46,32 +46,27 @@ bool HoldsOthers(const CPrntControl& control) {
   const bool hasBorder = border.Styles && border.Pen->Width > 0;
   if (!hasBorder && !IsFilled(*control.Definition)) return false;
   constexpr std::int32_t kSharedLine = 2;  // Neighbours may share the line between them.
-  const Rect inside = control.Rectangle.ShrunkBy(kSharedLine);
-  bool holdsOthers = false;
-  ForEachOther(control, [&](const CPrntControl& other) {
-    holdsOthers |= !other.Rectangle.IntersectedWith(inside).IsEmpty();
-  });
-  return holdsOthers;
+  return HasOtherIn(control, control.Rectangle.ShrunkBy(kSharedLine));
 }
 
-// Answers the sides at which nothing stands between the control and the lines of its cell.
 std::int32_t GetOpenSides(const CPrntControl& control) {
-  std::int32_t open = zrbsDrawLeft | zrbsDrawRight | zrbsDrawTop | zrbsDrawBottom;
-  if (control.Cell.Controls().size() == 1) return open;
   const GridPens lines = control.Cell.GetGridPens();
   const bool hasLines = lines.Column.Width > 0 || lines.Row.Width > 0;
   if (!hasLines && !control.Cell.GetCustomBorder()) return 0;
   const Rect &place = control.Rectangle, &cell = control.Cell.GetRect();
-  const std::pair<std::int32_t, Rect> strips[] = {
-      {zrbsDrawLeft, {cell.left, place.top, place.left, place.bottom}},
-      {zrbsDrawRight, {place.right, place.top, cell.right, place.bottom}},
-      {zrbsDrawTop, {cell.left, cell.top, cell.right, place.top}},
-      {zrbsDrawBottom, {cell.left, place.bottom, cell.right, cell.bottom}}};
-  ForEachOther(control, [&](const CPrntControl& other) {
-    for (const auto& [side, strip] : strips) {
-      if (!other.Rectangle.IntersectedWith(strip).IsEmpty()) open &= ~side;
-    }
-  });
+  const CellLayout& layout = control.Run.Cells->Layout();
+  std::int32_t open = 0;
+  const auto look = [&](std::int32_t side, std::int32_t gap, std::int32_t reach, const Rect& strip) {
+    if (gap <= reach && (gap <= 0 || !HasOtherIn(control, strip))) open |= side;
+  };
+  look(zrbsDrawLeft, place.left - cell.left, layout.ColumnTolerance,
+       {cell.left, place.top, place.left, place.bottom});
+  look(zrbsDrawRight, cell.right - place.right, layout.ColumnTolerance,
+       {place.right, place.top, cell.right, place.bottom});
+  look(zrbsDrawTop, place.top - cell.top, layout.RowTolerance,
+       {cell.left, cell.top, cell.right, place.top});
+  look(zrbsDrawBottom, cell.bottom - place.bottom, layout.RowTolerance,
+       {cell.left, place.bottom, cell.right, cell.bottom});
   return open;
 }
 
@@ -125,15 +120,16 @@ bool FillsCell(const CPrntControl& control) {
 
 ExportedControl DescribeControl(CPrntControl& control, std::int32_t& memo) {
   const CPrntCellRoot& cell = control.Cell;
+  const CellLayout& layout = control.Run.Cells->Layout();
   ExportedControl exported{.Definition = *control.Definition,
                            .Place = control.Rectangle,
-                           .BackColor = GetShownBackColor(control),
+                           .BackColor = layout.HasColors ? GetShownBackColor(control) : 0,
                            .FillsCell = FillsCell(control),
                            .Cell = cell.GetRect(),
                            .Lines = cell.GetGridPens(),
                            .CellBorder = cell.GetCustomBorder(),
-                           .OpenSides = GetOpenSides(control),
-                           .HoldsOthers = HoldsOthers(control),
+                           .OpenSides = layout.HasLines ? GetOpenSides(control) : 0,
+                           .HoldsOthers = layout.HasLines && HoldsOthers(control),
                            .Memo = memo};
   if (exported.FillsCell) exported.Place = WithLines(exported.Place, exported.Lines);
   return exported;

@@ -32,8 +32,11 @@ struct CellLayout {
   bool OnlyDetailGrid = false;
   bool RepeatsTitle = true;  // The column titles may repeat on every page.
   RichTextForm RichTexts = RichTextForm::Picture;
-  bool HasSheets = false;            // A sub-report may ask for a sheet of its own.
-  std::int32_t ColumnTolerance = 0;  // Edges that are no further apart may become one.
+  bool HasSheets = false;  // A sub-report may ask for a sheet of its own.
+  bool HasColors = true;
+  bool HasLines = true;  // Single cells have lines around them.
+  // Edges that are no further apart may become one.
+  std::int32_t ColumnTolerance = 0, RowTolerance = 0;
 };
 
 // These pens draw the lines between the cells of a grid. A line that is not shown has the width 0.
@@ -60,14 +63,15 @@ struct ExportedBand {
 struct ExportedControl {
   ZRDefine::CZRControl& Definition;
   Rect Place;  // A control that fills its cell reaches over the lines around it.
-  OLE_COLOR BackColor;
+  OLE_COLOR BackColor;  // It means nothing in files without colours.
   bool FillsCell;
 
   // The control stands in this cell, which has these lines around it or a border of its own.
   Rect Cell;
   GridPens Lines;
   const CBorderData* CellBorder;
-  // At these sides (bits of ZRBorderStyles) no other control stands before the cell's lines.
+  // At these sides (bits of ZRBorderStyles) the cell's lines are in reach, and no other control
+  // stands before them. Files without lines have none, and their controls hold no others.
   std::int32_t OpenSides;
   bool HoldsOthers;  // The control's border or colour goes around other controls too.
 
