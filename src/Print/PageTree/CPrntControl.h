@@ -62,7 +62,7 @@ class CPrntControl : public ZRDefine::PlacedControl {
   // --- drawing -------------------------------------------------------------------------------
 
   bool IsPrinted() const;
-  void OutputControl();
+  virtual void OutputControl();
   void ExportEmptyCell(const Rect& place);  // It takes the place of the control in a blank row.
 
  protected:

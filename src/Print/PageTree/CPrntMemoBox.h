@@ -17,6 +17,7 @@ class CPrntMemoBox final : public CPrntTextBox, public ZRDefine::MemoFlow {
   void Draw() override;
   Size MeasureText() override;
   TextPart GetFirstPart() override;
+  bool ShowsOwnText() const override { return !HasSource(); }
 
  private:
   bool IsShown() const override { return IsPrinted(); }

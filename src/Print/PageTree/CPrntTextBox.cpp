@@ -1,6 +1,7 @@
 #include "Print/PageTree/CPrntTextBox.h"
 
 #include <algorithm>
+#include <optional>
 
 #include "Print/PageTree/CPrntReport.h"
 #include "Reuse/Messages/CZRException.h"
@@ -99,6 +100,14 @@ Rect CPrntTextBox::GetPlaceOfWholeText() const {
   const auto fit =
       box_.FitPart(box_.GetDisplayText(buffer), {}, {content.Width(), content.Height()});
   return fit.All ? place : Rectangle;
+}
+
+// Handlers that paint the box are asked for its text only if they draw the usual content.
+void CPrntTextBox::OutputControl() {
+  std::optional<ZRDefine::CZRTextBox::AskedHandlers> asked;
+  if (IsPrinted() && IsOnPresentPage(Rectangle) && ShowsOwnText() && !box_.CustomDraw)
+    asked.emplace(box_);
+  CPrntControl::OutputControl();
 }
 
 // Each piece has its place in the box, so that a page finds its own however often it is drawn.

@@ -18,6 +18,7 @@ class CPrntTextBox : public CPrntControl {
   void DropKeyState(std::int32_t key) override;
   std::int32_t GetLeastHeight(bool stretches) override;
   std::int32_t GetMovedHeight() override;
+  void OutputControl() override;
 
  protected:
   Size GetGrowSize() override;
@@ -30,6 +31,7 @@ class CPrntTextBox : public CPrntControl {
   // and where its text begins.
   virtual Size MeasureText();
   virtual ZRDefine::CZRTextBox::TextPart GetFirstPart() { return {}; }
+  virtual bool ShowsOwnText() const { return true; }
   bool IsDivided() const;  // The present occurrence stands on several pages.
 
  private:

@@ -84,18 +84,32 @@ void CZRTextBox::AssignProperties(CZRObject& object) {
 
 // --- the text --------------------------------------------------------------------------------
 
-bool CZRTextBox::AskHandlers(platform::Text& text) {
-  auto* const report = OwnerReport();
-  if (!report) return false;
-  if (handlersRun_) {  // A handler reads what it has set so far.
-    if (textOfHandler_) text = *textOfHandler_;
-    return textOfHandler_.has_value();
-  }
+void CZRTextBox::RunHandlers() {
   const ZRReuse::ScopedValue running(handlersRun_, true);
-  report->RaiseTextBoxGetDisplayText(*this);
+  if (auto* const report = OwnerReport()) report->RaiseTextBoxGetDisplayText(*this);
+}
+
+// A handler reads what it has set so far.
+bool CZRTextBox::AskHandlers(platform::Text& text) {
+  const bool isAnswered = handlersRun_ || handlersWereAsked_;
+  if (!isAnswered) RunHandlers();
   if (!textOfHandler_) return false;
-  text = *std::exchange(textOfHandler_, std::nullopt);
+  text = *textOfHandler_;
+  if (!isAnswered) textOfHandler_.reset();
   return true;
+}
+
+CZRTextBox::AskedHandlers::AskedHandlers(CZRTextBox& box)
+    : box_(box), wereAsked_(box.handlersRun_ || box.handlersWereAsked_) {
+  if (wereAsked_) return;
+  box.RunHandlers();
+  box.handlersWereAsked_ = true;
+}
+
+CZRTextBox::AskedHandlers::~AskedHandlers() {
+  if (wereAsked_) return;
+  box_.handlersWereAsked_ = false;
+  box_.textOfHandler_.reset();
 }
 
 // The text may be in the buffer already.

@@ -47,6 +47,20 @@ class CZRTextBox : public CZRControl, public TextBoxSettings, public TextSource 
   // This has an effect only while the box's handlers run.
   void SetDisplayText(std::u16string_view text);
 
+  // Asks the box's handlers for its text, and keeps their answer until the end of the scope. Who
+  // shows a box begins with this, for what the handlers set holds for the text that they give.
+  class AskedHandlers {
+   public:
+    explicit AskedHandlers(CZRTextBox& box);
+    AskedHandlers(const AskedHandlers&) = delete;
+    AskedHandlers& operator=(const AskedHandlers&) = delete;
+    ~AskedHandlers();
+
+   private:
+    CZRTextBox& box_;
+    const bool wereAsked_;
+  };
+
   std::u16string SourceText() override { return DisplayText().str(); }
   std::u16string SourceDigits() override;
   std::optional<double> SourceNumber() override { return std::nullopt; }
@@ -126,6 +140,7 @@ class CZRTextBox : public CZRControl, public TextBoxSettings, public TextSource 
 
  private:
   bool AskHandlers(platform::Text& text);  // Answers whether one of them gave a text.
+  void RunHandlers();
   ZRReuse::CMarkupTextSource MarkupSource(std::u16string_view text) const;
   bool HadRoomAsDesigned(const ZRReuse::CMarkupTextSource& source, platform::Size room) const;
   ZRReuse::CTextFormatData FormatOf(const TextPart& part) const;
@@ -139,6 +154,7 @@ class CZRTextBox : public CZRControl, public TextBoxSettings, public TextSource 
 
   std::optional<platform::Text> textOfHandler_;
   bool handlersRun_ = false;
+  bool handlersWereAsked_ = false;  // Their answer still holds.
   bool isDrawingOwnText_ = false;
   bool wantsDigits_ = false;
   // While DrawPart runs, this part is the box's content, also for DrawDefault.

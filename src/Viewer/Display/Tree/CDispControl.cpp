@@ -49,9 +49,13 @@ std::optional<ZRDefine::AlignedColumns> CDispControl::GetAlignedColumns() const 
   return aligned;
 }
 
+bool CDispControl::IsShown() const {
+  const bool isScrolledOut = alignColumn_ && !alignColumn_->IsShown && !alignColumnEx_->IsShown;
+  return Definition->Visible && !isScrolledOut;
+}
+
 void CDispControl::DrawControl(const CellPaint& paint) {
-  if (!Definition->Visible) return;
-  if (alignColumn_ && !alignColumn_->IsShown && !alignColumnEx_->IsShown) return;
+  if (!IsShown()) return;
   FillBackground(paint.Device, paint.Selection ? paint.Selection->Back : Definition->BackColor);
   {
     const OLE_COLOR own = Definition->ForeColor;

@@ -30,7 +30,7 @@ class CDispControl : public ZRDefine::PlacedControl {
   virtual void OnCellBuilt() {}
   // Runs when the rectangle is final, so that what lies inside it can follow.
   virtual void OnPlaced() {}
-  void DrawControl(const CellPaint& paint);
+  virtual void DrawControl(const CellPaint& paint);
 
   // The queries below see the current record.
   virtual bool HitTest(Point point) const { return Rectangle.Contains(point); }
@@ -47,6 +47,7 @@ class CDispControl : public ZRDefine::PlacedControl {
   virtual Tooltip TooltipAt(Point) { return {}; }
 
  protected:
+  bool IsShown() const;
   virtual void Draw(const CellPaint& paint) { Definition->Draw(paint.Device, Rectangle); }
   std::optional<ZRDefine::AlignedColumns> GetAlignedColumns() const override;
 

@@ -17,6 +17,7 @@ class CDispMemoBox final : public CDispTextBox, public ZRDefine::MemoFlow {
   ZRDefine::CZRTextBox* FindCutText() override;
   Size MeasureText() override;
   void Draw(const CellPaint& paint) override;
+  bool ShowsOwnText() const override { return !HasSource(); }
 
  private:
   bool IsShown() const override { return Definition->Visible; }

@@ -1,5 +1,7 @@
 #include "Viewer/Display/Tree/CDispTextBox.h"
 
+#include <optional>
+
 #include "Reuse/Draw/CMarkupTagParser.h"
 #include "Reuse/Draw/CMeasureFont.h"
 #include "Reuse/Draw/DrawText.h"
@@ -74,6 +76,13 @@ CDispControl::Tooltip CDispTextBox::TooltipAt(Point) {
   if (!cut) return {};
   platform::Text buffer;
   return {std::u16string(GetReadableText(*cut, buffer)), {Rectangle.left, Rectangle.top}};
+}
+
+// Handlers that paint the box are asked for its text only if they draw the usual content.
+void CDispTextBox::DrawControl(const CellPaint& paint) {
+  std::optional<ZRDefine::CZRTextBox::AskedHandlers> asked;
+  if (IsShown() && ShowsOwnText() && !Box.CustomDraw) asked.emplace(Box);
+  CDispControl::DrawControl(paint);
 }
 
 void CDispTextBox::Draw(const CellPaint& paint) {

@@ -20,10 +20,12 @@ class CDispTextBox : public CDispControl {
   // Gives what a user reads in the box, without tags. The view lasts as that of GetDisplayText
   // does.
   static std::u16string_view GetReadableText(ZRDefine::CZRTextBox& box, platform::Text& buffer);
+  void DrawControl(const CellPaint& paint) override;
 
  protected:
   // Gives the box whose text this one shows but has no room for, or null when all of it is seen.
   virtual ZRDefine::CZRTextBox* FindCutText();
+  virtual bool ShowsOwnText() const { return true; }
   Size GetGrowSize() override;
   // Answers the size that a box of the present width needs for its text.
   virtual Size MeasureText();

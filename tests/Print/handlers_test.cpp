@@ -1,0 +1,176 @@
+// What a handler sets in a box, or in the controls of its section, shows in the row for which it
+// was asked.
+#include <gmock/gmock.h>
+
+#include "Print/nested_report.h"
+#include "define/Control/CZRFieldBox.h"
+#include "define/Control/CZRSummaryBox.h"
+#include "define/Control/CZRSystemVarBox.h"
+#include "support/event_log.h"
+
+namespace testing_support {
+namespace {
+
+using namespace ZRDefine;
+
+constexpr std::string_view kDebtors = "Adler 5, Berg 120, Clausen 3, Dorn 8";
+
+// --- texts -----------------------------------------------------------------------------------
+
+CZRTextBox& AddBox(GridReport& report, ZRControlType type) {
+  auto& cell = *report.grid.Columns->ItemAt(2)->ContentCell();
+  if (!type) return *cell.TextBox();  // The cell is plain.
+  cell.SetFreeCell(1);
+  auto& box = dynamic_cast<CZRTextBox&>(*cell.Controls->Add(type));
+  box.SetBounds(0.05, 0.02, 0.7, 0.22);
+  if (auto* const fixed = dynamic_cast<CZRStaticBox*>(&box)) fixed->Text = u"debt";
+  if (auto* const memo = dynamic_cast<CZRMemoBox*>(&box)) memo->Text = u"[#Amount#] days";
+  if (auto* const field = dynamic_cast<CZRFieldBox*>(&box)) field->DataField = u"Amount";
+  if (auto* const number = dynamic_cast<CZRSystemVarBox*>(&box)) number->SystemVar = zrsvRowNo;
+  return box;
+}
+
+enum class Asked { Never, ForTheText, ForTheRow };
+
+std::string PageWith(ZRControlType type, const std::u16string& settings, Asked asked) {
+  GridReport report;
+  auto& box = AddBox(report, type);
+  const std::u16string late = u"var late = Report.FieldByName('Amount').AsInteger > 30; ";
+  if (asked == Asked::ForTheText) box.GetDisplayTextScript = u"var box = Sender; " + late + settings;
+  if (asked == Asked::ForTheRow) {
+    report.grid.ColumnContent->FormatScript =
+        u"var box = Report.ColumnByName('Amount').ContentCell.Controls.Item(1).AsTextBox; " + late +
+        settings;
+  }
+  report.Fill(kDebtors);
+  return GeneratedPages(*report.report).Calls(0);
+}
+
+TEST(Handlers, OfATextSetWhatItsRowShows) {
+  constexpr ZRControlType kPlainCell{};
+  for (const auto type : {kPlainCell, zrctStaticBox, zrctMemoBox, zrctFieldBox, zrctSystemVarBox}) {
+    for (const std::u16string settings :
+         {u"box.ForeColor = late ? 0x0000FF : 0", u"box.PaddingLeft = late ? 9 : 2",
+          u"box.BackStyle = 1; box.BackColor = late ? 0x0000FF : 0xFFFFFF",
+          u"box.Font.Bold = late", u"box.TextAlign = late ? 17 : 20",
+          u"box.Border.Styles = late ? 15 : 0"}) {
+      SCOPED_TRACE(platform::ToUtf8(settings) + " in " + std::to_string(type));
+      const std::string ofRow = PageWith(type, settings, Asked::ForTheRow);
+      EXPECT_EQ(PageWith(type, settings, Asked::ForTheText), ofRow);
+      EXPECT_NE(PageWith(type, settings, Asked::Never), ofRow);
+    }
+  }
+}
+
+TEST(Handlers, AreAskedOnceForEachTextOfAPage) {
+  GridReport report;
+  const auto events = EventLog::Connect(*report.report, _IZorbelReportEvents::info);
+  report.Pages(kDebtors);
+  EXPECT_EQ(events->Count("TextBoxGetDisplayText"), 2 + 4 * 2);
+}
+
+// --- places ----------------------------------------------------------------------------------
+
+// Nothing stands around the boxes, so that their places count from the top left of the rows.
+struct MovedBoxes {
+  explicit MovedBoxes(const std::u16string& script = {}) {
+    auto& grid = report.grid;
+    grid.ColumnTitle->Visible = grid.Columns->ItemAt(1)->Visible = 0;
+    grid.ShowColLine = grid.ShowRowLine = 0;
+    grid.Border->Styles = {};
+    grid.ColumnContent->FormatScript = ScriptOf(u"bar", script);
+  }
+  static std::u16string ScriptOf(const std::u16string& name, const std::u16string& script) {
+    if (script.empty()) return {};
+    return u"var " + name + u" = Report.ControlByName('" + name +
+           u"'), n = Report.FieldByName('Amount').AsInteger; " + script;
+  }
+
+  static CZRStaticBox& Add(CZRControls& controls, std::u16string_view name, int top = 0) {
+    auto& box = dynamic_cast<CZRStaticBox&>(*controls.Add(zrctStaticBox));
+    box.Name = box.Text = name;
+    box.SetBounds(0, top * kPixel, 10 * kPixel, (top + 10) * kPixel);
+    box.PaddingLeft = box.PaddingTop = box.PaddingRight = box.PaddingBottom = 0;
+    return box;
+  }
+  // Answers "left top widthxheight" of each box with that text.
+  std::string PlacesOf(std::string_view text, std::string_view data) {
+    report.Fill(data);
+    std::ostringstream places;
+    const GeneratedPages pages(*report.report);
+    for (std::size_t page = 0; page < pages.Count(); ++page) {
+      for (const auto& [shown, rect] : pages.TextsOf(page)) {
+        if (shown != text) continue;
+        places << rect.left - 30 << ' ' << rect.top - 30 << ' ' << rect.Width() << 'x'
+               << rect.Height() << ", ";
+      }
+    }
+    return places.str();
+  }
+
+  GridReport report;
+  CZRControls& row = ControlsInRow(report);
+};
+
+TEST(MovedBoxes, StandWhereTheScriptOfTheirRowPutsThem) {
+  const struct {
+    std::u16string script;
+    std::string places;
+  } cases[] = {
+      {u"bar.Width = n / 96", "0 0 5x10, 0 24 120x10, 0 48 3x10, "},
+      {u"bar.Left = n / 96", "5 0 10x10, 120 24 10x10, 3 48 10x10, "},
+      {u"bar.Top = n % 10 / 96", "0 5 10x10, 0 24 10x10, 0 51 10x10, "},
+      {u"bar.Height = (n % 10 + 10) / 96", "0 0 10x15, 0 24 10x10, 0 48 10x13, "},
+      {u"bar.SetBounds(0, 0, n / 96, 0.125)", "0 0 5x12, 0 24 120x12, 0 48 3x12, "},
+  };
+  for (const auto& [script, places] : cases) {
+    MovedBoxes boxes(script);
+    MovedBoxes::Add(boxes.row, u"bar");
+    for (int run = 0; run < 2; ++run) {
+      EXPECT_EQ(boxes.PlacesOf("bar", "a 5, b 120, c 3"), places) << platform::ToUtf8(script);
+    }
+  }
+}
+
+TEST(MovedBoxes, StandWhereTheScriptOfAnySectionPutsThem) {
+  MovedBoxes boxes;
+  auto& group = *boxes.report.grid.Groups->Add();
+  for (CZRSection* const section : std::initializer_list<CZRSection*>{
+           group.Header.get(), group.Footer.get(), boxes.report.report->InsertReportHeader(),
+           boxes.report.report->InsertReportFooter(), boxes.report.report->InsertPageHeader()}) {
+    section->Height = 0.25;
+    const std::u16string name = u"in" + platform::FromUtf8(std::to_string(section->SectionType));
+    MovedBoxes::Add(*section->Controls, name);
+    section->FormatScript = MovedBoxes::ScriptOf(name, name + u".SetBounds(n / 96, 0, 1, 0.1)");
+    for (const int left : {3, 7, 7}) {
+      const std::string places =
+          boxes.PlacesOf(platform::ToUtf8(name), "a " + std::to_string(left));
+      EXPECT_EQ(places.substr(0, 2), std::to_string(left) + ' ') << platform::ToUtf8(name);
+    }
+  }
+}
+
+TEST(MovedBoxes, KeepTheirDistanceToATextThatGrowsAboveThem) {
+  MovedBoxes boxes(u"bar.Width = n / 96");
+  auto& text = MovedBoxes::Add(boxes.row, u"long long long");
+  text.SetBounds(0, 0, 0.5, 10 * kPixel);
+  text.SetWordWrap(1);
+  text.CanGrow = boxes.report.grid.ColumnContent->CanGrow = 1;
+  boxes.report.grid.Columns->ItemAt(2)->ContentCell()->SetCanGrow(1);
+  MovedBoxes::Add(boxes.row, u"bar", 12);
+  const std::string places = boxes.PlacesOf("bar", "a 5, b 120");
+  EXPECT_THAT(places, testing::MatchesRegex("0 [0-9]+ 5x10, 0 [0-9]+ 120x10, "));
+  EXPECT_GT(std::stoi(places.substr(2)), 24);
+}
+
+// The bars of all rows must be narrowed alike, also those that would still fit.
+TEST(MovedBoxes, AreNarrowedWithTheirColumn) {
+  MovedBoxes boxes(u"bar.Width = n / 96");
+  boxes.report.grid.PageColumnCount = 2;
+  boxes.report.grid.Columns->ItemAt(2)->Width = 200 * kPixel;
+  MovedBoxes::Add(boxes.row, u"bar");
+  EXPECT_EQ(boxes.PlacesOf("bar", "a 100, b 200"), "0 0 81x10, 0 24 162x10, ");
+}
+
+}  // namespace
+}  // namespace testing_support
