@@ -9,8 +9,7 @@ namespace ZRPrint {
 CPrntFreeGrid::CPrntFreeGrid(CPrntCellRoot& cell, ZRDefine::CZRFreeGrid& grid)
     : CPrntCompositControl(cell, grid), grid_(grid) {
   CanShrink = true;
-  DesignSize = {GetOuterWidth(ZRDefine::GetColumnEdges(grid)), grid.CalcHeight()};
-  ResetSize();
+  SetDesignSize({GetOuterWidth(ZRDefine::GetColumnEdges(grid)), grid.CalcHeight()});
 }
 
 // The border takes the place of the line behind the last column.

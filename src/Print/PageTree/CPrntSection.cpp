@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Print/PageTree/CPrntCellRoot.h"
 #include "Print/PageTree/CPrntReport.h"
 #include "Reuse/Model/ScopedValue.h"
 
@@ -14,16 +15,20 @@ CPrntSection::CPrntSection(CPrntReport& tree, ZRDefine::CZRSection& definition)
 }
 
 bool CPrntSection::HasFormatHandler() const {
-  return !Definition->FormatScript.empty() ||
-         Run.Report.Events.Handled(_IZorbelReportEvents::SectionFormat);
+  return Run.Report.HandlesSectionFormat(*Definition);
 }
 
 void CPrntSection::RunFormatScript() {
   if (!HasFormatHandler()) return;
   const std::int64_t reads = Run.GetPageReads();
-  const ZRReuse::ScopedValue between(Run.HostMayBreak, true);
-  Run.Report.RaiseSectionFormat(*Definition);
+  {
+    const ZRReuse::ScopedValue between(Run.HostMayBreak, true);
+    Run.Report.RaiseSectionFormat(*Definition);
+  }
   followsPageNumbers_ = Run.GetPageReads() != reads;
+  bool isMoved = false;
+  for (CPrntCellRoot* const cell : Cells) isMoved |= cell->FollowDefinitions(Run.Report);
+  if (isMoved) LayoutCells();
 }
 
 std::int32_t CPrntSection::GetTierStep() const {

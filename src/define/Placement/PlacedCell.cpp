@@ -27,6 +27,8 @@ bool PlacedCell::IsSingleFillControl() const {
 void PlacedCell::NarrowControls(std::int32_t designWidth, std::int32_t width) {
   constexpr std::int32_t kRounding = 2;  // Lengths are rounded one by one.
   if (!FreeCell || width >= designWidth) return;
+  designWidth_ = designWidth;
+  width_ = width;
   const auto isCut = [=](const PlacedControl* control) {
     const std::int32_t right = control->KeepsDesignPlace() ? control->GetDesignRight() : 0;
     return right > width + kRounding && right <= designWidth + kRounding;
@@ -35,6 +37,14 @@ void PlacedCell::NarrowControls(std::int32_t designWidth, std::int32_t width) {
   for (auto* const control : placed_) {
     if (control->KeepsDesignPlace()) control->Narrow(static_cast<double>(width) / designWidth);
   }
+  designWidth_ = width_ = 0;
+}
+
+bool PlacedCell::FollowDefinitions(const CZRReport& report) {
+  bool isChanged = false;
+  for (auto* const control : placed_) isChanged |= control->FollowDefinition(report);
+  if (isChanged) NarrowControls(designWidth_, width_);
+  return isChanged;
 }
 
 void PlacedCell::LayoutControls(const Rect& rect, std::int32_t widthChange,

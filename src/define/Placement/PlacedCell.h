@@ -29,6 +29,9 @@ class PlacedCell {
   // Tells how wide the cell was designed and how wide it is. If a control no longer fits, all of
   // them are placed and narrowed in that ratio.
   void NarrowControls(std::int32_t designWidth, std::int32_t width);
+  // Lets the controls take the places and sizes that a handler has given to them. After the answer
+  // true the cell must be laid out again.
+  bool FollowDefinitions(const CZRReport& report);
 
   // The changes are those since the design; anchored controls follow them.
   void LayoutControls(const platform::Rect& rect, std::int32_t widthChange,
@@ -45,6 +48,7 @@ class PlacedCell {
   void RemovePlaced();
 
  private:
+  std::int32_t designWidth_ = 0, width_ = 0;  // These are set while controls may be narrowed.
   std::vector<PlacedControl*> placed_;
   std::vector<PlacedControl*> byTop_;  // They are ordered by their tops without shifts.
   platform::Rect rect_;

@@ -13,11 +13,43 @@ namespace ZRDefine {
 using platform::Rect;
 using platform::Size;
 
+static Rect GetDesign(const CZRControl& control, const CZRReport& report) {
+  return {report.UnitToPixels(control.Left), report.UnitToPixels(control.Top),
+          report.UnitToPixels(control.Left + control.Width),
+          report.UnitToPixels(control.Top + control.Height)};
+}
+
 PlacedControl::PlacedControl(CZRControl& control, const CZRReport& report) : Definition(&control) {
-  DesignPlace = {report.UnitToPixels(control.Left), report.UnitToPixels(control.Top)};
-  DesignSize = {report.UnitToPixels(control.Left + control.Width) - DesignPlace.x,
-                report.UnitToPixels(control.Top + control.Height) - DesignPlace.y};
-  ResetSize();
+  TakeDesign(GetDesign(control, report));
+}
+
+void PlacedControl::TakeDesign(const Rect& designed) {
+  designed_ = designed;
+  const auto narrowed = [this](std::int32_t x) {
+    return static_cast<std::int32_t>(std::lround(x * narrowing_));
+  };
+  const Size before = DesignSize;
+  DesignPlace = {narrowed(designed.left), designed.top};
+  DesignSize = {narrowed(designed.right) - DesignPlace.x, designed.Height()};
+  Width += DesignSize.width - before.width;
+  Height += DesignSize.height - before.height;
+  BaseHeight += DesignSize.height - before.height;
+}
+
+void PlacedControl::SetDesignSize(Size size) {
+  TakeDesign(Rect{0, 0, size.width, size.height}.MovedBy(designed_.left, designed_.top));
+}
+
+// A free grid is as large as its columns and rows.
+bool PlacedControl::FollowDefinition(const CZRReport& report) {
+  Rect designed = GetDesign(*Definition, report);
+  if (Definition->ControlType == zrctFreeGrid) {
+    designed.right = designed.left + designed_.Width();
+    designed.bottom = designed.top + designed_.Height();
+  }
+  if (designed == designed_) return false;
+  TakeDesign(designed);
+  return true;
 }
 
 bool PlacedControl::KeepsDesignPlace() const {
@@ -33,11 +65,8 @@ std::int32_t PlacedControl::GetDesignRight() const {
 }
 
 void PlacedControl::Narrow(double ratio) {
-  const auto right = std::lround((DesignPlace.x + DesignSize.width) * ratio);
-  DesignPlace.x = static_cast<std::int32_t>(std::lround(DesignPlace.x * ratio));
-  DesignSize.width = static_cast<std::int32_t>(right) - DesignPlace.x;
-  isNarrowed_ = true;
-  ResetSize();
+  narrowing_ = ratio;
+  TakeDesign(designed_);
 }
 
 void PlacedControl::Place(const Rect& cell, Rect& area, std::int32_t widthChange,

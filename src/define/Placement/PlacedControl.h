@@ -42,7 +42,10 @@ class PlacedControl {
   bool KeepsDesignPlace() const;
   std::int32_t GetDesignRight() const;
   void Narrow(double ratio);
-  bool IsNarrowed() const { return isNarrowed_; }
+  bool IsNarrowed() const { return narrowing_ != 1; }
+  // Takes the place and size that a handler may have given to the definition meanwhile, and answers
+  // whether they are others. What the control has grown by stays.
+  bool FollowDefinition(const CZRReport& report);
 
   // A docked control takes its place off the area. The changes are those of the cell since its
   // design; anchored controls follow them.
@@ -62,14 +65,18 @@ class PlacedControl {
   virtual std::optional<AlignedColumns> GetAlignedColumns() const { return std::nullopt; }
 
   void SetSize(platform::Size size);
+  // Replaces the size that the definition has.
+  void SetDesignSize(platform::Size size);
   // Fills what lies within the border, unless the control is transparent.
   void FillBackground(ZRReuse::CDrawDevice& device, OLE_COLOR color) const;
 
  private:
   bool AlignWithColumns();
   std::int32_t GetLeftInCell() const;
+  void TakeDesign(const platform::Rect& designed);
 
-  bool isNarrowed_ = false;
+  platform::Rect designed_;  // It counts from the top left of the cell as well, but isn't narrowed.
+  double narrowing_ = 1;
 };
 
 }  // namespace ZRDefine

@@ -167,6 +167,10 @@ void ReportEvents::RaiseSectionFormat(CZRSection& section) {
         section.Dispatch());
 }
 
+bool ReportEvents::HandlesSectionFormat(const CZRSection& section) const {
+  return !section.FormatScript.empty() || Events.Handled(Event::SectionFormat);
+}
+
 // --- elements --------------------------------------------------------------------------------
 
 void ReportEvents::RaiseFieldGetDisplayText(CZRField& field) {

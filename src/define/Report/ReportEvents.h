@@ -56,6 +56,8 @@ class ReportEvents {
   void RaisePageEnd();
   void RaisePageProcessRecord(CZRRecordset& recordset);
   void RaiseSectionFormat(CZRSection& section);
+  // Tells whether a script or a host may change the section in that event.
+  bool HandlesSectionFormat(const CZRSection& section) const;
 
   void RaiseFieldGetDisplayText(CZRField& field);
   void RaiseTextBoxGetDisplayText(CZRTextBox& box);

@@ -30,6 +30,27 @@ TEST_F(Layout, OnlyRowsInViewAndAtTheEndAreFormatted) {
   EXPECT_EQ(VisibleRows(), std::pair(4995, 4999));
 }
 
+TEST_F(Layout, HandlersSetColoursAndPlacesForTheirRow) {
+  auto& cell = *grid.Columns->ItemAt(3)->ContentCell();
+  cell.SetFreeCell(1);
+  auto& bar = AddText(cell, u"", {0, 0, 10, 19});
+  bar.Name = u"bar";
+  bar.BackStyle = zrbkNormal;
+  bar.BackColor = kRedColor;
+  grid.ColumnContent->FormatScript =
+      u"Report.ControlByName('bar').Left = Report.FieldByName('No').AsInteger * 20 / 96;";
+  grid.Columns->ItemAt(2)->ContentCell()->GetDisplayTextScript() =
+      u"Sender.BackStyle = 1; Sender.DisplayText = '';"
+      u"Sender.BackColor = Report.FieldByName('No').AsInteger % 2 ? 0xFF0000 : 0x00FF00;";
+  Show(5);
+  for (int row = 1; row < 5; ++row) {  // The first one is selected.
+    const int y = 30 + row * 20;
+    EXPECT_EQ(Pixel({150, y}), row % 2 ? kBlue : kGreen) << row;
+    EXPECT_EQ(Pixel({205 + row * 20, y}), kRed) << row;
+    EXPECT_NE(Pixel({215 + row * 20, y}), kRed) << row;
+  }
+}
+
 TEST_F(Layout, FixedColumnsStayAndTheLastOneComesIntoView) {
   grid.AddColumn(u"Wide", u"", u"Name", Inches(190));
   grid.FixCols = 1;

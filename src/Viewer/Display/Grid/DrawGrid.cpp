@@ -127,6 +127,7 @@ CellPaint GridPainter::PaintOf(std::int32_t row, const CDispColumn* column) cons
 void GridPainter::DrawTitles() {
   if (grid_.Title.ShownCells().empty()) return;
   const RowFormat format(grid_.Helper, *grid_.Definition->ColumnTitle);
+  if (grid_.Helper.HandlersFormat) grid_.Title.Layout(client_.top);
   for (CDispColumnTitleCell* const cell : grid_.Title.ShownCells()) {
     const ClipSelection clip(
         device_, Rect{cell->Place.left, cell->Place.top, client_.right, cell->Place.bottom});

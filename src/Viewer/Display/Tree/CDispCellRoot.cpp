@@ -31,12 +31,18 @@ void CDispCellRoot::AddControls() {
   if (FreeCell && IsSingleFillControl()) CanGrow |= controls_.front()->CanGrow;
 }
 
+void CDispCellRoot::FollowHandlers() {
+  if (Helper.HandlersFormat) FollowDefinitions(*Helper.Report);
+}
+
 std::int32_t CDispCellRoot::MeasureGrowth(const Rect& rect, std::int32_t widthChange) {
+  FollowHandlers();
   return HasGrowableContent ? FitToContent(rect, widthChange) : 0;
 }
 
 void CDispCellRoot::PlaceControls(const Rect& rect, std::int32_t widthChange,
                                   std::int32_t heightChange) {
+  FollowHandlers();
   LayoutControls(rect, widthChange, heightChange);
   for (const auto& control : controls_) control->OnPlaced();
 }

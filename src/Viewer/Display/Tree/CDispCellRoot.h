@@ -47,6 +47,7 @@ class CDispCellRoot : public ZRDefine::PlacedCell {
 
  private:
   void AddControls();
+  void FollowHandlers();  // They may have moved controls for the present row.
 
   std::vector<std::unique_ptr<CDispControl>> controls_;
 };

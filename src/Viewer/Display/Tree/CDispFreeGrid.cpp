@@ -27,8 +27,7 @@ CDispFreeGrid::CDispFreeGrid(CDispCellRoot& cell, ZRDefine::CZRFreeGrid& grid)
     cells_.push_back(std::make_unique<CDispFreeGridCell>(Helper, std::move(joined)));
   }
   CanGrow = CanShrink = true;
-  DesignSize = OuterSize(edges_, heights_);
-  ResetSize();
+  SetDesignSize(OuterSize(edges_, heights_));
 }
 
 // The control's border takes the place of the last line of each direction.

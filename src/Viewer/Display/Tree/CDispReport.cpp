@@ -213,6 +213,7 @@ void CDispReport::DrawBackPicture(ZRReuse::CDrawDevice& device) const {
 
 void CDispReport::DrawSection(CDispReportSection& section, const CellPaint& paint) {
   const RowFormat format(helper_, section.Section);
+  if (helper_.HandlersFormat) section.Offset(0, 0);
   const Rect rect = section.GetRect(), view = helper_.Viewport();
   const OLE_COLOR background = ZRReuse::ResolveSystemColor(helper_.Settings.BackgroundColor);
   if ((rect.left > view.left || !FitsViewport()) && background != kWhite) {

@@ -63,6 +63,8 @@ class CDisplayHelper {
   // The parts of the tree fill these in while it is built.
   const CDispColumns* Columns = nullptr;
   std::shared_ptr<const platform::Picture> BackPicture;
+  // This is set while a section is shown that handlers may have changed for the present row.
+  bool HandlersFormat = false;
   std::vector<CDispSubReport*> SubReports;
 
  private:

@@ -3,6 +3,7 @@
 // records return to where they stood.
 #pragma once
 
+#include "Reuse/Model/ScopedValue.h"
 #include "Viewer/Display/Tree/CDisplayHelper.h"
 #include "define/Report/RecordsPlace.h"
 
@@ -11,7 +12,10 @@ namespace ZRDisplay {
 class RowFormat {
  public:
   RowFormat(CDisplayHelper& helper, ZRDefine::CZRSection& section)
-      : place_(*helper.Report), section_(section), wasVisible_(section.Visible) {
+      : place_(*helper.Report),
+        section_(section),
+        wasVisible_(section.Visible),
+        handlersFormat_(helper.HandlersFormat, helper.Report->HandlesSectionFormat(section)) {
     helper.RaiseSectionFormat(section);
   }
   RowFormat(const RowFormat&) = delete;
@@ -24,6 +28,7 @@ class RowFormat {
   const ZRDefine::RecordsPlace place_;
   ZRDefine::CZRSection& section_;
   const VARIANT_BOOL wasVisible_;
+  const ZRReuse::ScopedValue<bool> handlersFormat_;
 };
 
 }  // namespace ZRDisplay
