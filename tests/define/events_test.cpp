@@ -234,6 +234,47 @@ TEST_F(RaisedEvents, EachRunShowsOneScriptError) {
   }
 }
 
+TEST_F(RaisedEvents, AScriptErrorNamesTheElement) {
+  CZRDetailGrid& grid = *report->InsertDetailGrid();
+  CZRField& field = *grid.Recordset->AddField(u"City", zrftString);
+  CZRColumn& column = *grid.AddColumn(u"Town", u"", u"City", 1);
+  CZRGroup& group = *grid.Groups->Add();
+  group.ByFields = u"City";
+  CZRSection& header = *report->InsertPageHeader();
+  const auto textIn = [](CZRControls& controls) -> CZRTextBox& {
+    return dynamic_cast<CZRTextBox&>(*controls.ItemAt(1));
+  };
+  header.Controls->Add(zrctMemoBox);
+  CZRTextBox &inCell = *column.ContentCell()->TextBox(), &unnamed = textIn(*header.Controls);
+  const auto named = ComPtr<CZRControl>(header.Controls->Add(zrctStaticBox));
+  named->Name = u"Total";
+  CZRTextBox& total = dynamic_cast<CZRTextBox&>(*named);
+  CZRReport& r = *report;
+  const struct {
+    std::function<void()> raise;
+    platform::Text* script;
+    std::u16string_view name;
+  } cases[] = {
+      {[&] { r.RaiseTextBoxGetDisplayText(total); }, &total.GetDisplayTextScript, u"Total."},
+      {[&] { r.RaiseTextBoxGetDisplayText(unnamed); }, &unnamed.GetDisplayTextScript, u"MemoBox."},
+      {[&] { r.RaiseTextBoxGetDisplayText(inCell); }, &inCell.GetDisplayTextScript, u"Town."},
+      {[&] { r.RaiseFieldGetDisplayText(field); }, &field.GetDisplayTextScript, u"City."},
+      {[&] { r.RaiseGroupBegin(group); }, &group.GroupBeginScript, u"City."},
+      {[&] { r.RaiseSectionFormat(*group.Footer); }, &group.Footer->FormatScript,
+       u"City.GroupFooter."},
+      {[&] { r.RaiseSectionFormat(*grid.ColumnContent); }, &grid.ColumnContent->FormatScript,
+       u"ColumnContent."},
+      {[&] { r.RaiseSectionFormat(header); }, &header.FormatScript, u"PageHeader."},
+  };
+  for (const auto& [raise, script, name] : cases) {
+    messages.texts.clear();
+    ++report->Run.generation;
+    *script = u"fail()";
+    raise();
+    EXPECT_THAT(messages.texts, ElementsAre(Says(u"\"" + std::u16string(name))));
+  }
+}
+
 TEST_F(RaisedEvents, AnUnknownLanguageHasNoEngine) {
   report->ScriptType = static_cast<ZRScriptType>(3);
   report->PageStartScript = u"Report.Tag = \"a\"";

@@ -2,6 +2,7 @@
 
 #include "Reuse/Text/AppendInteger.h"
 #include "define/Report/CZRReport.h"
+#include "define/Script/ElementName.h"
 #include "define/Utility/CZRUtility.h"
 #include "platform/com/dispatch_object.h"
 #include "platform/script/engine.h"
@@ -58,11 +59,12 @@ void CzrScriptEngine::RunEventScript(const EventScript& script) {
   const auto eventError = HandlerOf(script)();
   if (!error) error = eventError;
   if (!error) return;
-  std::u16string line;
+  const bool isGlobal = !error->file.empty() && error->file != script.name;
+  std::u16string name, line;
+  if (script.sender && !isGlobal) name = NameOfElement(*script.sender) + u'.';
+  name += isGlobal ? error->file : script.name;
   ZRReuse::AppendInteger(line, error->line);
-  throw ZRReuse::CZRException(
-      TextId::ScriptFailed,
-      {error->file.empty() ? script.name : error->file, line, error->description});
+  throw ZRReuse::CZRException(TextId::ScriptFailed, {name, line, error->description});
 }
 
 std::optional<ScriptError> CzrScriptEngine::RunGlobalScript() {
