@@ -1,8 +1,9 @@
 // Charts that repeat with the rows of the detail grid, and charts that query.
 #include <gmock/gmock.h>
 
-#include "Print/generated_pages.h"
+#include "Print/grid_report.h"
 #include "define/Chart/CZRChart.h"
+#include "support/event_log.h"
 #include "support/recorded_messages.h"
 #include "support/temporary_folder.h"
 
@@ -76,6 +77,17 @@ TEST_F(ChartInGroups, AnswersForEachRowAfterOthersWereDrawn) {
   chart->CurrentSnapShotKey = kFirstFooter;
   EXPECT_EQ(chart->Value(0, 0), 5);
   EXPECT_EQ(chart->Value(-1, 0), 0);
+}
+
+TEST(ChartInAHeader, MayBeRemovedWhenTheyAskForTheirData) {
+  testing_support::GridReport sales;
+  auto& header = *sales.report->InsertReportHeader();
+  auto& chart = dynamic_cast<CZRChart&>(*header.Controls->Add(zrctChart));
+  chart.Recordset->AddField(u"Amount", zrftFloat);
+  chart.Series->Add()->YValueField = u"Amount";
+  const auto events = EventLog::Connect(*sales.report, _IZorbelReportEvents::info);
+  events->On["ChartRequestData"] = [&] { sales.report->DeleteReportHeader(platform::Variant(1)); };
+  EXPECT_EQ(sales.Pages("a 1"), "City Amount | a 1\n");
 }
 
 TEST_F(ChartInGroups, QueriesAndEndsTheRunWhenThatFails) {

@@ -120,6 +120,7 @@ void CChartCollector::CollectData() {
     use_.emplace(*chart_.Recordset);
   }
   report->RaiseChartRequestData(chart_);
+  if (!chart_.OwnerReport()) return;  // A handler has removed the chart.
   FetchAndCollect(*report);
   fetched_ = RecordsStamp(chart_.Recordset->Store());
 }

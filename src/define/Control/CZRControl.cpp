@@ -166,6 +166,7 @@ void CZRControl::PrepareIfChanged() {
   preparedGeneration_ = report->Run.generation;
   Prepare(*report);
   LateCollector collector(*Parent());
+  if (!Parent()) return;  // A handler has removed the control.
   CollectSummariesOf(*this, collector);
 }
 
