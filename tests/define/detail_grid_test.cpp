@@ -330,7 +330,7 @@ TEST_F(Grid, DamagedTemplatesFail) {
         "ColumnTitleCell\nItem\nGroupTitle=F\nColumn='B'\nEnd\nEnd\nEnd\n",
         "Object ColumnTitle\nItems ColumnTitleCell\nItem\nGroupTitle=F\nColumn='a'\n"
         "Items ColumnTitleCell\nEnd\nEnd\nEnd\nEnd\n",
-        "Object CrossTab\nEnd\n", "Items Row\nEnd\n"}) {
+        "Items Row\nEnd\n"}) {
     EXPECT_FALSE(Load(NewGrid(), column + text + "End\n")) << text;
   }
 }

@@ -35,7 +35,7 @@ void CZRDetailGrid::SetIsCrossTab(VARIANT_BOOL value) {
   if (!value) {
     CrossTab.reset();
   } else if (!CrossTab) {
-    CrossTab = CZRCrossTab::Create(*this);
+    CrossTab = unusedCrossTab_ ? std::exchange(unusedCrossTab_, nullptr) : CZRCrossTab::Create(*this);
   }
 }
 
@@ -62,6 +62,8 @@ void CZRDetailGrid::AssignProperties(CZRObject& object) {
   DetailGridSettings::operator=(*other);
   SetIsCrossTab(other->isCrossTab_);
   if (CrossTab) CrossTab->Assign(other->CrossTab.get());
+  unusedCrossTab_ = other->unusedCrossTab_ ? CZRCrossTab::Create(*this) : nullptr;
+  if (unusedCrossTab_) unusedCrossTab_->Assign(other->unusedCrossTab_.get());
   Border->AssignProperties(*other->Border);
   ColLinePen->AssignProperties(*other->ColLinePen);
   RowLinePen->AssignProperties(*other->RowLinePen);
@@ -276,7 +278,12 @@ const PropertyTable<CZRDetailGrid>& CZRDetailGrid::Properties() {
       NestedObject(u"ColumnContent", &Grid::ColumnContent),
       NestedObject(u"ColumnTitle", &Grid::ColumnTitle),
       NestedItems(u"Group", &Grid::Groups),
-      NestedObject(u"CrossTab", &Grid::CrossTab),
+      NestedObject(u"CrossTab", &Grid::DefinedCrossTab,
+                   [](Grid& grid) {
+                     auto& crossTab = grid.DefinedCrossTab();
+                     if (!crossTab) crossTab = CZRCrossTab::Create(grid);
+                     return crossTab;
+                   }),
 
       // Early versions wrote borders and lines as properties, and settings of their viewer.
       ReadOnly(Property(u"LineColor", OnRead<OLE_COLOR>([](Grid& grid, OLE_COLOR color) {

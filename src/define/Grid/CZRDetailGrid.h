@@ -161,7 +161,13 @@ class CZRDetailGrid : public CZRObject, public DetailGridSettings {
   void ReleaseDataForChange();
 
   platform::Text name_;  // Only templates have it.
+  // Answers what a template defines of a cross tab. It may do so beside IsCrossTab=false.
+  platform::ComPtr<CZRCrossTab>& DefinedCrossTab() {
+    return isCrossTab_ ? CrossTab : unusedCrossTab_;
+  }
+
   VARIANT_BOOL isCrossTab_ = 0;
+  platform::ComPtr<CZRCrossTab> unusedCrossTab_;
   CGroupPrepass* runningPrepass_ = nullptr;
 };
 
