@@ -69,9 +69,12 @@ void CCellBase::AssignProperties(CZRObject& object) {
 
 void CCellBase::SetFreeCell(VARIANT_BOOL value) {
   if (!freeCell_ == !value) return;
+  const VARIANT_BOOL canGrow = CanGrow(), canShrink = CanShrink();
   freeCell_ = value;
   Controls->RemoveAll();
   if (!freeCell_) FinalConstruct();
+  SetCanGrow(canGrow);
+  SetCanShrink(canShrink);
 }
 
 CZRTextBox* CCellBase::TextBox() const {
