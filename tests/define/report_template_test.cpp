@@ -148,6 +148,65 @@ TEST(ReportTemplate, UnreadablePropertiesAreNamedAndSkipped) {
                           u"遇到无法解析的数据行 'BackImage=-2147483648'，本行数据被丢弃。"));
 }
 
+TEST(ReportTemplate, AuthorsSayYesAndNoInTheirWords) {
+  RecordedMessages user;
+  const auto boxWith = [](bool isJson, std::u16string value) {
+    const auto report = CZRReport::Create();
+    const std::u16string property =
+        isJson ? u"\"CustomDraw\":" + value + u", \"Visible\":" + value + u", \"BackColor\":" + value
+               : u"CustomDraw=" + value + u"\nVisible=" + value + u"\nBackColor=" + value;
+    EXPECT_TRUE(report->LoadFromStr(
+        isJson ? uR"({"Version":"6.0", "PageHeader":{"Control":[{"Type":"StaticBox", )" + property +
+                     u"}]}}"
+               : u"Object Report\nVersion='6.0'\nObject PageHeader\nItems Control\nItem\n"
+                 u"Type=StaticBox\n" + property + u"\nEnd\nEnd\nEnd\nEnd"));
+    return platform::ComPtr<CZRControl>(report->PageHeader->Controls->ItemAt(1));
+  };
+  for (const bool isJson : {true, false}) {
+    const std::u16string quote = isJson ? u"\"" : u"'";
+    for (const bool truth : {true, false}) {
+      for (const std::u16string word : truth ? std::vector{u"1", u"T", u"true", u"TRUE", u"y", u"Yes"}
+                                             : std::vector{u"0", u"F", u"false", u"N", u"no"}) {
+        for (const auto& value : {word, quote + word + quote, quote + u" " + word + u" " + quote}) {
+          const auto box = boxWith(isJson, value);
+          EXPECT_EQ(box->Visible, truth) << platform::ToUtf8(value);
+          EXPECT_EQ(box->CustomDraw, truth) << platform::ToUtf8(value);
+        }
+      }
+    }
+    // What can't be read leaves the default, and so does a blank, which nobody hears of.
+    user.texts.clear();
+    for (const std::u16string value : {u"#FF0000", u"perhaps", u" "}) {
+      const auto box = boxWith(isJson, quote + value + quote);
+      EXPECT_TRUE(box->Visible && !box->CustomDraw && box->BackColor == 0xFFFFFF);
+      EXPECT_EQ(std::exchange(user.texts, {}).size(), value == u" " ? 0u : 3u);
+    }
+  }
+}
+
+TEST(ReportTemplate, ACellGrowsWhereverItSaysSo) {
+  const auto report = CZRReport::Create();
+  ASSERT_TRUE(report->LoadFromStr(uR"({"Version":"6.0", "DetailGrid":{"Column":[{"Name":"A"}],
+      "ColumnContent":{"ColumnContentCell":[{"Column":"A", "CanGrow":true, "CanShrink":true,
+        "FreeCell":true, "Control":[{"Type":"StaticBox"}, {"Type":"StaticBox"}]}]}}})"));
+  const auto& cell = *report->DetailGrid->Columns->ItemAt(1)->ContentCell();
+  EXPECT_TRUE(cell.FreeCell() && cell.CanGrow() && cell.CanShrink());
+}
+
+TEST(ReportTemplate, ACrossTabMayBeSwitchedOff) {
+  const RecordedMessages user;
+  const auto report = CZRReport::Create();
+  ASSERT_TRUE(report->LoadFromStr(uR"({"Version":"6.0", "DetailGrid":{
+      "IsCrossTab":false, "CrossTab":{"HCrossFields":"Region", "ListCols":2}}})"));
+  EXPECT_FALSE(report->DetailGrid->CrossTab);
+  const auto copy = CZRReport::Create();
+  copy->Assign(report.get());
+  EXPECT_NE(copy->SaveToStr().find(u"Region"), std::u16string::npos);
+  copy->DetailGrid->SetIsCrossTab(1);
+  EXPECT_EQ(copy->DetailGrid->CrossTab->ListCols, 2);
+  EXPECT_TRUE(user.texts.empty());
+}
+
 TEST(ReportTemplate, HostsGoOnDuringAMessage) {
   RecordedMessages user;
   const auto report = CZRReport::Create(), other = CZRReport::Create();

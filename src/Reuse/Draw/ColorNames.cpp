@@ -1,5 +1,6 @@
 #include "Reuse/Draw/ColorNames.h"
 
+#include <algorithm>
 #include <cstdio>
 
 #include "Reuse/Text/HexDigits.h"
@@ -32,18 +33,18 @@ std::u16string ColorToText(OLE_COLOR color) {
   return {digits, digits + 8};
 }
 
-OLE_COLOR ColorFromText(std::u16string_view text) {
+std::optional<OLE_COLOR> ColorFromText(std::u16string_view text) {
   if (const auto color = FindIdByName(ZRColorNames, text)) {
     return ResolveSystemColor(static_cast<OLE_COLOR>(*color));
   }
-  OLE_COLOR color = 0;
+  if (text.empty()) return std::nullopt;
+  std::uint64_t color = 0;
   for (const char16_t c : text) {
     const int digit = HexDigit(c);
-    if (digit < 0) break;
-    if (color >> 28) return 0xFFFFFFFF;
-    color = color * 16 + static_cast<OLE_COLOR>(digit);
+    if (digit < 0) return std::nullopt;
+    color = std::min<std::uint64_t>(color * 16 + digit, 0xFFFFFFFF);
   }
-  return color;
+  return static_cast<OLE_COLOR>(color);
 }
 
 }  // namespace ZRReuse

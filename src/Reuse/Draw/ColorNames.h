@@ -1,6 +1,7 @@
 // Colours as templates store them: by name or as hexadecimal digits, blue first.
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -12,7 +13,8 @@ namespace ZRReuse {
 OLE_COLOR ResolveSystemColor(OLE_COLOR color);
 
 std::u16string ColorToText(OLE_COLOR color);
-// System colours become their RGB value. Hexadecimal digits are read as far as they go.
-OLE_COLOR ColorFromText(std::u16string_view text);
+// System colours become their RGB value. Nothing is the answer to a text that is neither a name nor
+// hexadecimal digits.
+std::optional<OLE_COLOR> ColorFromText(std::u16string_view text);
 
 }  // namespace ZRReuse

@@ -106,7 +106,7 @@ bool CZRColumnTitleCells::LoadItems(CRPropertyDecoderBase& reader) {
     reader.ReadNext();
     if (!reader.Is(ElementKind::Property, u"GroupTitle")) return false;
     CZRColumnTitleCell* cell = nullptr;
-    if (reader.GetBool()) {
+    if (reader.GetBool().value_or(0)) {
       cell = AddGroup(u"", u"");
     } else {
       const auto* const column = section_->ReadColumn(reader);

@@ -6,6 +6,7 @@
 #include "Reuse/Messages/Messages.h"
 #include "Reuse/Model/ScopedValue.h"
 #include "platform/text/locale.h"
+#include "platform/text/stored_text.h"
 #include "user_texts.h"
 
 namespace ZRDefine {
@@ -42,7 +43,17 @@ platform::Text CRPropertyDecoderBase::GetString() const {
 
 std::int32_t CRPropertyDecoderBase::GetInteger() const { return platform::LeadingInteger(value_); }
 double CRPropertyDecoderBase::GetDouble() const { return platform::LeadingDouble(value_); }
-OLE_COLOR CRPropertyDecoderBase::GetColor() const { return ZRReuse::ColorFromText(value_); }
+
+bool CRPropertyDecoderBase::IsBlank() const { return platform::Trim(value_).empty(); }
+
+std::optional<VARIANT_BOOL> CRPropertyDecoderBase::GetBool() const {
+  const auto truth = platform::BooleanOfText(value_);
+  return truth ? std::optional<VARIANT_BOOL>(*truth) : std::nullopt;
+}
+
+std::optional<OLE_COLOR> CRPropertyDecoderBase::GetColor() const {
+  return ZRReuse::ColorFromText(platform::Trim(value_));
+}
 
 // The text is either the whole value or its two 32-bit halves, the low one first and unsigned.
 CY CRPropertyDecoderBase::GetCurrency() const {

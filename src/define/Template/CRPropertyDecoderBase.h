@@ -58,13 +58,14 @@ class CRPropertyDecoderBase {
   // nothing, the property keeps the value that it has.
   platform::Text GetString() const;  // An empty value gives the null text.
   virtual std::optional<platform::Text> GetText() const = 0;
-  virtual bool GetBool() const = 0;
+  std::optional<VARIANT_BOOL> GetBool() const;
   std::int32_t GetInteger() const;
   double GetDouble() const;
-  OLE_COLOR GetColor() const;
+  std::optional<OLE_COLOR> GetColor() const;
   CY GetCurrency() const;
   std::optional<std::int32_t> GetEnum(ZRReuse::EnumNameTable names) const;
   std::optional<std::int32_t> GetFlags(ZRReuse::EnumNameTable names) const;
+  bool IsBlank() const;
   // Answers nothing when the rest of the text is too short for the announced bytes.
   virtual std::optional<std::string> GetBinary() = 0;
 

@@ -14,7 +14,6 @@ class CRPropertyDecoderJsonPure : public CRPropertyDecoderBase {
   bool GetItemIndex(std::int32_t& index) override;
   bool GetItemRowCol(std::int32_t& row, std::int32_t& column) override;
   std::optional<platform::Text> GetText() const override { return platform::Text(value_); }
-  bool GetBool() const override { return value_ == u"true"; }
   std::optional<std::string> GetBinary() override;
 
  protected:

@@ -14,7 +14,6 @@ class CRPropertyDecoderVeltrane : public CRPropertyDecoderBase {
   bool GetItemIndex(std::int32_t& index) override;
   bool GetItemRowCol(std::int32_t& row, std::int32_t& column) override;
   std::optional<platform::Text> GetText() const override;
-  bool GetBool() const override { return value_ == u"T"; }
   std::optional<std::string> GetBinary() override;
 
  protected:

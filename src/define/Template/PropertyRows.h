@@ -128,6 +128,8 @@ struct Enum {
   static bool Differs(T value, T usual) {
     return value != usual;
   }
+  // A value without anything but blanks counts as left out.
+  static bool Fails(const CRPropertyDecoderBase& reader) { return !reader.IsBlank(); }
   template <class T>
   void Write(CRPropertyEncoderBase& writer, std::u16string_view name, T value) const {
     writer.WriteEnum(name, names, static_cast<std::int32_t>(value));
@@ -146,6 +148,8 @@ struct Flags : Enum {
   }
   template <class T>
   std::optional<T> Read(CRPropertyDecoderBase& reader) const {
+  // Other versions may have names that this one lacks.
+  static bool Fails(const CRPropertyDecoderBase&) { return false; }
     const auto value = reader.GetFlags(names);
     return value ? std::optional(static_cast<T>(*value)) : std::nullopt;
   }
@@ -171,6 +175,7 @@ using Binary = Sequence<std::string_view, std::string, &CRPropertyEncoderBase::W
                         &CRPropertyDecoderBase::GetBinary>;
 
 // --- rows ----------------------------------------------------------------------------------
+  static bool Fails(const CRPropertyDecoderBase&) { return std::is_same_v<Stored, std::string>; }
 //
 // Write is called while Differs, and for a writer that wants the defaults too.
 
@@ -200,7 +205,7 @@ struct Value {
     if (!reader.Is(ElementKind::Property, name)) return ReadResult::Unknown;
     if (!object) return ReadResult::Done;
     auto value = format.template Read<typename ValueIn<Access, C>::Type>(reader);
-    if (!value) return std::is_same_v<Format, Binary> ? ReadResult::Failed : ReadResult::Done;
+    if (!value) return format.Fails(reader) ? ReadResult::Failed : ReadResult::Done;
     Put(access, *object, *std::move(value));
     return ReadResult::Done;
   }

@@ -33,14 +33,13 @@ TEST(EnumNames, FlagSets) {
 TEST(ColorNames, NamesAndDigits) {
   EXPECT_EQ(ColorToText(0x8000000F), u"BtnFace");
   EXPECT_EQ(ColorFromText(u"btnface"), ResolveSystemColor(0x8000000F));
-  EXPECT_FALSE(ColorFromText(u"btnface") & 0x80000000);
+  EXPECT_FALSE(*ColorFromText(u"btnface") & 0x80000000);
   EXPECT_EQ(ColorToText(0x123456), u"00123456");
   const struct {
     std::u16string_view text;
-    OLE_COLOR color;
-  } cases[] = {
-      {u"Red", 0xFF}, {u"00123456", 0x123456},    {u"ffFFff", 0xFFFFFF}, {u"12 3", 0x12}, {u"", 0},
-      {u"xyz", 0},    {u"123456789A", 0xFFFFFFFF}};
+    std::optional<OLE_COLOR> color;
+  } cases[] = {{u"Red", 0xFF}, {u"00123456", 0x123456}, {u"ffFFff", 0xFFFFFF}, {u"12 3", {}},
+               {u"", {}},      {u"#FF0000", {}},        {u"123456789A", 0xFFFFFFFF}};
   for (const auto& each : cases) {
     EXPECT_EQ(ColorFromText(each.text), each.color) << "case " << &each - cases;
   }
