@@ -238,8 +238,8 @@ TEST_F(SubReports, FilesAreLoadedUnlessTheyAreMissingOrHoldThemselves) {
     control.ReportFile = file;
   };
   refer(report);
-  EXPECT_EQ(Pages(u"A,9"), "A 9\n");
-  EXPECT_EQ(messages.texts.size(), 1u);
+  EXPECT_EQ(Pages(u"A,9"), "failed");
+  EXPECT_EQ(messages.texts.size(), 3u);
 
   messages.texts.clear();
   refer(*child.report);
@@ -273,8 +273,31 @@ TEST_F(SubReports, ANewFileReplacesTheReportOfAnEarlierOne) {
     EXPECT_EQ(report.SaveToStr().find(u"MemoBox"), std::u16string::npos) << "the file has the text";
   }
   control.ReportFile = u"/nowhere/francais";
-  EXPECT_EQ(Pages(u"A,9"), "A 9\n");
-  EXPECT_EQ(messages.texts.size(), 1u);
+  EXPECT_EQ(Pages(u"A,9"), "failed");
+  EXPECT_EQ(messages.texts.size(), 3u);
+}
+
+TEST_F(SubReports, AreMissedOnlyWhereTheyArePrinted) {
+  const TemporaryFolder folder;
+  const auto letter = CZRReport::Create();
+  AddMemo(*letter->InsertReportHeader(), u"letter");
+  const auto file = (folder.path / "letter.zrf").u16string();
+  ASSERT_TRUE(letter->SaveToFile(file));
+  for (const bool isInRow : {false, true}) {
+    Family family;
+    auto& control = isInRow ? family.AddTo(ControlsInRow(family.parent))
+                            : family.AddTo(*family.report.InsertReportHeader());
+    control.SetReport(nullptr);
+    control.Name = u"Letter";
+    control.ReportFile = u"/nowhere/letter.zrf";
+    EXPECT_EQ(family.Pages(u"A,9"), "failed");
+    control.Visible = 0;
+    EXPECT_EQ(family.Pages(u"A,9"), isInRow ? "A\n" : "A 9\n");
+    control.Visible = 1;
+    family.report.InitializeScript =
+        u"Report.ControlByName('Letter').AsSubReport.ReportFile = '" + file + u"';";
+    EXPECT_EQ(family.Pages(u"A,9"), isInRow ? "A letter\n" : "letter A 9\n");
+  }
 }
 
 // The rest of the page has little room in both columns, and the pages after it have all of theirs.

@@ -22,7 +22,7 @@ platform::ComPtr<CZRReport> CPrntSubReport::GenerateData() {
   if (dataKey_ != key) ReleaseData();
   const platform::ComPtr<CZRReport> child(SubReport.LoadedReport());
   if (!SubReport.OwnerReport()) return nullptr;  // A handler has removed the control.
-  if (!SubReport.Data.GenerateChildData())
+  if (SubReport.LacksFile() || !SubReport.Data.GenerateChildData())
     throw ZRReuse::CZRException(TextId::SubReportWithoutData, {SubReport.Name});
   dataKey_ = key;
   auto* const records = child->DetailRecordset();

@@ -103,6 +103,7 @@ void CZRSubReport::LoadFile() {
   const platform::ComPtr<CZRReport> report(Report());
   const platform::Text file = ReportFile;
   loadedFile_ = {};
+  hasFailedToLoad_ = false;
   report->Clear();
   if (IsOpenIn(OwnerReport(), *ZRReuse::ResolveDataURL(file))) {
     ZRReuse::ShowErrorMessageIfEnabled(
@@ -110,7 +111,13 @@ void CZRSubReport::LoadFile() {
   } else if (report->LoadFromFile(file)) {
     loadedFile_ = file;
     savesReport_ = false;
+  } else {
+    hasFailedToLoad_ = true;
   }
+}
+
+bool CZRSubReport::LacksFile() const {
+  return hasFailedToLoad_ && triedFile_.first == ReportFile && report_ && report_->IsBlank();
 }
 
 void CZRSubReport::SetReport(CZRReport* report) {

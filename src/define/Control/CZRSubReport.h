@@ -35,6 +35,8 @@ class CZRSubReport : public ControlKind<CZRSubReport, CZRControl, SubReportSetti
   // This is like Report, but a blank one first loads the template in ReportFile. When that fails
   // the user is told, once for each load of the outermost report's data, and the report is blank.
   CZRReport* LoadedReport();
+  // Tells whether the report is still blank after that, because its file could not be loaded.
+  bool LacksFile() const;
   void SetReport(CZRReport* report);
   // A report that the host gave beside a ReportFile is saved with the template only after this
   // call.
@@ -64,6 +66,7 @@ class CZRSubReport : public ControlKind<CZRSubReport, CZRControl, SubReportSetti
   // This holds the file that was tried last, and the generation of the outermost report's data at
   // that time.
   std::pair<platform::Text, std::int32_t> triedFile_;
+  bool hasFailedToLoad_ = false;
 };
 
 }  // namespace ZRDefine
