@@ -296,7 +296,7 @@ TEST_F(ControlValues, PicturesThatCannotBeShownAreToldOncePerRun) {
               address.substr(address.find(u',') + 1));
     for (records->First(); !records->Eof(); records->Next()) {
       for (auto* const box : boxes) Drawn(*box);
-      boxes.back()->LoadFromText(address);
+      boxes.back()->Fill(address);
     }
     EXPECT_THAT(messages.texts, testing::ElementsAre(NotReadable(u"Photo"), NotReadable(u"Scan"),
                                                      NotReadable(u"Icon"), NotReadable(u"Logo")));
@@ -338,7 +338,7 @@ TEST_F(ControlValues, DataMayNotNameWhatNeverEndsOrSendsRequests) {
     EXPECT_THAT(Drawn(box), StartsWith("DrawPicture 0 "));
     EXPECT_THAT(messages.texts,
                 testing::ElementsAre(ZRReuse::GetLangString(TextId::PictureRefused, {place})));
-    box.LoadFromText(place);  // A data text gives the box this value.
+    box.Fill(place);  // A data text gives the box this value.
     EXPECT_EQ(messages.texts.size(), 2u);
   }
   EXPECT_EQ(requests, 0);
@@ -357,11 +357,11 @@ TEST_F(ControlValues, MissingFilesShowNoEarlierPicture) {
 TEST_F(ControlValues, PictureTextsAreNumbersPlacesOrPictures) {
   const RecordedMessages messages;
   auto& box = Add<CZRPictureBox>(zrctPictureBox);
-  box.LoadFromText(u"-5");
+  box.Fill(u"-5");
   EXPECT_EQ(box.ImageIndex, -5);
-  box.LoadFromText(u"1.5");
+  box.Fill(u"1.5");
   EXPECT_EQ(box.ImageIndex, 1);
-  box.LoadFromText(u"AQIDBAUGBwgJCgsMDQ4P");
+  box.Fill(u"AQIDBAUGBwgJCgsMDQ4P");
   EXPECT_EQ(box.Picture()->Bytes().size(), 15u);
   EXPECT_THAT(messages.texts, testing::SizeIs(1)) << "these bytes are no picture";
 }

@@ -761,8 +761,6 @@ TEST_F(Calendar, HasARowForEachWeek) {
     EXPECT_EQ(column->ContentCell()->BackColor == 0xFF, isWeekend);
   }
   data.End();
-  EXPECT_EQ(cross.HCrossPeriodType, zrptCalendar);
-  EXPECT_FALSE(cross.GroupAutoSum);
   EXPECT_EQ(Run(u"")[2], "3|4|5|6|7|8|9");
 }
 

@@ -35,7 +35,7 @@ std::int32_t Rounded(double place) {
 // pixel or, with a BarDPI, 1/BarDPI of one, so that 96 units make a dot of the printer.
 class BarcodePainter {
  public:
-  BarcodePainter(CBarcodeBaseImpl& settings, CDrawDevice& device, const Rect& rect,
+  BarcodePainter(const CBarcodeBaseImpl& settings, CDrawDevice& device, const Rect& rect,
                  const BarcodeLook& look)
       : settings_(settings),
         device_(device),
@@ -122,8 +122,8 @@ class BarcodePainter {
     const C1DBarcodeCore core{settings_.BarcodeType, settings_.CheckSum != 0};
     const LinearSymbol symbol = core.Encode(LinearText(text, type.Characters));
     if (symbol.Runs.empty()) return;
-    settings_.BarRatio = type.Ratio.Nearest(settings_.BarRatio);
-    const double ratio = type.Widths == BarWidths::Four ? 2 : settings_.BarRatio;
+    const double ratio =
+        type.Widths == BarWidths::Four ? 2 : type.Ratio.Nearest(settings_.BarRatio);
     if (!(ratio > 0 && ratio < kFarthest)) return;
     const std::array widths{1.0, ratio, 1.5 * ratio, 2 * ratio};
     double total = type.Quiet.Before + type.Quiet.After;
@@ -227,7 +227,7 @@ class BarcodePainter {
     }
   }
 
-  CBarcodeBaseImpl& settings_;
+  const CBarcodeBaseImpl& settings_;
   CDrawDevice& device_;
   const BarcodeLook& look_;
   const BarcodeTypeRow type_;
@@ -239,7 +239,7 @@ class BarcodePainter {
 }  // namespace
 
 void CBarcodeBaseImpl::DrawBarcode(CDrawDevice& device, const Rect& rect, std::u16string_view text,
-                                   const BarcodeLook& look) {
+                                   const BarcodeLook& look) const {
   if (text.empty()) return;
   const FontSelection font(device, look.CaptionFont);
   const TextColorSelection color(device, look.ForeColor);

@@ -47,9 +47,9 @@ struct CBarcodeBaseImpl {
   std::int32_t DtmxModuleSize = 0;  // Templates keep it, but the rectangle decides the size.
 
   // Draws nothing for a text that can't be encoded, and a notice for bars that are too wide for
-  // the rectangle. It leaves BarRatio within what the type allows.
+  // the rectangle. A BarRatio that the type doesn't allow becomes the nearest one.
   void DrawBarcode(CDrawDevice& device, const Rect& rect, std::u16string_view text,
-                   const BarcodeLook& look);
+                   const BarcodeLook& look) const;
 };
 
 }  // namespace ZRReuse

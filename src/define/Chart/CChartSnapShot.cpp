@@ -33,6 +33,7 @@ CChartSnapShot::CChartSnapShot(const CZRChart& chart)
 }
 
 void CChartSnapShot::Restore(CZRChart& chart) const {
+  chart.Data.KeepGiven();
   chart.Data.Series = data_.Series;
   chart.Data.Groups = data_.Groups;
   auto state = axes_.begin();

@@ -16,13 +16,6 @@
 namespace ZRDefine {
 namespace {
 
-HRESULT SetWithin(std::int32_t& property, std::int32_t value, std::int32_t least,
-                  std::int32_t most) {
-  if (value < least || value > most) return E_INVALIDARG;
-  property = value;
-  return S_OK;
-}
-
 constexpr std::int32_t kMostItemsOfHosts = 1000;
 
 }  // namespace
@@ -86,9 +79,8 @@ void CZRChart::AssignProperties(CZRObject& object) {
   ControlKind::AssignProperties(object);
   const auto* const other = dynamic_cast<CZRChart*>(&object);
   if (!other) return;
-  Data.Series = other->Data.Series;
-  Data.Groups = other->Data.Groups;
-  Data.Values = other->Data.Values;
+  Data = other->Data;
+  Data.GivePart([](auto& data) { data.Points.clear(); });
   fillColors_ = other->fillColors_;
   TitleFont->AssignProperties(*other->TitleFont);
   ValueFont->AssignProperties(*other->ValueFont);
@@ -108,7 +100,9 @@ bool CZRChart::HasPoints() const {
 }
 
 HRESULT CZRChart::SetBarWidthPercent(std::int32_t percent) {
-  return SetWithin(BarWidthPercent, percent, 1, 100);
+  if (percent < 1 || percent > 100) return E_INVALIDARG;
+  BarWidthPercent = percent;
+  return S_OK;
 }
 
 OLE_COLOR CZRChart::FillColor(std::int32_t index) const {
@@ -118,11 +112,23 @@ OLE_COLOR CZRChart::FillColor(std::int32_t index) const {
 // --- the data, for hosts ---------------------------------------------------------------------
 
 HRESULT CZRChart::SetGroupCount(std::int32_t count) {
-  return SetWithin(Data.Groups.Count, count, 0, kMostItemsOfHosts);
+  return SetCount(&ZRReuse::CChartData::Groups, count);
 }
 
 HRESULT CZRChart::SetSeriesCount(std::int32_t count) {
-  return SetWithin(Data.Series.Count, count, 0, kMostItemsOfHosts);
+  return SetCount(&ZRReuse::CChartData::Series, count);
+}
+
+HRESULT CZRChart::SetCount(ZRReuse::ChartDimension ZRReuse::CChartData::*items,
+                           std::int32_t count) {
+  if (count < 0 || count > kMostItemsOfHosts) return E_INVALIDARG;
+  Data.GivePart([=](auto& data) { (data.*items).Count = count; });
+  return S_OK;
+}
+
+void CZRChart::EmptyValues() {
+  const bool hasPoints = HasPoints();
+  Data.GivePart([=](auto& data) { hasPoints ? data.Points.clear() : data.Values.clear(); });
 }
 
 double CZRChart::Value(std::int32_t series, std::int32_t group) const {
@@ -130,7 +136,7 @@ double CZRChart::Value(std::int32_t series, std::int32_t group) const {
 }
 
 void CZRChart::SetValue(std::int32_t series, std::int32_t group, double value) {
-  Data.Values[{series, group}] = value;
+  Data.GivePart([=](auto& data) { data.Values[{series, group}] = value; });
   collector_.NoteValuesOfHost();
 }
 
@@ -155,7 +161,7 @@ void CZRChart::GetXYZValue(std::int32_t series, std::int32_t index, double& x, d
 
 HRESULT CZRChart::AddXYZValue(std::int32_t series, double x, double y, double z) {
   if (series < 0 || series >= SeriesCount()) return E_FAIL;
-  Data.Points[series].push_back({x, y, z});
+  Data.GivePart([=](auto& data) { data.Points[series].push_back({x, y, z}); });
   collector_.NoteValuesOfHost();
   return S_OK;
 }
@@ -166,7 +172,10 @@ bool CZRChart::LoadDataFromXML(std::u16string_view xml, VARIANT_BOOL beginWithSe
   if (!root) return false;
   EmptyValues();
   collector_.NoteValuesOfHost();
-  return ZRReuse::ReadChartValues(Data, *root, beginWithSeries, autoSeries, autoGroup);
+  const bool isRead =
+      ZRReuse::ReadChartValues(Data, *root, beginWithSeries, autoSeries, autoGroup);
+  Data.GiveShown();
+  return isRead;
 }
 
 bool CZRChart::LoadPointsFromXML(std::u16string_view xml, std::size_t coordinates,
@@ -174,13 +183,16 @@ bool CZRChart::LoadPointsFromXML(std::u16string_view xml, std::size_t coordinate
   const auto root = platform::LoadXml(xml);
   if (!root) return false;
   collector_.NoteValuesOfHost();
-  return ZRReuse::ReadChartPoints(Data, *root, coordinates, autoSeries);
+  const bool isRead = ZRReuse::ReadChartPoints(Data, *root, coordinates, autoSeries);
+  Data.GiveShown();
+  return isRead;
 }
 
 // --- collecting ------------------------------------------------------------------------------
 
 void CZRChart::Prepare(CZRReport&) {
   snapShots_.clear();
+  Data.Uncover();
   collector_.BindDataFields();
   if (GetDetailRowNo() < 1) CollectData();
 }
@@ -233,7 +245,10 @@ void CZRChart::DrawContent(ZRReuse::CDrawDevice& device, const Rect& content) {
   const std::int32_t row = GetDetailRowNo();
   if (!Series->empty() && !ZRReuse::FindTypeConflict(Input().Series)) {
     PrepareData(row);
-    Data.Series.Count = std::max(Data.Series.Count, Series->Count());
+    if (Data.Series.Count < Series->Count()) {
+      Data.KeepGiven();
+      Data.Series.Count = Series->Count();
+    }
   }
   // The input is taken anew, for a handler may have changed everything.
   ZRReuse::DrawChart(device, content, Input(), DataOfRow(row), HitRegions.Recording());

@@ -15,6 +15,7 @@
 #include "define/Chart/CZRChartAxis.h"
 #include "define/Chart/CZRChartSeries.h"
 #include "define/Control/ControlKind.h"
+#include "define/Element/GivenValue.h"
 
 namespace ZRDefine {
 
@@ -39,7 +40,8 @@ class CZRChart : public ControlKind<CZRChart, CZRControl, ChartDefinition> {
   const platform::ComPtr<CZRChartAxis> YAxis = CZRChartAxis::Create();
   const platform::ComPtr<CZRChartAxis> Y2Axis = CZRChartAxis::Create();
   const platform::ComPtr<CZRChartSeriess> Series = CZRChartSeriess::Create();
-  ZRReuse::CChartData Data;
+  // What the chart collects from records covers what the template and hosts have given.
+  GivenValue<ZRReuse::CChartData> Data;
 
   // Answers whether the data are points instead of values. The first series decides that.
   bool HasPoints() const;
@@ -59,10 +61,10 @@ class CZRChart : public ControlKind<CZRChart, CZRControl, ChartDefinition> {
   std::u16string_view GroupLabel(std::int32_t group) const { return Data.Groups.Label(group); }
   std::u16string_view SeriesLabel(std::int32_t series) const { return Data.Series.Label(series); }
   void SetGroupLabel(std::int32_t group, std::u16string_view text) {
-    Data.Groups.Labels[group] = text;
+    Data.GivePart([=](auto& data) { data.Groups.Labels[group] = text; });
   }
   void SetSeriesLabel(std::int32_t series, std::u16string_view text) {
-    Data.Series.Labels[series] = text;
+    Data.GivePart([=](auto& data) { data.Series.Labels[series] = text; });
   }
 
   double Value(std::int32_t series, std::int32_t group) const;
@@ -74,7 +76,7 @@ class CZRChart : public ControlKind<CZRChart, CZRControl, ChartDefinition> {
     return AddXYZValue(series, x, y, 0);
   }
   HRESULT AddXYZValue(std::int32_t series, double x, double y, double z);
-  void EmptyValues() { HasPoints() ? Data.Points.clear() : Data.Values.clear(); }
+  void EmptyValues();
 
   // See Reuse/Chart/ChartXml.h. A text that is no XML changes nothing.
   bool LoadDataFromXML(std::u16string_view xml, VARIANT_BOOL beginWithSeries,
@@ -119,6 +121,7 @@ class CZRChart : public ControlKind<CZRChart, CZRControl, ChartDefinition> {
   void DrawContent(ZRReuse::CDrawDevice& device, const Rect& content) override;
 
  private:
+  HRESULT SetCount(ZRReuse::ChartDimension ZRReuse::CChartData::*items, std::int32_t count);
   bool LoadPointsFromXML(std::u16string_view xml, std::size_t coordinates, bool autoSeries);
   ZRReuse::ChartInput Input() const;
   void PrepareData(std::int32_t row);

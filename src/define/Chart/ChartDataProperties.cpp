@@ -58,7 +58,7 @@ std::u16string TextOfLabels(const ChartDimension& items) {
 }
 
 std::u16string TextOfValues(Chart& chart) {
-  const CChartData& data = chart.Data;
+  const CChartData& data = chart.Data.Given();
   const std::int64_t groups = data.Groups.Count;
   PieceWriter writer(data.Series.Count * groups, u',');
   for (const auto& [place, value] : data.Values) {
@@ -83,7 +83,7 @@ void ReadValues(Chart& chart, const Text& text) {
 // Records may have made more groups than a host can ask for, so templates may hold more too.
 auto CountProperty(std::u16string_view name, ChartDimension CChartData::*items) {
   return Property(name,
-                  GetSet([=](Chart& chart) { return (chart.Data.*items).Count; },
+                  GetSet([=](Chart& chart) { return (chart.Data.Given().*items).Count; },
                          [=](Chart& chart, std::int32_t count) {
                            (chart.Data.*items).Count = std::clamp(count, 0, kMostChartValues);
                          }),
@@ -91,14 +91,14 @@ auto CountProperty(std::u16string_view name, ChartDimension CChartData::*items) 
 }
 
 auto LabelsProperty(std::u16string_view name, ChartDimension CChartData::*items) {
-  return TextProperty(name, GetSet([=](Chart& chart) { return TextOfLabels(chart.Data.*items); },
-                                   [=](Chart& chart, const Text& text) {
-                                     auto& labels = (chart.Data.*items).Labels;
-                                     labels.clear();
-                                     ReadPieces(text, u'\r', [&](std::int32_t index, auto label) {
-                                       labels[index] = label;
-                                     });
-                                   }));
+  return TextProperty(
+      name, GetSet([=](Chart& chart) { return TextOfLabels(chart.Data.Given().*items); },
+                   [=](Chart& chart, const Text& text) {
+                     auto& labels = (chart.Data.*items).Labels;
+                     labels.clear();
+                     ReadPieces(text, u'\r',
+                                [&](std::int32_t index, auto label) { labels[index] = label; });
+                   }));
 }
 
 }  // namespace

@@ -87,6 +87,7 @@ void CollectFromRecordset(CZRChart& chart) {
   CZRRecordset& records = *chart.Recordset;
   if (!fields || !records.Store()) return;
 
+  chart.Data.KeepGiven();
   ZRReuse::CChartData& data = chart.Data;
   const bool hasPoints = chart.HasPoints();
   if (chart.SeriesAuto) data.Series.Count = chart.Series->Count();
@@ -96,7 +97,7 @@ void CollectFromRecordset(CZRChart& chart) {
   RecordLabels seriesLabels(data.Series, seriesField, chart.SeriesAuto);
   RecordLabels groupLabels(data.Groups, hasPoints ? nullptr : FindField(chart, chart.GroupField),
                            chart.GroupAuto);
-  chart.EmptyValues();
+  hasPoints ? data.Points.clear() : data.Values.clear();
 
   records.SortBySortFields();
   for (records.First(); !records.Eof(); records.Next()) {

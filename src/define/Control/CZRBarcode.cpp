@@ -39,7 +39,7 @@ const PropertyTable<CZRBarcode>& CZRBarcode::Properties() {
       Property(u"BarDPI", &Barcode::BarDPI),
       Property(u"CheckSum", &Barcode::CheckSum),
       // Early templates name a field in place of the text, or beside it. The field wins.
-      TextProperty(u"Text", GetSet([](Barcode& barcode) { return barcode.Text.view(); },
+      TextProperty(u"Text", GetSet([](Barcode& barcode) { return barcode.Text.Given().view(); },
                                    [](Barcode& barcode, platform::Text text) {
                                      if (barcode.Text.IsNull()) barcode.Text = std::move(text);
                                    })),

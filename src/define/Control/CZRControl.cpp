@@ -108,6 +108,7 @@ void CZRControl::AssignProperties(CZRObject& object) {
   ControlSettings::operator=(*other);
   Border->AssignProperties(*other->Border);
   Font->AssignProperties(*other->Font);
+  if (auto* const report = OwnerReport()) report->ExpectCoveredValues();
 }
 
 CZRReport* CZRControl::OwnerReport() const {
@@ -165,8 +166,8 @@ void CZRControl::PrepareIfChanged() {
   if (preparedGeneration_ == report->Run.generation && !HasChanged()) return;
   preparedGeneration_ = report->Run.generation;
   Prepare(*report);
-  LateCollector collector(*Parent());
   if (!Parent()) return;  // A handler has removed the control.
+  LateCollector collector(*Parent());
   CollectSummariesOf(*this, collector);
 }
 

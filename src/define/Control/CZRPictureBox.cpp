@@ -1,5 +1,7 @@
 #include "define/Control/CZRPictureBox.h"
 
+#include <optional>
+
 #include "Reuse/Draw/CDrawDevice.h"
 #include "Reuse/Messages/CZRException.h"
 #include "Reuse/Messages/Messages.h"
@@ -35,12 +37,22 @@ const PropertyTable<CZRPictureBox>& CZRPictureBox::Properties() {
                    ZRReuse::ZRPictureTransparentModeNames),
       EnumProperty(u"RotateMode", &Box::RotateMode, ZRReuse::ZRPictureRotateModeNames),
       StringProperty(u"DataField", &Box::DataField),
-      Property(u"ImageIndex", &Box::ImageIndex),
+      Property(u"ImageIndex",
+               GetSet([](Box& box) { return box.UpdatedContent().Given().imageIndex; },
+                      [](Box& box, std::int32_t index) { box.ImageIndex = index; }),
+               0),
       StringProperty(u"ImageFile", &Box::ImageFile),
-      When([](Box& box) { return box.ImageFile.empty() && box.ImageIndex != kPictureNotStored; },
-           BinaryProperty(
-               u"Picture", [](Box& box) { return std::string_view(box.picture_->Bytes()); },
-               [](Box& box, std::string bytes) { box.picture_->SetBytes(std::move(bytes)); })),
+      When(
+          [](Box& box) {
+            return box.ImageFile.empty() &&
+                   box.UpdatedContent().Given().imageIndex != kPictureNotStored;
+          },
+          BinaryProperty(
+              u"Picture",
+              [](Box& box) {
+                return std::string_view(box.UpdatedContent().Given().picture->Bytes());
+              },
+              [](Box& box, std::string bytes) { box.picture_->SetBytes(std::move(bytes)); })),
       ReadOnly(Property(u"Transparent", OnRead<VARIANT_BOOL>([](Box& box, VARIANT_BOOL isOn) {
                           box.TransparentMode = isOn ? zrptmOverlying : zrptmNone;
                         }))),
@@ -56,6 +68,7 @@ void CZRPictureBox::AssignProperties(CZRObject& object) {
   ControlKind::AssignProperties(object);
   if (const auto* const other = dynamic_cast<CZRPictureBox*>(&object)) {
     picture_ = other->picture_->Copy();
+    content_ = other->content_;
   }
 }
 
@@ -114,7 +127,7 @@ void CZRPictureBox::LoadFromText(std::u16string_view text) {
   if (text.empty()) return;
   const auto digits = text.substr(text.front() == u'-');
   if (text.size() <= kLongestNumber && digits.find_first_not_of(u"0123456789.") == digits.npos) {
-    SetImageIndex(platform::LeadingInteger(text));
+    ImageIndex = platform::LeadingInteger(text);
     return;
   }
   std::string bytes;
@@ -136,14 +149,19 @@ void CZRPictureBox::LoadFromText(std::u16string_view text) {
   Check(*picture_, *this);
 }
 
-void CZRPictureBox::SetImageIndex(std::int32_t index) {
-  if (given_) given_->imageIndex.reset();
-  ImageIndex = index;
+auto CZRPictureBox::UpdatedContent() -> GivenValue<Content>& {
+  const Content shown = ShownContent();
+  const bool hasNewIndex = shown.imageIndex != content_.imageIndex;
+  const bool hasNewPicture = shown.picture != content_.picture;
+  content_.GivePart([&](Content& content) {
+    if (hasNewIndex) content.imageIndex = shown.imageIndex;
+    if (hasNewPicture) content.picture = shown.picture;
+  });
+  return content_;
 }
 
 void CZRPictureBox::Cover(const VARIANT& value) {
-  if (!given_) given_ = {ImageIndex, picture_->Picture()};
-  const auto imageIndex = given_->imageIndex;
+  auto& content = UpdatedContent();
   const auto bytes = platform::BytesOf(value);
   if (value.vt == VT_EMPTY || value.vt == VT_NULL) {
     ImageIndex = 0;
@@ -154,16 +172,20 @@ void CZRPictureBox::Cover(const VARIANT& value) {
   } else if (platform::Variant text; SUCCEEDED(VariantChangeType(text, value, VT_BSTR))) {
     LoadFromText(platform::ViewOf(text.bstr));
   }
-  given_->imageIndex = imageIndex;
-  queried_ = picture_->Picture();
+  content.Cover(ShownContent());
+}
+
+void CZRPictureBox::Fill(std::u16string_view text) {
+  auto& content = UpdatedContent();
+  LoadFromText(text);
+  content.Fill(ShownContent());
 }
 
 void CZRPictureBox::Uncover() {
-  const auto given = std::exchange(given_, std::nullopt);
-  if (!given) return;
-  if (given->imageIndex) ImageIndex = *given->imageIndex;
-  if (picture_->Picture() == queried_) picture_->SetPicture(given->picture);
-  queried_.reset();
+  auto& content = UpdatedContent();
+  content.Uncover();
+  ImageIndex = content.imageIndex;
+  picture_->SetPicture(content.picture);
 }
 
 // --- the picture of the current record -------------------------------------------------------

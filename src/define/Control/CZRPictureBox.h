@@ -3,10 +3,9 @@
 // stored in the template.
 #pragma once
 
-#include <optional>
-
 #include "define/Control/BoundField.h"
 #include "define/Control/ControlKind.h"
+#include "define/Element/GivenValue.h"
 #include "define/Picture/CZRPicture.h"
 
 namespace ZRDefine {
@@ -41,15 +40,15 @@ class CZRPictureBox : public ControlKind<CZRPictureBox, CZRControl, PictureBoxSe
   void LoadFromMemory(std::uint64_t address, std::int32_t size);
   void LoadBytes(std::string bytes);
   HRESULT LoadBmpPicture(IUnknown* picture) { return picture_->SetOlePicture(picture); }
-  void AttachSystemImage(ZRSystemImage image) { SetImageIndex(image); }
-  void SetImageIndex(std::int32_t index);
-  // The text is a number for ImageIndex, a path or web address, or a picture in Base64.
-  void LoadFromText(std::u16string_view text);
+  void AttachSystemImage(ZRSystemImage image) { ImageIndex = image; }
 
-  // These do for a picture that a query has found what GivenValue does for other values. Null
-  // stands for no picture.
+  // These do for ImageIndex and the stored picture what GivenValue does for other values. A text is
+  // a number for ImageIndex, a path or web address, or a picture in Base64. Null stands for no
+  // picture.
   void Cover(const VARIANT& value);
+  void Fill(std::u16string_view text);
   void Uncover();
+  void GiveShown() { UpdatedContent().GiveShown(); }
 
   static const PropertyTable<CZRPictureBox>& Properties();
 
@@ -72,12 +71,15 @@ class CZRPictureBox : public ControlKind<CZRPictureBox, CZRControl, PictureBoxSe
   std::uint32_t CurrentRecord(const CZRReport& report) const;
 
   struct Content {
-    std::optional<std::int32_t> imageIndex;  // It is empty once the host has set another one.
-    std::shared_ptr<const platform::Picture> picture;
+    std::int32_t imageIndex = 0;
+    std::shared_ptr<const platform::Picture> picture{};
   };
-  std::optional<Content> given_;                      // A query covers this.
-  std::shared_ptr<const platform::Picture> queried_;  // The query has left this picture.
+  Content ShownContent() const { return {ImageIndex, picture_->Picture()}; }
+  // What differs from the content that was shown last has been given to the box since.
+  GivenValue<Content>& UpdatedContent();
+  void LoadFromText(std::u16string_view text);
 
+  GivenValue<Content> content_;
   platform::ComPtr<CZRPicture> picture_ = CZRPicture::Create();
   BoundField field_;
 };

@@ -1,5 +1,6 @@
 #include "define/CrossTab/CZRCrossTab.h"
 
+#include "Reuse/Model/ScopedValue.h"
 #include "define/CrossTab/CountedRecords.h"
 #include "define/CrossTab/CrossCalendar.h"
 #include "define/CrossTab/CrossTable.h"
@@ -99,8 +100,10 @@ void CZRCrossTab::GenerateCrossTab() {
   Counted.reset();
   const auto percents = std::make_shared<GroupPercents>();
   groupPercents_ = percents;
-  if (Tag == u"CALENDAR") HCrossPeriodType = zrptCalendar;
-  if (HCrossPeriodType == zrptCalendar) GroupAutoSum = 0;
+  // Early templates mark a calendar by its tag. It has no sums of groups.
+  const bool isCalendar = Tag == u"CALENDAR" || HCrossPeriodType == zrptCalendar;
+  const ZRReuse::ScopedValue type(HCrossPeriodType, isCalendar ? zrptCalendar : HCrossPeriodType);
+  const ZRReuse::ScopedValue sums(GroupAutoSum, isCalendar ? VARIANT_BOOL{} : GroupAutoSum);
 
   const auto design = std::make_shared<CrossDesign>(*this, designed);
   const bool isValid = design->Validate();

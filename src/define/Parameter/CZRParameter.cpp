@@ -6,6 +6,7 @@
 #include <optional>
 
 #include "Reuse/Format/DateTimeText.h"
+#include "Reuse/Model/ScopedValue.h"
 #include "Reuse/Numbers/TruncateToInteger.h"
 #include "Reuse/Text/AppendInteger.h"
 #include "define/Template/PropertyTable.h"
@@ -228,7 +229,12 @@ const PropertyTable<CZRParameter>& CZRParameter::Properties() {
       EnumProperty(u"DataType", &CZRParameter::DataType, ZRReuse::ZRParameterDataTypeNames),
       StringProperty(u"Format", &CZRParameter::Format),
       TextProperty(u"Value",
-                   GetSet([](const CZRParameter& parameter) { return StoredText(parameter); },
+                   GetSet(
+                       [](CZRParameter& parameter) {
+                         const ZRReuse::ScopedValue given(parameter.Value,
+                                                          GivenValue(parameter.Value.Given()));
+                         return StoredText(parameter);
+                       },
                           [](CZRParameter& parameter, const platform::Text& value) {
                             parameter.Value = value;
                           })),

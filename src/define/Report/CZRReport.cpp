@@ -105,6 +105,7 @@ void CZRReport::AssignProperties(CZRObject& object) {
   AddCopies(*ReportHeaders, *other->ReportHeaders);
   AddCopies(*ReportFooters, *other->ReportFooters);
   AddCopies(*Parameters, *other->Parameters);
+  ExpectCoveredValues();
   FloatControls->AddCopies(*other->FloatControls);
   Printer->OnDesignMarginChanged();
 }

@@ -41,6 +41,7 @@ platform::ComPtr<CZRReport> CopyForFile(CZRReport& report) {
   copy->DocType = zrdtJSON;
   copy->ConnectionString = {};
   copy->QuerySQL = {};
+  copy->GiveShownValues();  // Nothing else can bring back what the query has found.
   HideCredentials(*copy);
   return copy;
 }

@@ -85,13 +85,17 @@ static void RequireFit(const CZRParameter& parameter, const VARIANT& value) {
 void ReportNames::SetTextByName(std::u16string_view name, std::u16string_view text) {
   if (auto* const parameter = ParameterByName(name)) {
     RequireFit(*parameter, platform::Variant(text));
-    return parameter->SetAsString(text);
+    auto given = parameter->Value;
+    parameter->SetAsString(text);
+    given.Fill(parameter->Value);
+    parameter->Value = std::move(given);
+    return;
   }
   auto* const control = ControlByName(name);
   if (auto* const ownText = TextOf(control)) {
-    *ownText = text;
+    ownText->Fill(text);
   } else if (auto* const pictureBox = dynamic_cast<CZRPictureBox*>(control)) {
-    pictureBox->LoadFromText(text);
+    pictureBox->Fill(text);
   }
 }
 
@@ -112,14 +116,23 @@ void ReportNames::SetValueByName(std::u16string_view name, const VARIANT& value)
   }
 }
 
+// Calls the function with each value of the report that data may cover.
+static void ForEachGivenValue(const CZRReport& report, const auto& visit) {
+  for (const auto& parameter : *report.Parameters) visit(parameter->Value);
+  for (const auto& control : report.AllControls()) {
+    if (auto* const ownText = TextOf(control.get())) visit(*ownText);
+    if (auto* const pictureBox = dynamic_cast<CZRPictureBox*>(control.get())) visit(*pictureBox);
+  }
+}
+
 void ReportNames::UncoverValues() {
   if (!std::exchange(hasCoveredValues_, false)) return;
-  for (const auto& parameter : *report_.Parameters) parameter->Value.Uncover();
-  for (const auto& control : AllControls()) {
-    if (auto* const ownText = TextOf(control.get())) ownText->Uncover();
-    if (auto* const pictureBox = dynamic_cast<CZRPictureBox*>(control.get())) pictureBox->Uncover();
-  }
+  ForEachGivenValue(report_, [](auto& value) { value.Uncover(); });
   report_.Run.BeginGeneration();  // The texts may have expressions again.
+}
+
+void ReportNames::GiveShownValues() {
+  ForEachGivenValue(report_, [](auto& value) { value.GiveShown(); });
 }
 
 // --- system variables ---------------------------------------------------------------------------

@@ -31,11 +31,14 @@ class ReportNames : public ExpressionNames {
   CZRField* FieldByName(std::u16string_view name) const { return FindRecordsetField(name); }
   CZRField* FieldByDBName(std::u16string_view name) const;
 
-  // These give a value from the data to the parameter of that name, or else to the control. A data
+  // These show a value from the data in the parameter of that name, or else in the control. A data
   // text's value stays, while a query's lasts until UncoverValues.
   void SetTextByName(std::u16string_view name, std::u16string_view text);
   void SetValueByName(std::u16string_view name, const VARIANT& value);
   void UncoverValues();
+  // Copies of parameters and controls bring along what a query shows in them.
+  void ExpectCoveredValues() { hasCoveredValues_ = true; }
+  void GiveShownValues();  // From now on templates hold what data show.
 
   // Answers the variable's present value, a date as its number. Groups count from 1 and matter
   // only to group variables. The variable of a grid or group that does not exist is 0.

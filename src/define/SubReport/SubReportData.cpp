@@ -54,10 +54,11 @@ bool SubReportData::TakeParameters(CZRReport& parent, CZRReport& child) {
         isAutomatic ? parent.ParameterByName(parameter->Name) : nullptr;
     const platform::Text before = parameter->AsString();
     if (field && (!same || control_.IsInDetailGrid())) {
-      parameter->Value = field->Value();
-      parameter->Value.isDate = field->FieldType() == zrftDateTime;
+      ParameterValue value(field->Value());
+      value.isDate = field->FieldType() == zrftDateTime;
+      parameter->Value.Fill(std::move(value));
     } else if (same && !child.DataGenerated()) {
-      parameter->Value = same->Value;
+      parameter->Value.Fill(same->Value);
     }
     hasChanged |= parameter->AsString() != std::u16string_view(before);
   }

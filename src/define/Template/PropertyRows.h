@@ -57,6 +57,15 @@ void Put(const Access& access, C& object, Value&& value) {
   }
 }
 
+// Data may cover a value, but a template holds the one that was given (GivenValue.h).
+const auto& ToStore(const auto& value) {
+  if constexpr (requires { value.Given(); }) {
+    return value.Given();
+  } else {
+    return value;
+  }
+}
+
 // --- defaults ------------------------------------------------------------------------------
 
 struct AsTheFieldStarts {};
@@ -119,6 +128,8 @@ struct Scalar {
   static std::optional<T> Read(CRPropertyDecoderBase& reader) {
     return (reader.*ScalarCoder<T>::read)();
   }
+  // A value without anything but blanks counts as left out.
+  static bool Fails(const CRPropertyDecoderBase& reader) { return !reader.IsBlank(); }
 };
 
 struct Enum {
@@ -128,8 +139,6 @@ struct Enum {
   static bool Differs(T value, T usual) {
     return value != usual;
   }
-  // A value without anything but blanks counts as left out.
-  static bool Fails(const CRPropertyDecoderBase& reader) { return !reader.IsBlank(); }
   template <class T>
   void Write(CRPropertyEncoderBase& writer, std::u16string_view name, T value) const {
     writer.WriteEnum(name, names, static_cast<std::int32_t>(value));
@@ -139,6 +148,8 @@ struct Enum {
     const auto value = reader.GetEnum(names);
     return value ? std::optional(static_cast<T>(*value)) : std::nullopt;
   }
+  // Other versions may have names that this one lacks.
+  static bool Fails(const CRPropertyDecoderBase&) { return false; }
 };
 
 struct Flags : Enum {
@@ -148,14 +159,12 @@ struct Flags : Enum {
   }
   template <class T>
   std::optional<T> Read(CRPropertyDecoderBase& reader) const {
-  // Other versions may have names that this one lacks.
-  static bool Fails(const CRPropertyDecoderBase&) { return false; }
     const auto value = reader.GetFlags(names);
     return value ? std::optional(static_cast<T>(*value)) : std::nullopt;
   }
 };
 
-// Texts and bytes have no default but the empty value.
+// Texts and bytes have no default but the empty value. Only bytes can be damaged.
 template <class View, class Stored, auto write, auto read>
 struct Sequence {
   static bool Differs(View value, int) { return !value.empty(); }
@@ -166,6 +175,7 @@ struct Sequence {
   static std::optional<Stored> Read(CRPropertyDecoderBase& reader) {
     return (reader.*read)();
   }
+  static bool Fails(const CRPropertyDecoderBase&) { return std::is_same_v<Stored, std::string>; }
 };
 using String = Sequence<std::u16string_view, platform::Text, &CRPropertyEncoderBase::WriteString,
                         &CRPropertyDecoderBase::GetString>;
@@ -175,7 +185,6 @@ using Binary = Sequence<std::string_view, std::string, &CRPropertyEncoderBase::W
                         &CRPropertyDecoderBase::GetBinary>;
 
 // --- rows ----------------------------------------------------------------------------------
-  static bool Fails(const CRPropertyDecoderBase&) { return std::is_same_v<Stored, std::string>; }
 //
 // Write is called while Differs, and for a writer that wants the defaults too.
 
@@ -189,7 +198,7 @@ struct Value {
   template <class C>
   bool Differs(C& object) const {
     if constexpr (std::is_invocable_v<const Access&, C&>) {
-      return format.Differs(std::invoke(access, object), UsualValue(object));
+      return format.Differs(ToStore(std::invoke(access, object)), UsualValue(object));
     } else {
       return false;
     }
@@ -197,7 +206,7 @@ struct Value {
   template <class C>
   void Write(CRPropertyEncoderBase& writer, C& object) const {
     if constexpr (std::is_invocable_v<const Access&, C&>) {
-      format.Write(writer, name, std::invoke(access, object));
+      format.Write(writer, name, ToStore(std::invoke(access, object)));
     }
   }
   template <class C>
