@@ -4,7 +4,6 @@
 #include "define/DataSource/FieldOfColumn.h"
 #include "define/DataSource/QueryRows.h"
 #include "define/DataSource/SharedRecords.h"
-#include "define/DataSource/UnknownValues.h"
 #include "define/Report/BatchSource.h"
 #include "define/Report/CZRReport.h"
 #include "platform/http/http.h"
@@ -193,7 +192,8 @@ void CzrTextDataLoadAdaptor::EndText() {
     EmptyRecordset();
     throw ZRReuse::CZRException(TextId::NothingForReport);
   }
-  if (AcceptsParameters()) KeepUnknownValues(*report_, isForOthers ? unknownValues_ : u"");
+  if (AcceptsParameters())
+    report_->Run.unknownValues = isForOthers ? std::move(unknownValues_) : std::u16string();
 }
 
 bool CzrTextDataLoadAdaptor::AcceptsParameters() const {

@@ -1,5 +1,7 @@
 #include "define/Report/ReportData.h"
 
+#include <utility>
+
 #include "Reuse/Messages/Messages.h"
 #include "Reuse/Model/ScopedValue.h"
 #include "Reuse/Window/UserInterface.h"
@@ -7,7 +9,6 @@
 #include "define/DataSource/CzrDataSourceBase.h"
 #include "define/DataSource/CzrTextDataLoadAdaptor.h"
 #include "define/DataSource/SampleData.h"
-#include "define/DataSource/UnknownValues.h"
 #include "define/Report/BatchSource.h"
 #include "define/Report/CZRReport.h"
 #include "define/Report/ReportFailure.h"
@@ -140,7 +141,7 @@ bool ReportData::FetchRecords() {
 
 // A service may have sent its error where the records should be.
 static void TellOfUnknownValues(CZRReport& report) {
-  const auto values = TakeUnknownValues(report);
+  const auto values = std::exchange(report.Run.unknownValues, {});
   const bool lacksRecords = report.DetailGrid && report.DetailGrid->Recordset->RecordCount() == 0;
   if (values.empty() || !lacksRecords || report.RunsInParent()) return;
   ZRReuse::ShowMessageIfEnabled(ZRReuse::GetLangString(TextId::OnlyUnknownValues, {values}),
@@ -168,7 +169,7 @@ void ReportData::DestroyData() {
   const platform::ComPtr<CZRReport> kept(&report_);
   if (uses_ == 0 || --uses_ > 0) return;
   isLoaded_ = isGenerated_ = false;
-  KeepUnknownValues(report_, {});
+  Run.unknownValues.clear();
   // A step that fails must not keep the others from freeing their part.
   const auto attempt = [](const std::function<void()>& step) {
     TryAndShow(TextId::UnknownError, {"define\\ReportData", "DestroyData", 525}, step);

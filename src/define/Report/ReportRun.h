@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
 
 #include "define/DataSource/DataTableBindings.h"
 #include "define/Picture/RunPictures.h"
@@ -22,6 +23,9 @@ struct ReportRun {
   BatchSource* batches = nullptr;   // A viewer stands here until its last batch has come.
   RunPictures pictures;
   DataTableBindings tables;
+  // The last data text had nothing but these values, whose names the report doesn't know. It may be
+  // the head of the report, or the error of a service. The latter brings no records.
+  std::u16string unknownValues;
 
   void BeginGeneration() {
     ++generation;
