@@ -1,8 +1,8 @@
 #include "define/Control/CZRSummaryBox.h"
 
-#include "Reuse/Format/SummaryFunFormat.h"
 #include "define/Expression/CZRMemoBoxExpression.h"
 #include "define/Report/CZRReport.h"
+#include "define/Summary/SummaryRules.h"
 #include "enum_names.h"
 #include "shells/IZRSummaryBox.h"
 
@@ -38,8 +38,7 @@ void CZRSummaryBox::Prepare(CZRReport& report) {
                       ? report.FindRecordsetField(DisplayField)
                       : nullptr;
 
-  auto* const field =
-      data_ && ZRReuse::SummaryFunUsesFieldFormat(SummaryFun) ? data_->OnlyField() : nullptr;
+  auto* const field = data_ && SummaryFunUsesFieldFormat(SummaryFun) ? data_->OnlyField() : nullptr;
   // The property itself changes, so a template that is saved later holds the field's format.
   // Texts for true and false are no format for a number of them.
   if (field && field->FieldType() == zrftBoolean) {
@@ -85,9 +84,7 @@ std::u16string_view CZRSummaryBox::GetValueText(platform::Text& buffer) {
   PrepareIfChanged();
   if (ShowsText()) {
     buffer = value_.Field ? value_.Field->DisplayText() : platform::Text(value_.Current().Text);
-    if (SummaryFun == zrsfJoin || SummaryFun == zrsfJoinUnique) {
-      buffer = FormatTextValue(buffer, Format);
-    }
+    if (JoinsTexts(SummaryFun)) buffer = FormatTextValue(buffer, Format);
     return buffer;
   }
   if (value_.IsNull()) return {};

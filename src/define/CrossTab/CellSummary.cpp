@@ -1,14 +1,13 @@
 #include "define/CrossTab/CellSummary.h"
 
 #include <algorithm>
-#include <cmath>
 
-#include "Reuse/Format/SummaryFunFormat.h"
 #include "Reuse/Text/AppendInteger.h"
 #include "define/Control/CZRSummaryBox.h"
 #include "define/Control/ExpressionControl.h"
 #include "define/Expression/NamedOperands.h"
 #include "define/Report/CZRReport.h"
+#include "define/Summary/SummaryRules.h"
 #include "enum_names.h"
 
 namespace ZRDefine {
@@ -16,8 +15,6 @@ namespace ZRDefine {
 using ZRReuse::CZRExpression;
 
 namespace {
-
-bool Joins(ZRSummaryFun function) { return function == zrsfJoin || function == zrsfJoinUnique; }
 
 std::vector<SummaryCall> CallsIn(const CExpressionText& text) {
   std::vector<SummaryCall> calls;
@@ -53,7 +50,7 @@ std::u16string SummaryCall::Text() const {
   std::u16string text(ZRReuse::FindNameById(ZRReuse::ZRSummaryFunNames, function));
   text += u'(';
   if (argument && function != zrsfCount) text += PlainText(*argument);
-  if (function == zrsfMinN || function == zrsfMaxN) text += u',' + ZRReuse::IntegerText(rank);
+  if (HasRank(function)) text += u',' + ZRReuse::IntegerText(rank);
   if (displayField) text += u',' + displayField->Name.str();
   return text + u')' + separator;
 }
@@ -62,7 +59,8 @@ SummaryCall CallIn(const CExpressionText& text, const CExpSummaryFunField& call)
   SummaryCall found{call.Function, call.N, call.Argument.get(), call.DisplayField.get()};
   for (const auto& piece : text.Pieces()) {
     const bool isWholePiece = piece.expression->OnlyOperand(CZRExpression::Kind::Function) == &call;
-    if (isWholePiece && Joins(call.Function)) found.separator = piece.expression->GetFormatText();
+    if (isWholePiece && JoinsTexts(call.Function))
+      found.separator = piece.expression->GetFormatText();
   }
   return found;
 }
@@ -74,7 +72,7 @@ std::vector<SummaryCall> ListSummaryCalls(CZRControl& control) {
   if (!box) return {};
   const SummaryItem item = box->DescribeSummary();
   return {{item.Function, item.N, item.Argument.get(), item.DisplayField.get(),
-           Joins(item.Function) ? box->Format.str() : std::u16string()}};
+           JoinsTexts(item.Function) ? box->Format.str() : std::u16string()}};
 }
 
 SummaryCall CallOf(const SummaryItem& summary) {
@@ -93,18 +91,7 @@ std::vector<CZRField*> FieldsOf(const SummaryCall& call) {
 
 // --- a cell ----------------------------------------------------------------------------------
 
-bool AddsUp(ZRSummaryFun function) {
-  switch (function) {
-    case zrsfSum:
-    case zrsfSumAcc:
-    case zrsfGroupSumAcc:
-    case zrsfSumAbs:
-    case zrsfCount:
-    case zrsfCountA:
-    case zrsfCountBlank: return true;
-    default: return false;
-  }
-}
+bool AddsUp(ZRSummaryFun function) { return RulesOf(function).Part != nullptr; }
 
 bool IsSum(ZRSummaryFun function) { return function == zrsfSum || IsRunningTotal(function); }
 
@@ -119,38 +106,16 @@ CellSummary::CellSummary(CZRRecordset& source, const SummaryCall& call, const CZ
       argument_(std::make_shared<CZRRunTimeExpression>(*source.Report, ArgumentOf(call, standIn))) {
 }
 
-double CellSummary::PartOfRecord() const {
-  switch (Function) {
-    case zrsfCount: return 1;
-    case zrsfCountA: return !argument_->HasNullOperand();
-    case zrsfCountBlank: return argument_->HasNullOperand();
-    case zrsfSumAbs: return std::abs(argument_->Evaluate());
-    default: return argument_->Evaluate();
-  }
-}
+double CellSummary::PartOfRecord() const { return RulesOf(Function).Part(*argument_); }
 
 bool CellSummary::HasValue() const {
-  switch (Function) {
-    case zrsfCount:
-    case zrsfCountA:
-    case zrsfCountBlank:
-    case zrsfDistinct: return true;
-    case zrsfMin:
-    case zrsfMax:
-    case zrsfMinN:
-    case zrsfMaxN:
-    case zrsfAvgA:
-    case zrsfVarA:
-    case zrsfVarPA:
-    case zrsfStdDevA:
-    case zrsfStdDevPA:
-    case zrsfAveDevA:
-    case zrsfDevSqA: return !argument_->HasNullOperand();  // They leave out all other records.
-    default: break;
-  }
   const auto& operands = argument_->Operands();
-  return operands.empty() ||
-         !std::ranges::all_of(operands, [](auto* operand) { return operand->IsNull(); });
+  switch (RulesOf(Function).Null) {
+    case SummaryRules::Counted: return true;
+    case SummaryRules::LeftOut: return !argument_->HasNullOperand();
+    case SummaryRules::Empty: break;
+  }
+  return operands.empty() || !std::ranges::all_of(operands, &CExpressionField::IsNull);
 }
 
 void CellSummary::Define(CZRField& result) const {
@@ -161,7 +126,7 @@ void CellSummary::Define(CZRField& result) const {
                       : keepsType          ? field->FieldType()
                                            : zrftFloat);
   const bool isAlike = keepsType || (field && field->IsNumeric());
-  if (isAlike && ZRReuse::SummaryFunUsesFieldFormat(Function)) result.SetFormat(field->Format);
+  if (isAlike && SummaryFunUsesFieldFormat(Function)) result.SetFormat(field->Format);
 }
 
 SummaryItem CellSummary::Describe() const {
@@ -173,7 +138,7 @@ SummaryItem CellSummary::Describe() const {
 }
 
 std::u16string CellSummary::ShownText(std::u16string_view text) const {
-  return Joins(Function) ? FormatTextValue(text, separator_) : std::u16string(text);
+  return JoinsTexts(Function) ? FormatTextValue(text, separator_) : std::u16string(text);
 }
 
 void CellSummary::PutFoundValue(Record record, CZRField& field) const {

@@ -1,7 +1,7 @@
 #include "define/Expression/CExpSummaryFunField.h"
 
-#include "Reuse/Format/SummaryFunFormat.h"
 #include "Reuse/Text/AppendInteger.h"
+#include "define/Summary/SummaryRules.h"
 #include "enum_names.h"
 
 namespace ZRDefine {
@@ -9,7 +9,7 @@ namespace ZRDefine {
 std::u16string CExpSummaryFunField::GetName() const {
   std::u16string text(ZRReuse::FindNameById(ZRReuse::ZRSummaryFunNames, Function));
   text += u'(' + Argument->Text();
-  if (Function == zrsfMinN || Function == zrsfMaxN) {
+  if (HasRank(Function)) {
     text += u',';
     ZRReuse::AppendInteger(text, N);
   } else if (DisplayField) {
@@ -25,7 +25,7 @@ std::u16string CExpSummaryFunField::GetDisplayText() {
 
 // The argument's format is not that of a DisplayField.
 CZRField* CExpSummaryFunField::FormatField() const {
-  const bool hasFormat = !DisplayField && ZRReuse::SummaryFunUsesFieldFormat(Function);
+  const bool hasFormat = !DisplayField && SummaryFunUsesFieldFormat(Function);
   return hasFormat ? Argument->OnlyField() : nullptr;
 }
 

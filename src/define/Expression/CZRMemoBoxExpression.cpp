@@ -5,6 +5,7 @@
 #include "Reuse/Format/DateTimeText.h"
 #include "define/Expression/CExpSummaryFunField.h"
 #include "define/Expression/NamedOperands.h"
+#include "define/Summary/SummaryRules.h"
 #include "platform/text/stored_text.h"
 
 namespace ZRDefine {
@@ -58,7 +59,7 @@ std::u16string CZRMemoBoxExpression::Formatted(double value) const {
 std::u16string CZRMemoBoxExpression::GetDisplayText() {
   if (CExpressionField* const function = OnlyOperand(Kind::Function)) {
     const auto* const summary = dynamic_cast<const CExpSummaryFunField*>(function);
-    if (summary && (summary->Function == zrsfJoin || summary->Function == zrsfJoinUnique)) {
+    if (summary && JoinsTexts(summary->Function)) {
       return FormatTextValue(function->GetDisplayText(), format_);
     }
     if (function->IsText()) {

@@ -7,6 +7,7 @@
 #include "define/Expression/CExpMathFunField.h"
 #include "define/Expression/CExpSummaryFunField.h"
 #include "define/Expression/NamedOperands.h"
+#include "define/Summary/SummaryRules.h"
 #include "enum_names.h"
 #include "platform/text/locale.h"
 
@@ -78,7 +79,7 @@ std::unique_ptr<CExpressionField> CZRRunTimeExpression::BindSummary(ZRSummaryFun
   }
   auto operand =
       std::make_unique<CExpSummaryFunField>(function, Argument(arguments, Numbers::MayBeNames));
-  if (function == zrsfMinN || function == zrsfMaxN) {
+  if (HasRank(function)) {
     operand->N = platform::LeadingInteger(second);
   } else if (!second.empty()) {
     operand->DisplayField = names_.FindRecordsetField(TextToName(second));

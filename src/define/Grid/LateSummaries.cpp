@@ -11,6 +11,7 @@
 #include "define/Report/CZRReport.h"
 #include "define/Report/RecordsPlace.h"
 #include "define/Summary/SummaryList.h"
+#include "define/Summary/SummaryRules.h"
 
 namespace ZRDefine {
 
@@ -167,8 +168,8 @@ SummaryValue LateSummaries::Find(const SummaryItem& item, const Scope& scope) {
   SummaryItem added = item;
   if (isRunning && (scope.isRow || scope.group)) {
     auto* const outer = scope.group ? scope.group->OuterGroup() : InnermostGroup(grid_);
-    added.Result = std::make_shared<RunningTotal>(
-        grid_, item, scope.group, item.Function == zrsfGroupSumAcc ? outer : nullptr);
+    added.Result = std::make_shared<RunningTotal>(grid_, item, scope.group,
+                                                  RestartsInGroup(item.Function) ? outer : nullptr);
   } else {
     added.Result = std::make_shared<RangeSummary>(grid_, item, scope.group);
   }

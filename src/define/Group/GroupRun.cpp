@@ -7,6 +7,7 @@
 #include "define/Grid/CZRDetailGrid.h"
 #include "define/Grid/GroupInstances.h"
 #include "define/Report/CZRReport.h"
+#include "define/Summary/SummaryRules.h"
 
 namespace ZRDefine {
 
@@ -49,7 +50,7 @@ SummaryValue GroupRun::AddSummary(const SummaryItem& item) {
   if (item.DisplayField) field->SetFormat(item.DisplayField->Format);
   if (IsRunningTotal(item.Function)) runningTotals_.push_back({summaries_.size(), {}});
   summaries_.emplace_back(item).GroupField = field;
-  hasRestartingTotals_ |= item.Function == zrsfGroupSumAcc;
+  hasRestartingTotals_ |= RestartsInGroup(item.Function);
   return {platform::ComPtr(field), item.Result};
 }
 
@@ -104,7 +105,7 @@ void GroupRun::AddRecord() {
   if (!Report()) return;
   if (hasRestartingTotals_ && BeginsOuterInstance()) {
     for (const auto& item : summaries_) {
-      if (item.Function == zrsfGroupSumAcc) item.Result->Number = 0;
+      if (RestartsInGroup(item.Function)) item.Result->Number = 0;
     }
   }
   ++recordCount_;
@@ -182,7 +183,7 @@ void GroupRun::AddUpRunningTotals(std::span<const std::int32_t> order) {
     CompensatedSum total;
     for (std::size_t i = 0; i < order.size(); ++i) {
       const bool beginsOuter = i > 0 && outerInstances_[order[i]] != outerInstances_[order[i - 1]];
-      if (beginsOuter && item.Function == zrsfGroupSumAcc) total = {};
+      if (beginsOuter && RestartsInGroup(item.Function)) total = {};
       total.Add(shares[order[i]]);
       Instances->MoveTo(static_cast<std::int32_t>(i));
       Instances->Edit();

@@ -2,7 +2,6 @@
 #include <gtest/gtest.h>
 
 #include "Reuse/Draw/ColorToGray.h"
-#include "Reuse/Format/SummaryFunFormat.h"
 #include "Reuse/Numbers/Currency.h"
 #include "Reuse/Numbers/Rounding.h"
 #include "Reuse/Record/SortSpec.h"
@@ -141,11 +140,6 @@ TEST(Values, ConvertWithinTheirRange) {
   EXPECT_EQ(HexDigit(u'F'), 15);
   EXPECT_EQ(HexDigit(u'f'), 15);
   EXPECT_EQ(HexDigit(u'K'), -1);
-}
-
-TEST(SummaryFunFormat, CountsHaveTheirOwn) {
-  EXPECT_TRUE(SummaryFunUsesFieldFormat(zrsfSum));
-  EXPECT_FALSE(SummaryFunUsesFieldFormat(zrsfCountBlank));
 }
 
 TEST(SortSpec, WordsOverrideTheDefaults) {
