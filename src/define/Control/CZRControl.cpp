@@ -165,6 +165,7 @@ void CZRControl::PrepareIfChanged() {
   if (!report || evaluating_) return;
   if (preparedGeneration_ == report->Run.generation && !HasChanged()) return;
   preparedGeneration_ = report->Run.generation;
+  const platform::ComPtr<CZRControl> kept(this);
   Prepare(*report);
   if (!Parent()) return;  // A handler has removed the control.
   LateCollector collector(*Parent());

@@ -24,17 +24,20 @@ CGroupPrepass::CGroupPrepass(CZRDetailGrid& grid, CZRReport& report)
 
 // Any control may want the pages of a group to be counted, which the group must know.
 void CGroupPrepass::PrepareControls() {
-  const auto prepare = [](const CZRControls& controls) {
-    for (const auto& control : controls) control->PrepareIfChanged();
+  // A chart asks handlers for its data, and they may take away any section.
+  std::vector<platform::ComPtr<CZRControl>> held;
+  const auto hold = [&](const CZRControls& controls) {
+    held.insert(held.end(), controls.begin(), controls.end());
   };
-  prepare(*report_.FloatControls);
-  for (const auto* const section : report_.CollectSections()) prepare(*section->Controls);
+  hold(*report_.FloatControls);
+  for (const auto* const section : report_.CollectSections()) hold(*section->Controls);
   for (const auto& group : *grid_.Groups) {
-    prepare(*group->Header->Controls);
-    prepare(*group->Footer->Controls);
+    hold(*group->Header->Controls);
+    hold(*group->Footer->Controls);
   }
-  for (const auto* const cell : grid_.ColumnContent->ListCells()) prepare(*cell->Controls);
-  for (const auto* const cell : grid_.ColumnTitle->ListCells()) prepare(*cell->Controls);
+  for (const auto* const cell : grid_.ColumnContent->ListCells()) hold(*cell->Controls);
+  for (const auto* const cell : grid_.ColumnTitle->ListCells()) hold(*cell->Controls);
+  for (const auto& control : held) control->PrepareIfChanged();
 }
 
 // A section without height is only there to begin a new page or column.
