@@ -85,8 +85,8 @@ class CPrntSectionRoot {
 
   // Answers the room that the page has left for this section.
   virtual std::int32_t GetHeightLimit();
-  // Answers whether a section of that height is divided where it has that room. No page can hold it
-  // then, and there is not hardly any room here.
+  // Answers whether a section of that height is divided where it has that room. That is so when no
+  // page can hold it whole, and the room is worth beginning it there.
   bool IsDividedIn(std::int32_t room, std::int32_t height);
   // These two answer the room that other sections take above and below this one, on each page that
   // it goes on on.

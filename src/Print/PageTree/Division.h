@@ -1,5 +1,6 @@
 // What the counting pass has decided for an occurrence of a section that didn't fit its page: it
-// has moved on, was divided, or both. The drawing pass goes by that, and decides nothing itself.
+// has moved on, was divided, or both. The drawing pass goes by that. It decides anew only where a
+// handler has changed the pages, so that the occurrence comes in another place than it was counted.
 //
 // An occurrence without a division stands whole where it comes, and so do most.
 #pragma once
