@@ -548,6 +548,11 @@ TEST_F(CrossTab, ValuesInTitlesAreNoExpressions) {
   EXPECT_EQ(Run(u"A,[#Sum(Amount)#],7")[0], "City [#Sum(Amount)#]: 7");
 }
 
+TEST_F(CrossTab, TitlesSumUpBelowNamesWithLooseAccents) {
+  Column(u"Amount", u"[#When#]: [#Sum(Amount)#]", u"Amount");
+  EXPECT_EQ(Run(u"A,Mu\u0308nchen,3;B,Mu\u0308nchen,4")[0], "City München: 7");
+}
+
 TEST_F(CrossTab, RichTextsKeepTheirLook) {
   auto& column = Column(u"Amount", u"", u"");
   for (CZRColumnCell* const cell :

@@ -9,6 +9,7 @@
 #include "define/Control/CZRStaticBox.h"
 #include "define/Control/CZRSummaryBox.h"
 #include "define/CrossTab/ControlsWithin.h"
+#include "platform/text/accents.h"
 
 namespace ZRDefine {
 
@@ -52,7 +53,7 @@ void FixText(ExpressionControl& designed, ExpressionControl& copy) {
   const auto& text = designed.ParsedText();
   if (auto* const memo = dynamic_cast<CZRMemoBox*>(&designed)) {
     const platform::Text shown = memo->DisplayText();
-    const bool isOfHandler = shown.view() != text.BuildText();
+    const bool isOfHandler = shown.view() != platform::JoinAccents(text.BuildText());
     if (isOfHandler)
       return static_cast<CZRMemoBox&>(copy).SetMadeText({shown.str(), memo->Text.str()});
   }
