@@ -115,6 +115,19 @@ TEST_F(RichTexts, ArePlainOnesWhereAFileHasNoPictures) {
   expectTexts();
 }
 
+// "m" in the font Symbol is the Greek letter, which no reader of the file may take for a "m".
+TEST_F(Csv, FontsOfSymbolsLeaveTheirSigns) {
+  Add(AddHeader(24), u"m\xB1", {0, 0, 50, 24}).Font->SetName(u"Symbol");
+  Prepare<CZRE2CSVOption>(zretCSV).TextEncode = zrtemUTF8Pure;
+  EXPECT_THAT(Export(), StartsWith("\"µ±\""));
+  Prepare<CZRE2TXTOption>(zretTXT).TextEncode = zrtemUTF8Pure;
+  EXPECT_THAT(Export(), StartsWith("µ±"));
+  Prepare<CZRE2HTMOption>(zretHTM);
+  EXPECT_THAT(Export(), AllOf(HasSubstr("µ±"), Not(HasSubstr("Symbol"))));
+  Prepare<CZRE2RTFOption>(zretRTF);
+  EXPECT_THAT(Export(), AllOf(HasSubstr("\\'B5\\'B1"), Not(HasSubstr("Symbol"))));
+}
+
 // Only a file without colours needs the sign.
 TEST_F(Csv, ANumberThatIsOnlyRedGetsItsMinus) {
   grid.Recordset->FieldByName(u"Amount")->SetFormat(u"0.00;rgb(255,0,0)0.00");

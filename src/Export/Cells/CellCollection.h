@@ -15,6 +15,8 @@ struct CellCapabilities {
   bool Overflow = false;  // The file marks the texts that are wider than their controls.
   bool Frames = false;    // The file has lines around single cells.
   bool Colors = true;     // Without them a negative number that is only red needs its sign.
+  // A font may show signs in the places of letters. Files that don't keep it get the signs.
+  bool SymbolFonts = false;
 };
 
 struct CellCollection {

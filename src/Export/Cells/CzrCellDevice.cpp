@@ -10,6 +10,7 @@
 #include "Reuse/Draw/Selections.h"
 #include "Reuse/Format/ColorTag.h"
 #include "Reuse/RichText/CRichText.h"
+#include "platform/fonts/signs.h"
 #include "platform/memory/large_pages.h"
 
 namespace ZRExport {
@@ -151,6 +152,15 @@ void CzrCellDevice::AddSheetReport(ZRDefine::CZRReport& report) {
 void CzrCellDevice::DrawTextInRect(std::u16string_view text, const Rect& rect,
                                    const Format& format) {
   if (!CurrentControl) return;
+  const platform::FontDescription& font = CurrentFont()->Description();
+  if (!collection_.Capabilities.SymbolFonts && !platform::SymbolsOf(font.name).empty() &&
+      !format.HtmlTags) {
+    platform::FontDescription plain = font;
+    plain.name = u"Times New Roman";
+    plain.charset = 0;
+    const ZRReuse::FontSelection selected(*this, Font::Get(plain));
+    return DrawTextInRect(platform::WithSigns(text, font.name), rect, format);
+  }
   CellRecord record = RecordOf(*CurrentControl);
   if (!Place(record, text.empty())) return;
   if (AddFrame(*CurrentControl) && text.empty()) return;

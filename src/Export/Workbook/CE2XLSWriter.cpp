@@ -29,7 +29,8 @@ std::int32_t ToleranceOf(std::int32_t characters, std::int32_t charWidth) {
 }  // namespace
 
 CE2XLSWriter::CE2XLSWriter(const ZRDefine::CZRE2XLSOption& option, std::int32_t averageCharWidth)
-    : CE2CellWriter(option, {.Numbers = true, .Pictures = true, .Frames = true},
+    : CE2CellWriter(option,
+                    {.Numbers = true, .Pictures = true, .Frames = true, .SymbolFonts = true},
                     {ToleranceOf(option.MinColumnWidth, WidthForTolerances(averageCharWidth)),
                      ToleranceOf(option.MinRowHeight, WidthForTolerances(averageCharWidth))}),
       option_(option),
