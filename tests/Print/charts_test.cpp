@@ -60,10 +60,10 @@ TEST_F(ChartInGroups, ShowsTheRecordsOfItsGroupInEveryRun) {
 }
 
 TEST_F(ChartInGroups, ChoosesAmongItsOwnRecordsByAllGroupsAroundIt) {
-  chart->Recordset->LoadDataFromXML(u"US,Bern,Jam,1\nCH,Bern,Ham,2\nCH,Genf,Ham,4\nCH,Bern,Ham,8");
+  chart->Recordset->LoadDataFromXML(u"US,Bern,Mu\u0308sli,1\nCH,Bern,Ham,2\nCH,Genf,Ham,4\nCH,Bern,Ham,8");
   auto data = report->GenerateData();
   ASSERT_TRUE(data);
-  EXPECT_EQ(Labels(), "Ham=10 Jam=1 ");
+  EXPECT_EQ(Labels(), "Ham=10 Müsli=1 ");
   EXPECT_EQ(chart->Recordset->RecordCount(), 4);
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "platform/text/accents.h"
 #include "platform/text/locale.h"
 
 namespace ZRReuse {
@@ -20,7 +21,7 @@ const std::string& CChartLabelIndex::KeyOf(std::u16string_view label) {
 std::int32_t CChartLabelIndex::IndexOf(std::u16string_view label) {
   if (const auto found = indexes_.find(KeyOf(label)); found != indexes_.end()) return found->second;
   if (unknown_ == Unknown::IsAdded) {
-    items_.Labels[items_.Count] = label;
+    items_.Labels[items_.Count] = platform::JoinAccents(label);
     return indexes_[key_] = items_.Count++;
   }
   if (unknown_ == Unknown::IsRefused || !std::ranges::all_of(label, platform::IsDigit)) return -1;

@@ -5,6 +5,7 @@
 #include "Reuse/Draw/ColorToGray.h"
 #include "Reuse/RichText/RichLayout.h"
 #include "platform/fonts/signs.h"
+#include "platform/text/accents.h"
 
 namespace ZRReuse {
 
@@ -70,7 +71,7 @@ CRichText::Pointer CRichText::Replaced(std::span<const Replacement> replacements
   std::size_t copied = 0;
   for (const Replacement& replacement : replacements) {
     content.Text.append(Content.Text, copied, replacement.Start - copied);
-    AppendAsLines(content.Text, replacement.Text);
+    AppendAsLines(content.Text, platform::JoinAccents(replacement.Text));
     newEnds.push_back(content.Text.size());
     copied = replacement.End;
   }

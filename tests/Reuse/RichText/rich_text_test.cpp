@@ -50,6 +50,11 @@ TEST(Rtf, OnlyWhatReadersSeeBecomesText) {
             u"{plain}\r\n\\par");
 }
 
+TEST(Rtf, ValuesAreLinesWithTheirAccentsJoined) {
+  const CRichText::Replacement value{5, 6, u"Mu\u0308ller\r\n& Co."};
+  EXPECT_EQ(Read(" Dear ?!")->Replaced({&value, 1})->PlainText(), u"Dear Müller\r\n& Co.!");
+}
+
 TEST(Rtf, SignsOfSymbolFontsAreReadAsReadersSeeThem) {
   const std::string fonts =
       R"({\fonttbl{\f0\fcharset0 Arial;}{\f1\fcharset2 Symbol;}{\f2\fcharset2 Webdings;}})";
