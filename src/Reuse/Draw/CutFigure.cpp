@@ -111,9 +111,14 @@ void ShrinkCutFigure(std::optional<ShrunkFontSelection>& shrunk, CDrawDevice& de
   const Font* const font = device.CurrentFont();
   const auto figure = FindCutFigure(source, box, font);
   if (figure.empty()) return;
-  const ScopedValue shown(source.Text, figure);
   source.Format.WordWrap = 0;
-  shrunk.emplace(device, source, Size{box.width, std::numeric_limits<std::int32_t>::max()}, font);
+  {
+    const ScopedValue shown(source.Text, figure);
+    shrunk.emplace(device, source, Size{box.width, std::numeric_limits<std::int32_t>::max()}, font);
+  }
+  // Of a time that is left out, the first digit would still stand behind the date.
+  source.Text.remove_suffix(source.Text.data() + source.Text.size() - figure.data() -
+                            figure.size());
 }
 
 }  // namespace ZRReuse

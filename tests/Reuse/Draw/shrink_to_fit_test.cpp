@@ -54,6 +54,7 @@ TEST(CutFigures, AreShownWholeAndOtherTextsAreCut) {
     Shown shown = Whole;
     CTextFormatData format = kRight;
     std::u16string_view room = {};  // The box is so wide. Otherwise it lacks the last digit.
+    std::u16string_view drawn = text;
   } cases[] = {
       {u"1,234.50 €"},
       {u"[_color#=rgb(255,0,0)]-1,234.50"},
@@ -74,7 +75,7 @@ TEST(CutFigures, AreShownWholeAndOtherTextsAreCut) {
       {u"阿布都热西提", Cut, {.WordWrap = 1, .TextAlign = zrtaMiddleJustiy}},
       // A column that was made for the date.
       {u"12.09.2026 00:00:00", Cut, kLeft, u"12.09.2026"},
-      {u"12.09.2026 00:00:00", Whole, kLeft, u"12.09.202"},
+      {u"12.09.2026 00:00:00", Whole, kLeft, u"12.09.202", u"12.09.2026"},
       {u"12.09.2026 00:00:00", Whole, kRight, u"12.09.2026"},
       // The two lines have room, the three have not.
       {u"1234 5678", Cut, {.WordWrap = 1}, u"1234 "},
@@ -91,7 +92,7 @@ TEST(CutFigures, AreShownWholeAndOtherTextsAreCut) {
     std::optional<ShrunkFontSelection> shrunk;
     ShowFigureWhole(shrunk, device, source, box);
     EXPECT_EQ(shrunk.has_value(), each.shown == Whole);
-    EXPECT_EQ(source.Text, each.text);
+    EXPECT_EQ(source.Text, each.drawn);
   }
 }
 
