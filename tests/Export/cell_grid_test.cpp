@@ -45,6 +45,7 @@ TEST(CellEdges, MergeWithTheirNeighbours) {
     std::int32_t first, end;
     bool areFirm = false;
     CCellEdges::Place place = kMayVanish;
+    std::int32_t spare = INT32_MAX;
   };
   const struct {
     std::vector<Record> records;
@@ -62,10 +63,16 @@ TEST(CellEdges, MergeWithTheirNeighbours) {
       // The text in the middle stays, and the edge behind it goes where it is nearer.
       {{{0, 40}, {40, 52, false, kMustStay}, {51, 90, true}}, false, {0, 40, 40, 51, 51, 90}},
       {{{0, 4, false, kMustStay}, {4, 8, false, kMustStay}}, false, {0, 4, 4, 8}},
+      // The first one needs nearly all of its length: more sides don't count then, and a firm edge
+      // is another one.
+      {{{0, 30, false, kMustStay, 2}, {0, 20}, {0, 20}}, false, {0, 30, 0, 30, 0, 30}},
+      {{{0, 30, false, kMustStay, 2}, {20, 60, true}}, false, {0, 30, 20, 60}},
+      {{{30, 60, false, kMustStay, 2}, {0, 40, true}}, false, {30, 60, 0, 40}},
   };
   for (const auto& [records, onlyFirm, wanted] : cases) {
     CCellEdges edges;
-    for (const auto& [first, end, areFirm, place] : records) edges.Add(first, end, areFirm, place);
+    for (const auto& [first, end, areFirm, place, spare] : records)
+      edges.Add(first, end, areFirm, place, spare);
     onlyFirm ? edges.MergeIntoFirm() : edges.MergeClose(16, 6);
     std::vector<std::int32_t> found;
     for (const Record& record : records) {

@@ -28,10 +28,14 @@ CCellEdges::Edge& CCellEdges::AddSide(std::int32_t at, bool isFirm) {
   return *edge;
 }
 
-void CCellEdges::Add(std::int32_t first, std::int32_t end, bool areFirm, Place place) {
-  AddSide(first, areFirm);
-  Edge& edge = AddSide(end, areFirm);
-  if (place == Place::MustStay) edge.KeptFrom = std::max(edge.KeptFrom, first);
+void CCellEdges::Add(std::int32_t first, std::int32_t end, bool areFirm, Place place,
+                     std::int32_t spare) {
+  const bool hasLimits = spare < end - first;
+  Edge& top = AddSide(first, areFirm);
+  if (hasLimits) top.Most = std::min(top.Most, first + spare);
+  Edge& bottom = AddSide(end, areFirm);
+  if (hasLimits) bottom.Least = std::max(bottom.Least, end - spare);
+  if (place == Place::MustStay) bottom.KeptFrom = std::max(bottom.KeptFrom, first);
 }
 
 std::int32_t CCellEdges::IndexOf(std::int32_t at) { return survivors_[Find(at)]; }
@@ -41,25 +45,34 @@ std::int32_t CCellEdges::LastBefore(std::int32_t at) const {
   return std::clamp<std::int32_t>(behind - merged_.begin() - 1, 0, std::ssize(merged_) - 2);
 }
 
+CCellEdges::Edge CCellEdges::Join(const Edge& current, const Edge& next) {
+  Edge joined{.At = current.At,
+              .Count = current.Count + next.Count,
+              .IsFirm = current.IsFirm || next.IsFirm,
+              .Least = std::max(current.Least, next.Least),
+              .Most = std::min(current.Most, next.Most)};
+  const bool stays = current.IsFirm || (!next.IsFirm && current.Count >= next.Count);
+  const bool isFree = !joined.IsFirm && !joined.CanMoveTo(stays ? current.At : next.At);
+  if (stays == isFree) joined.At = next.At;
+  return joined;
+}
+
 void CCellEdges::MergeClose(std::int32_t tolerance, std::int32_t firmTolerance) {
   const auto isClose = [&](const Edge& current, const Edge& next) {
     const std::int32_t distance = next.At - current.At;
     return distance <= tolerance && (distance <= firmTolerance || !current.IsFirm || !next.IsFirm);
   };
-  const auto merge = [](const Edge& current, const Edge& next) -> Edge {
-    const bool stays = current.IsFirm || (!next.IsFirm && current.Count >= next.Count);
-    return {stays ? current.At : next.At, current.Count + next.Count,
-            current.IsFirm || next.IsFirm};
-  };
   for (auto first = edges_.begin(), end = first; first != edges_.end(); first = end) {
     Edge merged = *first;
     for (end = first + 1; end != edges_.end() && isClose(merged, *end); ++end) {
+      const Edge joined = Join(merged, *end);
+      if (!joined.CanMoveTo(joined.At)) break;
       if (end->KeptFrom >= first->At) {
         end = FindWidestGap(end->KeptFrom, end);
-        merged = std::accumulate(first + 1, end, *first, merge);
+        merged = std::accumulate(first + 1, end, *first, Join);
         break;
       }
-      merged = merge(merged, *end);
+      merged = joined;
     }
     survivors_.insert(survivors_.end(), end - first, static_cast<std::int32_t>(merged_.size()));
     merged_.push_back(merged);

@@ -19,14 +19,20 @@ class CCellEdges {
     bool IsFirm;
     // Of the records that must keep a place and end here, the last one begins at this edge.
     std::int32_t KeptFrom = INT32_MIN;
+    // Merging may move the edge no further than this, or a text would be cut.
+    std::int32_t Least = INT32_MIN, Most = INT32_MAX;
+
+    bool CanMoveTo(std::int32_t at) const { return Least <= at && at <= Most; }
   };
 
   enum class Place { MayVanish, MustStay };
-  void Add(std::int32_t first, std::int32_t end, bool areFirm, Place place);
+  // The record can do without the spare part of its length.
+  void Add(std::int32_t first, std::int32_t end, bool areFirm, Place place,
+           std::int32_t spare = INT32_MAX);
 
   // Merges edges that are no further apart than the tolerance, unless a record that must stay would
-  // lose its place by it. The firm one stays, or else the one with more sides. Two firm edges must
-  // also be no further apart than firmTolerance.
+  // lose its place by it, or more than it can spare. The firm one stays, or else the one with more
+  // sides. Two firm edges must also be no further apart than firmTolerance.
   void MergeClose(std::int32_t tolerance, std::int32_t firmTolerance);
   // Leaves only the firm edges, unless there are fewer than two.
   void MergeIntoFirm();
@@ -39,6 +45,7 @@ class CCellEdges {
   std::int32_t LastBefore(std::int32_t at) const;
 
  private:
+  static Edge Join(const Edge& current, const Edge& next);
   std::size_t Find(std::int32_t at);  // Answers the first edge that is not before the coordinate.
   Edge& AddSide(std::int32_t at, bool isFirm);
   // Answers the edge behind the widest gap between the coordinate and the last edge.

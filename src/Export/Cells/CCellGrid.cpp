@@ -24,8 +24,19 @@ CCellEdges::Place PlaceOf(const CellRecord& cell) {
   return cell.IsEmpty() || isLine ? CCellEdges::Place::MayVanish : CCellEdges::Place::MustStay;
 }
 
+// A text needs the height of its lines. How many a wrapped one has isn't known, so it keeps all
+// that its height has room for.
+std::int32_t SpareHeight(const CellRecord& cell, const CellStyles& styles) {
+  const Font* const font = styles.Cells[cell.Style].Font;
+  if (!font || cell.IsEmpty()) return INT32_MAX;
+  const std::int32_t line = std::max(font->Height(), 1), height = cell.Place.Height();
+  if (height < line) return 0;
+  return styles.Cells[cell.Style].Wraps ? height % line : height - line;
+}
+
 // Turns the tops and bottoms of the page's records into rows, and answers the edges of those rows.
-std::vector<std::int32_t> FormRows(CCellPage& page, std::int32_t tolerance) {
+std::vector<std::int32_t> FormRows(CCellPage& page, std::int32_t tolerance,
+                                   const CellStyles* styles) {
   CCellEdges edges;
   // Bands and cells are added in turn, so that new edges come at the end of the list.
   auto band = page.Bands.begin();
@@ -36,7 +47,8 @@ std::vector<std::int32_t> FormRows(CCellPage& page, std::int32_t tolerance) {
   };
   for (const CellRecord& cell : page.Cells) {
     addBandsDownTo(cell.Place.top);
-    edges.Add(cell.Place.top, cell.Place.bottom, false, PlaceOf(cell));
+    edges.Add(cell.Place.top, cell.Place.bottom, false, PlaceOf(cell),
+              styles ? SpareHeight(cell, *styles) : INT32_MAX);
   }
   addBandsDownTo(INT32_MAX);
   edges.MergeClose(tolerance, 0);
@@ -68,7 +80,8 @@ std::vector<CellRecord*> SortByPlace(std::vector<CellRecord>& cells, std::int32_
 
 }  // namespace
 
-CCellGrid::CCellGrid(ZRPrint::CPageSet& pages, Tolerances tolerances, bool onlyGridColumns) {
+CCellGrid::CCellGrid(ZRPrint::CPageSet& pages, Tolerances tolerances, bool onlyGridColumns,
+                     const CellStyles* styles) {
   for (const auto& generated : pages.Pages) {
     auto& page = static_cast<CCellPage&>(*generated.Content);
     if (page.Cells.empty() && page.Bands.empty()) continue;
@@ -78,7 +91,7 @@ CCellGrid::CCellGrid(ZRPrint::CPageSet& pages, Tolerances tolerances, bool onlyG
     for (const CellRecord& cell : page.Cells) {
       columns_.Add(cell.Place.left, cell.Place.right, cell.FillsCell, PlaceOf(cell));
     }
-    tables_.push_back({&page, FormRows(page, tolerances.Row), {}});
+    tables_.push_back({&page, FormRows(page, tolerances.Row, styles), {}});
   }
   if (onlyGridColumns) {
     columns_.MergeIntoFirm();

@@ -27,7 +27,9 @@ struct CellTable {
 class CCellGrid {
  public:
   // With onlyGridColumns the columns are those of the detail grid, and all else is fitted to them.
-  CCellGrid(ZRPrint::CPageSet& pages, Tolerances tolerances, bool onlyGridColumns);
+  // Where rows have heights, the styles tell how much of it the texts need.
+  CCellGrid(ZRPrint::CPageSet& pages, Tolerances tolerances, bool onlyGridColumns,
+            const CellStyles* styles);
 
   // A page on which nothing stands has no table.
   const std::vector<CellTable>& Tables() const { return tables_; }

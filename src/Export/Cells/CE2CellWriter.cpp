@@ -41,7 +41,8 @@ const CellPicture* CE2CellWriter::PictureOf(const CellRecord& cell) {
 // --- the walk ----------------------------------------------------------------------------------
 
 bool CE2CellWriter::WriteTables(const CellPages& pages) {
-  const CCellGrid grid(pages.PageSet, Collection.Tolerance, Collection.OnlyGridColumns);
+  const CCellGrid grid(pages.PageSet, Collection.Tolerance, Collection.OnlyGridColumns,
+                       Collection.Capabilities.Pictures ? &Collection.Styles : nullptr);
   if (grid.ColumnCount() == 0) return false;
   const ZRReuse::ScopedValue walked(grid_, &grid);
   Prepare(pages);
