@@ -42,6 +42,10 @@ class Sheet:
         return self.looks(lambda look: ",".join(
             f"{name}:{line}{color}" for name, (line, color) in zip("LRTB", look["sides"]) if line))
 
+    def shrunk(self):
+        """The cells whose texts and numbers get smaller letters where they are too wide."""
+        return self.looks(lambda look: look["shrinks"] and "shrinks")
+
     def first_look(self):
         look = next(iter(self.cells()))[3]
         return " ".join(map(str, look["font"] + look["alignment"]))
@@ -97,6 +101,7 @@ class XmlSheet(Sheet):
                               for side in (border.left, border.right, border.top, border.bottom)],
                     "font": [font.name, int(font.sz), font.color.rgb[2:], font.b, font.i,
                              bool(font.strike), bool(font.u)],
+                    "shrinks": aligned.shrinkToFit,
                     "alignment": [aligned.horizontal, aligned.vertical, bool(aligned.wrapText)]}
 
     def merged(self):
@@ -157,6 +162,7 @@ class BinarySheet(Sheet):
                               for side in ("left", "right", "top", "bottom")],
                     "font": [font.name, font.height // 20, self.color(font.colour_index), font.weight == 700,
                              bool(font.italic), bool(font.struck_out), bool(font.underline_type)],
+                    "shrinks": aligned.shrink_to_fit,
                     "alignment": [HORIZONTAL[aligned.hor_align], VERTICAL[aligned.vert_align],
                                   bool(aligned.text_wrapped)]}
 

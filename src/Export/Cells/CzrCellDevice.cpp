@@ -7,6 +7,7 @@
 #include "Reuse/Draw/CMarkupTagParser.h"
 #include "Reuse/Draw/CMeasureFont.h"
 #include "Reuse/Draw/ColorNames.h"
+#include "Reuse/Draw/CutFigure.h"
 #include "Reuse/Draw/Selections.h"
 #include "Reuse/Format/ColorTag.h"
 #include "Reuse/RichText/CRichText.h"
@@ -35,6 +36,12 @@ static ZRDefine::CZRTextBox* TextBoxOf(const ExportedControl& control) {
     case zrctFreeGrid: return nullptr;
   }
   return nullptr;
+}
+
+// A page shows these texts whole, in smaller letters where it must.
+static bool ShrinksOnPages(const ZRDefine::CZRTextBox& box, std::u16string_view text,
+                           std::int32_t width, const platform::Font* font) {
+  return !ZRReuse::IsShort(text, width, font) && (box.ShrinkFontToFit || ZRReuse::IsFigure(text));
 }
 
 static CellRecord RecordOf(const ExportedControl& control) {
@@ -166,13 +173,15 @@ void CzrCellDevice::DrawTextInRect(std::u16string_view text, const Rect& rect,
   if (AddFrame(*CurrentControl) && text.empty()) return;
   ReachLines(record, *CurrentControl);
   const bool wraps = format.WordWrap || format.HtmlTags;
-  record.Style =
-      AddStyle(*CurrentControl, {.Font = CurrentFont(),
-                                 .TextColor = ZRReuse::ResolveSystemColor(textColors_.back()),
-                                 .Align = format.TextAlign & 0xFF,
-                                 .Wraps = wraps});
-
   auto* const box = collection_.Capabilities.Numbers ? TextBoxOf(*CurrentControl) : nullptr;
+  record.Style = AddStyle(
+      *CurrentControl,
+      {.Font = CurrentFont(),
+       .TextColor = ZRReuse::ResolveSystemColor(textColors_.back()),
+       .Align = format.TextAlign & 0xFF,
+       .Wraps = wraps,
+       .Shrinks = box && !wraps && ShrinksOnPages(*box, text, rect.Width(), CurrentFont())});
+
   if (const auto number = box ? GetShownNumber(*box, text) : std::nullopt) {
     record.Kind = CellKind::Number;
     record.Number = *number;

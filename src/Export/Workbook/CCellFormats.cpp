@@ -65,11 +65,15 @@ CCellFormats::Formats CCellFormats::Make(const CellStyle& style) {
                     .Horizontal = HorizontalOf(style.Align),
                     .Vertical = VerticalOf(style.Align),
                     .Wraps = style.Wraps,
+                    .Shrinks = style.Shrinks,
                     .Border = BorderOf(style.Frame),
                     .Fill = FillOf(style.BackColor)};
-  const std::uint32_t usual = book_.AddFormat(format);
+  const std::uint32_t text = book_.AddFormat(format);
+  format.Wraps = false;
+  format.Shrinks = true;
+  const std::uint32_t number = book_.AddFormat(format);
   format.NumberFormat = book_.NumberFormats.Add(WholeNumberFormat(numberFormat));
-  return {usual, book_.AddFormat(format)};
+  return {text, number, book_.AddFormat(format)};
 }
 
 const CCellFormats::Formats& CCellFormats::Of(std::uint32_t style) {
@@ -80,7 +84,7 @@ const CCellFormats::Formats& CCellFormats::Of(std::uint32_t style) {
 std::uint32_t CCellFormats::OfNumber(std::uint32_t style, double number) {
   const Formats& formats = Of(style);
   const double size = std::abs(number);
-  return size - std::floor(size) < 1e-9 ? formats.wholeNumber : formats.usual;
+  return size - std::floor(size) < 1e-9 ? formats.wholeNumber : formats.number;
 }
 
 std::uint32_t CCellFormats::OfBlank(const CellFrame& frame, OLE_COLOR backColor) {

@@ -12,13 +12,13 @@ class CCellFormats {
   CCellFormats(const CellStyles& styles, CXlsBook& book) : styles_(styles), book_(book) {}
 
   // All three answer an index of the book's formats.
-  std::uint32_t OfText(std::uint32_t style) { return Of(style).usual; }
+  std::uint32_t OfText(std::uint32_t style) { return Of(style).text; }
   std::uint32_t OfNumber(std::uint32_t style, double number);
   std::uint32_t OfBlank(const CellFrame& frame, OLE_COLOR backColor);
 
  private:
   struct Formats {
-    std::uint32_t usual, wholeNumber;
+    std::uint32_t text, number, wholeNumber;
   };
   const Formats& Of(std::uint32_t style);
   Formats Make(const CellStyle& style);

@@ -58,6 +58,7 @@ struct CXlsFormat {
   XlsHorizontal Horizontal = XlsHorizontal::General;
   XlsVertical Vertical = XlsVertical::Bottom;
   bool Wraps = false;
+  bool Shrinks = false;  // Without this, a number that is too wide is shown as #### only.
   XlsBorder Border = {};
   PaletteIndex Fill = kAutomaticColor;  // The automatic colour means that the cell has no fill.
 

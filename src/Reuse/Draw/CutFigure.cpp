@@ -29,6 +29,8 @@ bool IsCode(std::u16string_view text) {
   return false;
 }
 
+}  // namespace
+
 bool IsFigure(std::u16string_view text) {
   const auto isNumeral = [](char16_t c) { return IsDigit(c) || IsUpperNumeral(c); };
   const auto isLetter = [&](char16_t c) { return platform::IsLetter(c) && !isNumeral(c); };
@@ -36,6 +38,8 @@ bool IsFigure(std::u16string_view text) {
   return numerals > 0 && numerals >= std::ranges::count_if(text, isLetter) &&
          text.find_first_of(u"\r\n") == text.npos && !IsCode(text);
 }
+
+namespace {
 
 // Answers the date of a date with a time, and any other text as it is.
 std::u16string_view WithoutTime(std::u16string_view text) {

@@ -10,6 +10,14 @@
 
 namespace ZRReuse {
 
+// Answers whether the text is a figure, whatever its box.
+bool IsFigure(std::u16string_view text);
+
+// Most texts are far too short to be cut.
+inline bool IsShort(std::u16string_view text, std::int32_t width, const Font* font) {
+  return std::ssize(text) * font->EmPixels() <= width;
+}
+
 void ShrinkCutFigure(std::optional<ShrunkFontSelection>& shrunk, CDrawDevice& device,
                      CMarkupTextSource& source, Size box);
 
@@ -20,8 +28,7 @@ inline void ShowFigureWhole(std::optional<ShrunkFontSelection>& shrunk, CDrawDev
   const auto& format = source.Format;
   const bool isWidened =
       format.FontWidthRatio > 1 || format.CharacterSpacing > 0 || format.FirstCharIndent > 0;
-  // Most texts are far too short to be cut.
-  if (isWidened || std::ssize(source.Text) * device.CurrentFont()->EmPixels() > box.width)
+  if (isWidened || !IsShort(source.Text, box.width, device.CurrentFont()))
     ShrinkCutFigure(shrunk, device, source, box);
 }
 

@@ -96,7 +96,8 @@ void WriteFormat(const CXlsFormat& format, std::uint32_t fill, std::uint32_t bor
   xml << R"( applyNumberFormat="1" applyFont="1" applyFill="1" applyBorder="1" applyAlignment="1">)"
       << R"(<alignment horizontal=")" << kHorizontal[static_cast<int>(format.Horizontal)]
       << R"(" vertical=")" << kVertical[static_cast<int>(format.Vertical)]
-      << (format.Wraps ? R"(" wrapText="1)" : "") << R"("/></xf>)";
+      << (format.Wraps ? R"(" wrapText="1)" : "") << (format.Shrinks ? R"(" shrinkToFit="1)" : "")
+      << R"("/></xf>)";
 }
 
 }  // namespace
