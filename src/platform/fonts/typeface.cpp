@@ -27,6 +27,7 @@ constexpr const char* kHeiFamily = "WenQuanYi Zen Hei";
 constexpr const char* kFixedHeiFamily = "WenQuanYi Zen Hei Mono";
 // Chinese fonts have many signs too, but as wide as an ideograph.
 constexpr const char* kSignFamily = "DejaVu Sans";
+constexpr const char* kSerifFamily = "DejaVu Serif";
 
 constexpr LineMetrics kSongLine{0.859375, 0.140625};
 constexpr LineMetrics kYaHeiLine{1.058, 0.262};
@@ -272,9 +273,22 @@ std::optional<CharacterGlyph> GlyphIn(FcPattern* font, char32_t character, bool 
                         italic && LacksSlant(font)};
 }
 
+// A letter from a Chinese face, as in the name Nguyễn, looks foreign within its word.
+bool IsOfAlphabet(char32_t character) { return character < 0x2000; }
+
+bool IsSerif(const FontFace& face) {
+  const char* const family = face.FreeType()->family_name;
+  return family && std::string_view(family).find("Serif") != std::string_view::npos;
+}
+
 // Answers the character as another face has it. If none does, the face shows its sign for a missing
 // one.
 CharacterGlyph FindElsewhere(const FontFace& face, char32_t character, bool bold, bool italic) {
+  if (IsOfAlphabet(character)) {
+    const char* const lender = IsSerif(face) ? kSerifFamily : kSignFamily;
+    const auto lent = GlyphIn(Match(lender, bold, italic).get(), character, bold, italic);
+    if (lent) return *lent;
+  }
   for (const Pattern& font : FallbackFonts())
     if (const auto glyph = GlyphIn(font.get(), character, bold, italic)) return *glyph;
   return {&face, 0, AdvanceOf(face, 0)};

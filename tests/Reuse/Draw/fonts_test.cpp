@@ -43,6 +43,14 @@ TEST(Fonts, CharactersThatAFaceLacksComeFromAnother) {
   EXPECT_EQ(font->CharacterWidth(0xFEFF), 0);
 }
 
+TEST(Fonts, RareLettersComeFromAFaceOfTheirScript) {
+  for (const auto& [name, lender] :
+       {std::pair(u"Arial", u"DejaVu Sans"), {u"Times New Roman", u"DejaVu Serif"}}) {
+    const auto* const wanted = &FontOf(lender, 9)->Face().MainFace();
+    EXPECT_EQ(FontOf(name, 9)->Face().GlyphOf(u'ễ').face, wanted);
+  }
+}
+
 TEST(Fonts, AFamilyThatIsMissingGetsAFaceOfItsOwnScript) {
   for (const auto& [name, isChinese] :
        {std::pair(u"Georgia", false), {u"Tahoma", false}, {u"幼圆", true}, {u"STHeiti", true}}) {
