@@ -5,6 +5,7 @@
 
 #include <random>
 
+#include "define/Summary/SummaryRules.h"
 #include "enum_names.h"
 #include "support/cross_tab_fixture.h"
 

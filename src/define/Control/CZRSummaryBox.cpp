@@ -80,6 +80,8 @@ void CZRSummaryBox::SetValue(double value) {
   }
 }
 
+bool CZRSummaryBox::ShowsText() const { return YieldsText(SummaryFun) || displayField_; }
+
 std::u16string_view CZRSummaryBox::GetValueText(platform::Text& buffer) {
   PrepareIfChanged();
   if (ShowsText()) {

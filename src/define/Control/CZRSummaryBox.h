@@ -52,7 +52,7 @@ class CZRSummaryBox : public ControlKind<CZRSummaryBox, CZRTextBox, SummaryBoxSe
   std::u16string_view GetValueText(platform::Text& buffer) override;
 
  private:
-  bool ShowsText() const { return YieldsText(SummaryFun) || displayField_; }
+  bool ShowsText() const;
 
   SummaryBoxSettings prepared_;
   std::shared_ptr<CZRRunTimeExpression> data_;

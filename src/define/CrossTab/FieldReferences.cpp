@@ -7,6 +7,7 @@
 #include "define/Expression/CExpMathFunField.h"
 #include "define/Expression/CExpSummaryFunField.h"
 #include "define/Expression/NamedOperands.h"
+#include "define/Summary/SummaryRules.h"
 
 namespace ZRDefine {
 

@@ -8,6 +8,7 @@
 #include "define/CrossTab/PlacedCollector.h"
 #include "define/Grid/LateSummaries.h"
 #include "define/Report/CZRReport.h"
+#include "define/Summary/SummaryRules.h"
 
 namespace ZRDefine {
 

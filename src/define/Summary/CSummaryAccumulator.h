@@ -54,20 +54,6 @@ struct SummaryItem {
   RecordsBehind Behind = {};
 };
 
-// Answers whether the result is the value of one record, so that the record can be shown.
-constexpr bool FindsRecord(ZRSummaryFun function) {
-  return function == zrsfMin || function == zrsfMax || function == zrsfMinN || function == zrsfMaxN;
-}
-
-constexpr bool IsRunningTotal(ZRSummaryFun function) {
-  return function == zrsfSumAcc || function == zrsfGroupSumAcc;
-}
-
-constexpr bool YieldsText(ZRSummaryFun function) {
-  return function == zrsfStrMin || function == zrsfStrMax || function == zrsfJoin ||
-         function == zrsfJoinUnique;
-}
-
 class CSummaryAccumulator : public SummaryItem {
  public:
   explicit CSummaryAccumulator(const SummaryItem& item) : SummaryItem(item) {}

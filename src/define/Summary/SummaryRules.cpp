@@ -111,8 +111,10 @@ double One(Argument&) { return 1; }
 double OneIfNull(Argument& argument) { return argument.HasNullOperand(); }
 double OneIfNotNull(Argument& argument) { return !argument.HasNullOperand(); }
 
+}  // namespace
+
 // Without a default, the compiler names each function that has no row.
-constexpr SummaryRules RowOf(ZRSummaryFun function) {
+SummaryRules RulesOf(ZRSummaryFun function) {
   using enum SummaryRules::Looks;
   using enum SummaryRules::Nulls;
   using enum SummaryRules::Traits;
@@ -161,24 +163,5 @@ constexpr SummaryRules RowOf(ZRSummaryFun function) {
   }
   return {Nothing, AsGathered, Number, Empty, kNoParts};
 }
-
-// CSummaryAccumulator.h answers these questions too, because nearly every file includes it.
-constexpr bool IsAnsweredAlike(ZRSummaryFun function) {
-  const SummaryRules rules = RowOf(function);
-  return FindsRecord(function) == rules.Has(SummaryRules::FindsRecord) &&
-         IsRunningTotal(function) == rules.Has(SummaryRules::IsRunning) &&
-         YieldsText(function) == (rules.Look == SummaryRules::Text);
-}
-constexpr bool AreAllAnsweredAlike() {
-  for (int function = 0; function < 256; ++function) {
-    if (!IsAnsweredAlike(static_cast<ZRSummaryFun>(function))) return false;
-  }
-  return true;
-}
-static_assert(AreAllAnsweredAlike());
-
-}  // namespace
-
-SummaryRules RulesOf(ZRSummaryFun function) { return RowOf(function); }
 
 }  // namespace ZRDefine

@@ -41,10 +41,19 @@ struct SummaryRules {
 
 SummaryRules RulesOf(ZRSummaryFun function);
 
+inline bool FindsRecord(ZRSummaryFun function) {
+  return RulesOf(function).Has(SummaryRules::FindsRecord);
+}
 inline bool HasRank(ZRSummaryFun function) { return RulesOf(function).Has(SummaryRules::HasRank); }
 inline bool JoinsTexts(ZRSummaryFun function) { return RulesOf(function).Has(SummaryRules::Joins); }
+inline bool IsRunningTotal(ZRSummaryFun function) {
+  return RulesOf(function).Has(SummaryRules::IsRunning);
+}
 inline bool RestartsInGroup(ZRSummaryFun function) {
   return RulesOf(function).Has(SummaryRules::RestartsInGroup);
+}
+inline bool YieldsText(ZRSummaryFun function) {
+  return RulesOf(function).Look == SummaryRules::Text;
 }
 inline bool SummaryFunUsesFieldFormat(ZRSummaryFun function) {
   return RulesOf(function).Look == SummaryRules::LikeField;
