@@ -375,6 +375,21 @@ TEST_F(Preparation, SummariesMatchSumsMadeByHand) {
   EXPECT_EQ(checked, 5 + 37);  // 3 of 34 streets go on in the next city
 }
 
+TEST_F(Preparation, WhatIsComputedOfNothingIsNothing) {
+  auto& footer = *report->InsertReportFooter();
+  const std::pair<ZRSummaryFun, double> cases[] = {
+      {zrsfMin, 5}, {zrsfAvgA, 6}, {zrsfCountA, 2}, {zrsfCountBlank, 1}, {zrsfCount, 3}};
+  for (const auto& [function, value] : cases) {
+    AddSummary(footer, function).DataField = u"abs(Amount)";
+  }
+  Prepare({{u"A", u"a", -5}, {u"A", u"a"}, {u"A", u"a", 7}});
+  std::int32_t position = 0;
+  for (const auto& [function, value] : cases) {
+    auto& box = dynamic_cast<CZRSummaryBox&>(*footer.Controls->ItemAt(++position));
+    EXPECT_EQ(box.Value(), value) << function;
+  }
+}
+
 TEST_F(Preparation, TextsAndRecordsAreSummariesToo) {
   auto& footer = *AddGroup(u"City").Footer;
   const std::vector<Sale> sales = {

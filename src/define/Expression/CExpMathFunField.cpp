@@ -70,6 +70,10 @@ double CExpMathFunField::GetValue() {
   return function_.calculate(values_);
 }
 
+bool CExpMathFunField::IsNull() {
+  return std::ranges::any_of(arguments_, [](auto& argument) { return argument->HasNullOperand(); });
+}
+
 std::u16string CExpMathFunField::GetName() const {
   std::u16string text(function_.name);
   text += u'(';

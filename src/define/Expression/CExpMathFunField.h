@@ -23,6 +23,7 @@ class CExpMathFunField final : public CExpressionField {
   double GetValue() override;
   std::u16string GetName() const override;
   bool IsNumeric() const override { return true; }
+  bool IsNull() override;  // What is computed of nothing is nothing.
 
  private:
   CZRField* FormatField() const override;
