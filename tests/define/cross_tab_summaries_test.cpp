@@ -212,5 +212,46 @@ TEST_F(CrossSummaries, SayEverywhereWhatAPlainGridSays) {
   }
 }
 
+// Here no two places show the same, and each date is the only one of its cell or the first.
+TEST_F(CrossTab, EverySummaryFindsItsRecordsBesideOthers) {
+  source.FieldByName(u"Note")->SetFieldType(zrftDateTime);
+  source.FieldByName(u"Note")->SetFormat(u"dd");
+  auto& footer = *Group(u"").Footer->Controls;
+  auto& cell = *Column(u"cell", u"", u"").ContentCell();
+  auto& totalCell = *Column(u"total", u"", u"").ContentCell();
+  cross.TotalCols = 1;
+  const struct {
+    View shown;
+    Summary total, below;
+    std::string rows, footer;
+  } cases[] = {
+      {u"Amount",
+       {zrsfMax, u"Amount", 1, u"Note"},
+       {zrsfJoinUnique, u"City"},
+       "A|10|1|03 B|7||04",
+       ">|AB|A|AB"},
+      {u"Amount",
+       {zrsfCount, u"Amount*Amount"},
+       {zrsfMax, u"Amount", 1, u"Note"},
+       "A|10|1|2 B|7||2",
+       ">|04|02|04"},
+      {u"Amount", {zrsfMin}, {zrsfMax, u"Amount", 1, u"City"}, "A|10|1|1 B|7||7", ">|A|A|B"},
+      {u"Note", {zrsfMax, u"Note"}, {zrsfMax, u"Note"}, "A|01|02|03 B|04||04", ">|04|02|04"},
+  };
+  for (const auto& [shown, total, below, rows, sums] : cases) {
+    for (const auto form : kForms) {
+      cell.SetFreeCell(0);
+      cell.DataField() = shown;
+      FillCell(totalCell, form, total);
+      footer.RemoveAll();
+      for (const auto* const column : {u"cell", u"total"}) AddSummary(footer, form, below, column);
+      const auto lines =
+          Run(u"A,x,4,2024-01-01;A,x,6,2024-01-03;A,y,1,2024-01-02;B,x,7,2024-01-04");
+      EXPECT_EQ(lines[1] + ' ' + lines[2], rows) << ToUtf8(total.Text()) << form;
+      EXPECT_EQ(lines[3], sums) << ToUtf8(below.Text()) << form;
+    }
+  }
+}
+
 }  // namespace
 }  // namespace ZRDefine

@@ -33,12 +33,12 @@ std::optional<Coverage> CoverageOfCopies(const CrossDesign& design, const Summar
                                          const SummaryPlace& place) {
   if (!IsOfSource(call)) return std::nullopt;
   const Coverage coverage = design.Coverage.Of(call, place);
-  if (place.kind == SummaryPlace::Title) return coverage;  // The rows don't tell the keys apart.
-  // They have the sum of each field that the columns show.
+  if (!coverage.IsOfRecords()) return std::nullopt;
+  if (place.kind != SummaryPlace::Beside) return coverage;  // The rows don't tell the keys apart.
+  // They have their own values, and the sum of each field that the columns show.
   const auto* const item = IsSum(call.function) ? design.Items.OfField(call.OnlyField()) : nullptr;
-  const bool isInRows = place.kind == SummaryPlace::Beside && item && item->isNumeric;
-  if (coverage.counted != Coverage::Records || isInRows) return std::nullopt;
-  return coverage;
+  const bool isInRows = coverage.counted == Coverage::Rows || (item && item->isNumeric);
+  return isInRows ? std::nullopt : std::optional(coverage);
 }
 
 CountedSummaries::CountedSummaries(std::shared_ptr<const CrossDesign> design,

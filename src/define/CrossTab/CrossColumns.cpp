@@ -140,7 +140,8 @@ void CrossColumns::RebindSummary(CZRSummaryBox& designed, CZRControl& control,
   box.DataField = value.shown ? value.shown->Name : platform::Text();
   const auto format = OwnFormatIn(copy.designed, designed);
   if (value.shown && !format.empty()) value.shown->SetFormat(format);
-  AddGroupSum(box, value, design_.Items.Of(call), copy);
+  // A value of a single record isn't summed up, even if it is a number.
+  AddGroupSum(box, call.displayField ? CrossValue() : value, design_.Items.Of(call), copy);
 }
 
 // --- texts with expressions ------------------------------------------------------------------

@@ -15,22 +15,16 @@ bool Contains(const FieldRoles::Fields& fields, const CZRField* field) {
   return std::ranges::find(fields, field, [](auto& f) { return f.get(); }) != fields.end();
 }
 
-bool IsExtremeDate(const SummaryCall& call) {
-  const auto* const field = call.OnlyField();
-  const auto summary = KeySummaryOf(call.function);
-  return field && field->FieldType() == zrftDateTime && (summary == kMin || summary == kMax);
-}
-
-// Answers the field that the control adds up in each cell, or null.
-const CZRField* FieldSummedBy(CZRControl& control, const CZRRecordset& source) {
+// Answers the field that the control adds up in each cell, or of which it shows the first value.
+const CZRField* FieldShownBy(CZRControl& control, const CZRRecordset& source) {
   if (const auto* const box = dynamic_cast<CZRFieldBox*>(&control)) {
     return source.FieldByName(box->DataField);
   }
   const auto calls = ListSummaryCalls(control);
   if (calls.size() == 1) return IsSum(calls[0].function) ? calls[0].OnlyField() : nullptr;
   auto* const memo = dynamic_cast<CZRMemoBox*>(&control);
-  const bool isNumber = memo && memo->IsSingleExpression();
-  return isNumber ? memo->ParsedText().Pieces()[0].expression->OnlyField() : nullptr;
+  const bool isAlone = memo && memo->ParsedText().IsSingleExpression();
+  return isAlone ? memo->ParsedText().Pieces()[0].expression->OnlyField() : nullptr;
 }
 
 // Answers the sum that the text shows for each cell, if it is a number that is computed. A
@@ -70,8 +64,8 @@ void CrossCoverage::NoteShownBy(CZRControl& control, const DesignedColumn& colum
   };
   std::ranges::for_each(ListSummaryCalls(control), noteSummary);
   if (const auto sum = SumShownBy(control)) noteSummary(*sum);
-  if (const auto* const field = FieldSummedBy(control, source)) {
-    summed_.emplace(&column, field);
+  if (const auto* const field = FieldShownBy(control, source)) {
+    if (field->IsNumeric()) summed_.emplace(&column, field);
     if (isRepeated) inCells_.insert(field);
   }
   if (column.kind != ColumnKind::List) return;
@@ -114,7 +108,7 @@ Coverage CrossCoverage::Of(const SummaryCall& call, const SummaryPlace& place) c
 Coverage::Counted CrossCoverage::InCell(const SummaryCall& call,
                                         const DesignedColumn& column) const {
   const bool isCount = call.function == zrsfCount;
-  if (!isCount && Contains(roles_.disabled, call.OnlyField())) return Coverage::Rows;
+  if (!isCount && Contains(roles_.disabled, call.OnlyField())) return Coverage::Numbers;
   if (IsSumOfField(call)) return Coverage::Values;
   const bool isOfRecords = column.kind == ColumnKind::Cross || repeated_.contains(call.Text());
   return isOfRecords || !AreValuesEnough(call) ? Coverage::Records : Coverage::Values;
@@ -126,13 +120,18 @@ Coverage::Counted CrossCoverage::UnderColumn(const SummaryCall& call,
                                              const DesignedColumn& column) const {
   if (shown_.contains({&column, call.Text()})) {
     const auto counted = InCell(call, column);
-    if (counted == Coverage::Records && AddsUp(call.function)) return Coverage::Values;
-    // Groups add up numbers of the rows, but don't compare their dates.
-    return counted == Coverage::Values && IsExtremeDate(call) ? Coverage::Records : counted;
+    return counted == Coverage::Records && AddsUp(call.function) ? Coverage::Values : counted;
   }
-  const bool isOfRows = call.function == zrsfCount || !call.HasArgument() || IsSumOfField(call) ||
-                        summed_.contains({&column, call.OnlyField()}) || IsOfRow(call);
-  return isOfRows ? Coverage::Rows : Coverage::Records;
+  if (ShowsNumbersFor(call, column)) return Coverage::Numbers;
+  return IsOfRow(call) ? Coverage::Rows : Coverage::Records;
+}
+
+// A number can't tell which of its records has the extreme, only which row.
+bool CrossCoverage::ShowsNumbersFor(const SummaryCall& call, const DesignedColumn& column) const {
+  if (call.displayField && !IsOfRow(*call.displayField)) return false;
+  return call.function == zrsfCount || !call.HasArgument() || IsSumOfField(call) ||
+         Contains(roles_.disabled, call.OnlyField()) ||
+         summed_.contains({&column, call.OnlyField()});
 }
 
 bool CrossCoverage::IsOfRow(const SummaryCall& call) const {
@@ -148,16 +147,16 @@ bool CrossCoverage::IsSumOfField(const SummaryCall& call) const {
                                                           !Contains(roles_.horizontal, field)));
 }
 
-// Texts can only be counted. Dates also have a first and a last.
+// Of texts and dates the cells show only the first, so these can only be counted there.
 bool CrossCoverage::AreValuesEnough(const SummaryCall& call) const {
   if (call.function == zrsfCount || !call.HasArgument()) return true;
   const auto* const field = call.OnlyField();
-  if (!field || !inCells_.contains(field)) return false;
+  if (!field || call.displayField || !inCells_.contains(field)) return false;
   switch (KeySummaryOf(call.function)) {
     case kSum: return false;
     case kCount:
     case kCountA: return true;
-    default: return field->IsNumeric() || IsExtremeDate(call);
+    default: return field->IsNumeric();
   }
 }
 

@@ -30,11 +30,15 @@ struct SummaryPlace {
 struct Coverage {
   enum Counted {
     Records,  // Each record counts.
-    Rows,     // Each row counts once, with its number in the column or its value of the field.
+    Rows,     // Each row with such records counts once, with the value that these share.
+    Numbers,  // Each row counts once, with its number in the column.
     Values,   // Each value counts that the columns show.
   };
   Counted counted;
   std::size_t firstKey, endKey;
+
+  // The generated rows have what the other two count.
+  bool IsOfRecords() const { return counted == Records || counted == Rows; }
 };
 
 class CrossCoverage {
@@ -51,6 +55,7 @@ class CrossCoverage {
  private:
   void NoteShownBy(CZRControl& control, const DesignedColumn& column, const CZRRecordset& source);
   Coverage::Counted InCell(const SummaryCall& call, const DesignedColumn& column) const;
+  bool ShowsNumbersFor(const SummaryCall& call, const DesignedColumn& column) const;
   Coverage::Counted UnderColumn(const SummaryCall& call, const DesignedColumn& column) const;
   bool IsOfRow(const SummaryCall& call) const;
   bool IsSumOfField(const SummaryCall& call) const;

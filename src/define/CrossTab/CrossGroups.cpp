@@ -216,10 +216,10 @@ ExpressionRewriter CrossGroups::RewriterFor(const CExpressionText& text, const C
   const auto summaryText = [this, nameOf, &text, &copy](const CExpSummaryFunField& call) {
     const auto& column = copy.designed;
     const auto described = CallIn(text, call);
-    const auto counted = design_.Coverage.Of(described, {SummaryPlace::Group, &column}).counted;
-    if (counted == Coverage::Records) return call.GetName();
-    const auto sum =
-        counted == Coverage::Values ? fields_.ValueOf(described, column).ofGroup : GroupSum();
+    const auto coverage = design_.Coverage.Of(described, {SummaryPlace::Group, &column});
+    if (coverage.IsOfRecords()) return call.GetName();
+    const bool areValues = coverage.counted == Coverage::Values;
+    const auto sum = areValues ? fields_.ValueOf(described, column).ofGroup : GroupSum();
     if (sum.field) return TextOf(sum);
     return WithArgument(call, ExpressionRewriter{nameOf}.Rewrite(*call.Argument));
   };
@@ -230,9 +230,10 @@ void CrossGroups::RebindSummary(CZRSummaryBox& designed, CZRSummaryBox& box, CZR
                                 const ColumnCopy& copy) {
   const auto& column = copy.designed;
   const auto call = ListSummaryCalls(designed)[0];
-  const auto counted = design_.Coverage.Of(call, {SummaryPlace::Group, &column}).counted;
-  const auto value = counted == Coverage::Rows ? CrossValue() : fields_.ValueOf(call, column);
-  if (counted == Coverage::Records) {
+  const auto coverage = design_.Coverage.Of(call, {SummaryPlace::Group, &column});
+  const bool isOfRows = coverage.counted == Coverage::Rows || coverage.counted == Coverage::Numbers;
+  const auto value = isOfRows ? CrossValue() : fields_.ValueOf(call, column);
+  if (coverage.IsOfRecords()) {
     box.DataField = designed.DataField;
   } else if (value.ofGroup.field) {
     SumUp(box, group, value.ofGroup);

@@ -76,8 +76,11 @@ CrossItems::CrossItems(CZRDetailGrid& grid, const CrossLayout& layout, const Fie
   }
   std::set<const CZRField*> readBeside;
   for (const auto& [item, place] : beside) {
-    if (place.column) continue;
-    for (const auto* const field : FieldsOf(CallOf(item))) readBeside.insert(field);
+    const auto call = CallOf(item);
+    for (const auto* const field : FieldsOf(call)) {
+      // Under a column, only what is shown of the found record must have a field in the rows.
+      if (!place.column || field == call.displayField) readBeside.insert(field);
+    }
   }
   const bool isCalendar = grid.CrossTab && grid.CrossTab->HCrossPeriodType == zrptCalendar;
   for (auto& item : *this) {
@@ -115,7 +118,11 @@ void CrossItems::RegisterControl(CZRControl& control, const DesignedColumn& colu
   if (!isInCell) return;
   for (const auto& call : ListSummaryCalls(control)) {
     const auto counted = coverage_.Of(call, {SummaryPlace::Cell, &column}).counted;
-    if (counted == Coverage::Records) AddSummary(call, column);
+    if (counted == Coverage::Records) {
+      AddSummary(call, column);
+    } else if (call.function == zrsfCount && !call.OnlyField()) {
+      AddField({nullptr, zrsfCount}, column);
+    }
   }
 }
 
