@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "Print/PageTree/CPrntSectionRoot.h"
+#include "Print/PageTree/CellExport.h"
 #include "Reuse/Draw/Selections.h"
 #include "define/Control/CZRControls.h"
 
@@ -89,7 +90,11 @@ void CPrntCellRoot::DrawBackground() {
 
 void CPrntCellRoot::Draw() {
   DrawBackground();
-  for (const auto& control : controls_) control->OutputControl();
+  for (const auto& control : controls_) {
+    control->OutputControl();
+    if (Section.Run.Cells && IsFilled(*control)) drawnFills_.push_back(control.get());
+  }
+  drawnFills_.clear();
 }
 
 // --- the end of a page -----------------------------------------------------------------------

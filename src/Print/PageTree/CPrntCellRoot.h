@@ -54,6 +54,8 @@ class CPrntCellRoot : public ZRDefine::PlacedCell {
   // A file of cells takes the lines around the cell from these. A border replaces the grid's lines.
   virtual GridPens GetGridPens() const;
   virtual const CBorderData* GetCustomBorder() const { return nullptr; }
+  // It also needs the opaque controls that were drawn so far, for they show through the next ones.
+  const std::vector<const CPrntControl*>& DrawnFills() const { return drawnFills_; }
 
   // --- the end of a page ---------------------------------------------------------------------
 
@@ -77,6 +79,7 @@ class CPrntCellRoot : public ZRDefine::PlacedCell {
   bool IsFrame(const CPrntControl& control) const;
 
   std::vector<std::unique_ptr<CPrntControl>> controls_;
+  std::vector<const CPrntControl*> drawnFills_;
 };
 
 }  // namespace ZRPrint

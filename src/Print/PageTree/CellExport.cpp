@@ -1,6 +1,7 @@
 #include "Print/PageTree/CellExport.h"
 
 #include <algorithm>
+#include <ranges>
 #include <utility>
 
 #include "Print/PageTree/CPrntCellRoot.h"
@@ -37,14 +38,10 @@ bool HasOtherIn(const CPrntControl& control, const Rect& place) {
   });
 }
 
-bool IsFilled(const ZRDefine::CZRControl& control) {
-  return control.BackStyle != zrbkTransparent && control.ControlType != zrctShapeBox;
-}
-
 bool HoldsOthers(const CPrntControl& control) {
   const auto& border = control.Definition->Border->Values();
   const bool hasBorder = border.Styles && border.Pen->Width > 0;
-  if (!hasBorder && !IsFilled(*control.Definition)) return false;
+  if (!hasBorder && !IsFilled(control)) return false;
   constexpr std::int32_t kSharedLine = 2;  // Neighbours may share the line between them.
   return HasOtherIn(control, control.Rectangle.ShrunkBy(kSharedLine));
 }
@@ -74,14 +71,11 @@ std::int32_t GetOpenSides(const CPrntControl& control) {
 OLE_COLOR GetShownBackColor(const CPrntControl& control) {
   const auto& definition = *control.Definition;
   if (definition.BackStyle != zrbkTransparent) return definition.BackColor;
-  OLE_COLOR color = control.Cell.GetBackColor();
-  for (const auto& below : control.Cell.Controls()) {
-    if (below.get() == &control) break;
-    const bool isSeen = IsFilled(*below->Definition) && below->IsPrinted() &&
-                        below->Rectangle.IntersectedWith(control.Rectangle) == control.Rectangle;
-    if (isSeen) color = below->Definition->BackColor;
-  }
-  return color;
+  const auto below = std::views::reverse(control.Cell.DrawnFills());
+  const auto shown = std::ranges::find_if(below, [&](const CPrntControl* fill) {
+    return fill->Rectangle.IntersectedWith(control.Rectangle) == control.Rectangle;
+  });
+  return shown != below.end() ? (*shown)->Definition->BackColor : control.Cell.GetBackColor();
 }
 
 // With the lines at its left and below it, a cell ends just where the next one begins.
@@ -110,6 +104,11 @@ bool HasControlBeyond(const CPrntCellRoot& cell, std::int32_t right) {
     return definition.ControlType != zrctLine &&
            GetNeededRight(*control) > right + (isText ? tolerance : kRounding);
   });
+}
+
+bool IsFilled(const CPrntControl& control) {
+  return control.Definition->BackStyle != zrbkTransparent &&
+         control.Definition->ControlType != zrctShapeBox && control.IsPrinted();
 }
 
 bool FillsCell(const CPrntControl& control) {

@@ -17,6 +17,9 @@ struct ReportParts {
 };
 ReportParts GetExportPartMask(const CPageRun& run);
 
+// Tells whether the control hides what is below it. A shape need not fill its rectangle.
+bool IsFilled(const CPrntControl& control);
+
 // Tells whether the control takes the whole of a grid's cell.
 bool FillsCell(const CPrntControl& control);
 
