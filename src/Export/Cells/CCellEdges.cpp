@@ -5,19 +5,10 @@
 
 namespace ZRExport {
 
-// Records come nearly in order, so the place is seldom more than a few edges from the last one.
 std::size_t CCellEdges::Find(std::int32_t at) {
-  constexpr int kSteps = 6;
-  for (int step = 0; step < kSteps; ++step) {
-    if (last_ < edges_.size() && edges_[last_].At < at) {
-      ++last_;
-    } else if (last_ > 0 && edges_[last_ - 1].At >= at) {
-      --last_;
-    } else {
-      return last_;
-    }
-  }
-  return last_ = std::ranges::lower_bound(edges_, at, {}, &Edge::At) - edges_.begin();
+  std::size_t& hint = hints_[static_cast<std::uint32_t>(at) % hints_.size()];
+  if (hint < edges_.size() && edges_[hint].At == at) return hint;
+  return hint = std::ranges::lower_bound(edges_, at, {}, &Edge::At) - edges_.begin();
 }
 
 CCellEdges::Edge& CCellEdges::AddSide(std::int32_t at, bool isFirm) {

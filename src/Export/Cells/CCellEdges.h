@@ -4,6 +4,7 @@
 // from there on IndexOf tells which of the remaining edges a side belongs to.
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <vector>
 
@@ -53,7 +54,8 @@ class CCellEdges {
 
   std::vector<Edge> edges_, merged_;
   std::vector<std::int32_t> survivors_;  // For each of edges_ this is its index in merged_.
-  std::size_t last_ = 0;                 // The next search begins where the last one ended.
+  // Sides lie on few edges, most of which were found before. Each coordinate has its place here.
+  std::array<std::size_t, 256> hints_{};
 };
 
 }  // namespace ZRExport

@@ -137,7 +137,9 @@ CellFrame CE2CellWriter::WithLinesOfBands(CellFrame frame, const Rect& place) co
 void CE2CellWriter::AddLinesOfBands(CellRecord& cell) {
   if (!Collection.Capabilities.Frames || bandsInRow_.size() < 2) return;
   CellStyle style = StyleOf(cell);
-  style.Frame = WithLinesOfBands(style.Frame, cell.Place);
+  const CellFrame frame = WithLinesOfBands(style.Frame, cell.Place);
+  if (frame == style.Frame) return;
+  style.Frame = frame;
   cell.Style = Collection.Styles.Cells.Add(style);
 }
 
