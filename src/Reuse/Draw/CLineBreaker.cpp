@@ -14,7 +14,17 @@ bool IsBlank(char16_t c) { return c == u' ' || c == u'\t'; }
 bool IsLineEnd(char16_t c) { return c == u'\r' || c == u'\n'; }
 bool IsNumeric(char16_t c) { return platform::IsDigit(c) || c == u',' || c == u'.'; }
 bool IsCurrencySign(char16_t c) { return c == u'$' || c == u'￥'; }
-bool IsStraightQuote(char16_t c) { return c == u'"' || c == u'\''; }
+bool IsLowQuote(char16_t c) { return c == u'„' || c == u'‚'; }
+// These quotes look the same on both sides, ” in the north of Europe.
+bool IsTwoSidedQuote(char16_t c) { return c == u'"' || c == u'\'' || c == u'”'; }
+
+// “ opens in English and in Chinese, but in „Wort“ it closes.
+bool ClosesLowQuote(std::u16string_view text, std::size_t position) {
+  const char16_t c = text[position];
+  if (c != u'“' && c != u'‘') return false;
+  const std::size_t last = text.substr(0, position).find_last_of(c == u'“' ? u"„“" : u"‚‘");
+  return last != text.npos && IsLowQuote(text[last]);
+}
 
 bool IsWordCharacter(char16_t c) {
   if (c >= u'‘' && c <= u'‟') return false;
@@ -112,6 +122,7 @@ bool CLineBreaker::CanBreakBefore(std::size_t position) const {
   const char16_t c = text_[position], before = text_[position - 1];
   if (platform::IsLowSurrogate(c) && platform::IsHighSurrogate(before)) return false;
   if (MayNotBeginLine(c) && !IsOpeningQuote(position)) return false;
+  if (ClosesLowQuote(text_, position)) return false;
   if (MayNotEndLine(before) || IsOpeningQuote(position - 1)) return false;
   if (!IsWordCharacter(c)) return true;
   if (IsWordCharacter(before)) return false;
@@ -122,9 +133,9 @@ bool CLineBreaker::CanBreakBefore(std::size_t position) const {
   return !IsCurrencySign(before) || !IsNumeric(c);
 }
 
-// A straight quote looks the same on both sides: it opens after a blank.
+// A quote that looks the same on both sides opens after a blank.
 bool CLineBreaker::IsOpeningQuote(std::size_t position) const {
-  if (!IsStraightQuote(text_[position])) return false;
+  if (!IsTwoSidedQuote(text_[position])) return IsLowQuote(text_[position]);
   return position == 0 || IsBlank(text_[position - 1]) || IsLineEnd(text_[position - 1]) ||
          MayNotEndLine(text_[position - 1]);
 }
