@@ -5,6 +5,7 @@
 #include "Export/cell_report.h"
 #include "Print/nested_report.h"
 #include "Reuse/Messages/CZRException.h"
+#include "define/Control/CZRShapeBox.h"
 #include "support/folders.h"
 #include "support/test_file.h"
 
@@ -392,6 +393,20 @@ TEST_P(Workbook, AFrameGoesAroundTheFieldsInIt) {
             "A3=L:thin000000,B:thin000000 B3=B:thin000000 C3=R:thin000000,B:thin000000\n"
             "A1=FFFF00 B1=FFFF00 C1=FFFF00 A2=FFFF00 B2=FFFF00 C2=FFFF00 "
             "A3=FFFF00 B3=FFFF00 C3=FFFF00\n");
+}
+
+// White texts on a coloured shape could not be read without it.
+TEST_P(Workbook, TextsKeepTheColourOfTheShapeBelowThem) {
+  report->DeleteDetailGrid();
+  for (const ZRShapeType type : {zrsbtRectangle, zrsbtRoundRect}) {
+    auto& header = AddHeader(48);
+    auto& shape = dynamic_cast<CZRShapeBox&>(Add(header, zrctShapeBox, {0, 0, 300, 48}));
+    shape.ShapeType = type;
+    shape.FillStyle = zrbkNormal;
+    shape.FillColor = 0x00FF00;
+    Add(header, u"a", {100, 0, 200, 48});
+  }
+  EXPECT_EQ(Read("values fills"), "B1='a' B2='a'\nA1=00FF00 B1=00FF00 C1=00FF00 B2=00FF00\n");
 }
 
 // The text below has an edge that would draw the picture's away from the cell's right side.

@@ -92,7 +92,7 @@ void CPrntCellRoot::Draw() {
   DrawBackground();
   for (const auto& control : controls_) {
     control->OutputControl();
-    if (Section.Run.Cells && IsFilled(*control)) drawnFills_.push_back(control.get());
+    if (Section.Run.Cells && FillOf(*control)) drawnFills_.push_back(control.get());
   }
   drawnFills_.clear();
 }

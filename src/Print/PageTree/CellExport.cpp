@@ -6,6 +6,7 @@
 
 #include "Print/PageTree/CPrntCellRoot.h"
 #include "Print/PageTree/CPrntSectionRoot.h"
+#include "define/Control/CZRShapeBox.h"
 #include "define/Control/CZRTextBox.h"
 #include "define/FreeGrid/FreeGridLayout.h"
 
@@ -38,10 +39,21 @@ bool HasOtherIn(const CPrntControl& control, const Rect& place) {
   });
 }
 
+const ZRDefine::CZRShapeBox* ShapeOf(const CPrntControl& control) {
+  const bool isShape = control.Definition->ControlType == zrctShapeBox;
+  return isShape ? static_cast<const ZRDefine::CZRShapeBox*>(control.Definition.get()) : nullptr;
+}
+
+// A shape with round corners leaves some of its place to what is below it.
+bool FillsPlace(const CPrntControl& control) {
+  const auto* const shape = ShapeOf(control);
+  return FillOf(control) && (!shape || shape->ShapeType == zrsbtRectangle);
+}
+
 bool HoldsOthers(const CPrntControl& control) {
   const auto& border = control.Definition->Border->Values();
   const bool hasBorder = border.Styles && border.Pen->Width > 0;
-  if (!hasBorder && !IsFilled(control)) return false;
+  if (!hasBorder && !FillsPlace(control)) return false;
   constexpr std::int32_t kSharedLine = 2;  // Neighbours may share the line between them.
   return HasOtherIn(control, control.Rectangle.ShrunkBy(kSharedLine));
 }
@@ -75,7 +87,12 @@ OLE_COLOR GetShownBackColor(const CPrntControl& control) {
   const auto shown = std::ranges::find_if(below, [&](const CPrntControl* fill) {
     return fill->Rectangle.IntersectedWith(control.Rectangle) == control.Rectangle;
   });
-  return shown != below.end() ? (*shown)->Definition->BackColor : control.Cell.GetBackColor();
+  return shown != below.end() ? *FillOf(**shown) : control.Cell.GetBackColor();
+}
+
+OLE_COLOR GetBackColor(const CPrntControl& control, bool holdsOthers) {
+  const auto fill = FillOf(control);
+  return holdsOthers && fill ? *fill : GetShownBackColor(control);
 }
 
 // With the lines at its left and below it, a cell ends just where the next one begins.
@@ -106,9 +123,13 @@ bool HasControlBeyond(const CPrntCellRoot& cell, std::int32_t right) {
   });
 }
 
-bool IsFilled(const CPrntControl& control) {
-  return control.Definition->BackStyle != zrbkTransparent &&
-         control.Definition->ControlType != zrctShapeBox && control.IsPrinted();
+std::optional<OLE_COLOR> FillOf(const CPrntControl& control) {
+  const auto& definition = *control.Definition;
+  const auto* const shape = ShapeOf(control);
+  const bool isLine = shape && shape->ShapeType == zrsbtLine;
+  const auto style = shape ? shape->FillStyle : definition.BackStyle;
+  if (isLine || style == zrbkTransparent || !control.IsPrinted()) return {};
+  return shape ? shape->FillColor : definition.BackColor;
 }
 
 bool FillsCell(const CPrntControl& control) {
@@ -120,15 +141,16 @@ bool FillsCell(const CPrntControl& control) {
 ExportedControl DescribeControl(CPrntControl& control, std::int32_t& memo) {
   const CPrntCellRoot& cell = control.Cell;
   const CellLayout& layout = control.Run.Cells->Layout();
+  const bool holdsOthers = layout.HasLines && HoldsOthers(control);
   ExportedControl exported{.Definition = *control.Definition,
                            .Place = control.Rectangle,
-                           .BackColor = layout.HasColors ? GetShownBackColor(control) : 0,
+                           .BackColor = layout.HasColors ? GetBackColor(control, holdsOthers) : 0,
                            .FillsCell = FillsCell(control),
                            .Cell = cell.GetRect(),
                            .Lines = cell.GetGridPens(),
                            .CellBorder = cell.GetCustomBorder(),
                            .OpenSides = layout.HasLines ? GetOpenSides(control) : 0,
-                           .HoldsOthers = layout.HasLines && HoldsOthers(control),
+                           .HoldsOthers = holdsOthers,
                            .Memo = memo};
   if (exported.FillsCell) exported.Place = WithLines(exported.Place, exported.Lines);
   return exported;

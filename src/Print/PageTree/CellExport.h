@@ -17,8 +17,8 @@ struct ReportParts {
 };
 ReportParts GetExportPartMask(const CPageRun& run);
 
-// Tells whether the control hides what is below it. A shape need not fill its rectangle.
-bool IsFilled(const CPrntControl& control);
+// Answers the colour behind what is drawn upon the control, unless one sees through it.
+std::optional<OLE_COLOR> FillOf(const CPrntControl& control);
 
 // Tells whether the control takes the whole of a grid's cell.
 bool FillsCell(const CPrntControl& control);
