@@ -185,6 +185,21 @@ TEST_F(CellGrid, NoTwoCellsOverlap) {
   EXPECT_EQ(Spans(), " a| b>3| c| d>2 img| e>2 f|");
 }
 
+// On paper each of these boxes is as wide as its text. With columns of that width, "Germany" would
+// break in the middle.
+TEST_F(CellGrid, LinesOfAnAddressHaveOneWidth) {
+  report->DeleteDetailGrid();
+  auto& header = AddHeader(72);
+  header.CanShrink = true;
+  std::int32_t top = 0;
+  for (const char16_t* line : {u"Broadway", u"Germany", u"Box"}) {
+    Add(header, line, {0, top, 200, top + 24}).CanShrink = true;
+    top += 24;
+  }
+  Add(header, u"Invoice", {200, 0, 324, 24});
+  EXPECT_EQ(Spans(), " Broadway Invoice| Germany| Box|");
+}
+
 TEST_F(CellGrid, AMoneyGridIsOneText) {
   auto& box =
       dynamic_cast<CZRTextBox&>(*grid.Columns->ItemAt(2)->ContentCell()->Controls->ItemAt(1));

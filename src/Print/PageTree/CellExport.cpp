@@ -95,6 +95,19 @@ OLE_COLOR GetBackColor(const CPrntControl& control, bool holdsOthers) {
   return holdsOthers && fill ? *fill : GetShownBackColor(control);
 }
 
+// A text that isn't wrapped may have made its box as narrow as itself. Where edges are merged, its
+// cell could get too narrow for it, so that keeps the designed width.
+Rect PlaceOf(const CPrntControl& control) {
+  Rect place = control.Rectangle;
+  if (!control.CanShrink || place.Width() >= control.DesignSize.width) return place;
+  const auto* const box = dynamic_cast<const ZRDefine::CZRTextBox*>(control.Definition.get());
+  const bool isSeen = box && (FillOf(control) || box->Border->Values().Styles);
+  if (box && !isSeen && box->TextFormat->Values().TextAlign & ZRReuse::kAlignLeft) {
+    place.right = place.left + control.DesignSize.width;
+  }
+  return place;
+}
+
 // With the lines at its left and below it, a cell ends just where the next one begins.
 Rect WithLines(Rect cell, const GridPens& lines) {
   cell.left -= ZRReuse::PenWidthPixels(lines.Column);
@@ -143,7 +156,7 @@ ExportedControl DescribeControl(CPrntControl& control, std::int32_t& memo) {
   const CellLayout& layout = control.Run.Cells->Layout();
   const bool holdsOthers = layout.HasLines && HoldsOthers(control);
   ExportedControl exported{.Definition = *control.Definition,
-                           .Place = control.Rectangle,
+                           .Place = PlaceOf(control),
                            .BackColor = layout.HasColors ? GetBackColor(control, holdsOthers) : 0,
                            .FillsCell = FillsCell(control),
                            .Cell = cell.GetRect(),
