@@ -157,7 +157,9 @@ LateSummaries::Scope ScopeOf(ControlOwner& place) {
 SummaryValue LateSummaries::Find(const SummaryItem& item, const Scope& scope) {
   const bool isRunning = IsRunningTotal(item.Function);
   if (scope.isRow && !isRunning) return Find(item, {});
-  if (const auto* const run = scope.group ? scope.group->Run() : nullptr) {
+  // A cross tab turns some sums of its groups into means or shares, which no other text means.
+  const bool keepsSums = !grid_.Report() || !grid_.Report()->GeneratedGrid;
+  if (const auto* const run = scope.group && keepsSums ? scope.group->Run() : nullptr) {
     if (auto* const field = run->FindSummary(item)) return {platform::ComPtr(field), item.Result};
   }
   const auto known = std::ranges::find_if(results_, [&](const Known& other) {
