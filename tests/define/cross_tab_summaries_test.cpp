@@ -253,5 +253,22 @@ TEST_F(CrossTab, EverySummaryFindsItsRecordsBesideOthers) {
   }
 }
 
+TEST_F(CrossTab, NumbersAndWhatStandsBelowThemLookLikeTheirField) {
+  source.FieldByName(u"Amount")->SetFormat(u"0.0");
+  source.FieldByName(u"Note")->SetFieldType(zrftDateTime);
+  source.FieldByName(u"Note")->SetFormat(u"dd");
+  auto& footer = *Group(u"").Footer->Controls;
+  Column(u"cell", u"", u"[#Amount#]");
+  for (const auto form : kForms) {
+    for (const auto& below : {Summary{zrsfMax, u"Note"}, {zrsfMax, u"Amount", 1, u"Note"}}) {
+      footer.RemoveAll();
+      AddSummary(footer, form, below, u"cell");
+      EXPECT_THAT(Run(u"A,x,4,2024-01-03;B,x,3,2024-01-02"),
+                  testing::ElementsAre("City ", "A|4.0", "B|3.0", ">|03"))
+          << form;
+    }
+  }
+}
+
 }  // namespace
 }  // namespace ZRDefine

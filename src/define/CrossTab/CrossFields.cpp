@@ -81,7 +81,10 @@ CZRField& CrossFields::AddValueField(const CrossItem& item, const CrossKey& key,
   if (key.kind == ColumnKind::Total) field.GetDisplayTextScript = {};
   auto* const memo = dynamic_cast<CZRMemoBox*>(item.control.get());
   if (memo && item.isNumeric && memo->IsSingleExpression()) {
-    field.SetFormat(memo->ParsedText().Pieces()[0].expression->GetFormatText());
+    const auto& expression = *memo->ParsedText().Pieces()[0].expression;
+    const auto format = expression.GetFormatText();
+    const auto* const named = format.empty() ? expression.OnlyField() : nullptr;
+    field.SetFormat(named ? named->Format.str() : format);
   }
   return field;
 }

@@ -74,13 +74,10 @@ CrossItems::CrossItems(CZRDetailGrid& grid, const CrossLayout& layout, const Fie
       }
     }
   }
+  // Texts take the formats of the fields that they name, even if they read the records.
   std::set<const CZRField*> readBeside;
   for (const auto& [item, place] : beside) {
-    const auto call = CallOf(item);
-    for (const auto* const field : FieldsOf(call)) {
-      // Under a column, only what is shown of the found record must have a field in the rows.
-      if (!place.column || field == call.displayField) readBeside.insert(field);
-    }
+    for (const auto* const field : FieldsOf(CallOf(item))) readBeside.insert(field);
   }
   const bool isCalendar = grid.CrossTab && grid.CrossTab->HCrossPeriodType == zrptCalendar;
   for (auto& item : *this) {
