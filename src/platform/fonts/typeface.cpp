@@ -281,12 +281,20 @@ bool IsSerif(const FontFace& face) {
   return family && std::string_view(family).find("Serif") != std::string_view::npos;
 }
 
+// Every font lacks characters for which others are asked, so each of these is looked up once.
+FcPattern* FontThatLends(const char* family, bool bold, bool italic) {
+  static std::map<std::tuple<std::string_view, bool, bool>, Pattern> fonts;
+  const auto [font, isNew] = fonts.try_emplace({family, bold, italic});
+  if (isNew) font->second = Match(family, bold, italic);
+  return font->second.get();
+}
+
 // Answers the character as another face has it. If none does, the face shows its sign for a missing
 // one.
 CharacterGlyph FindElsewhere(const FontFace& face, char32_t character, bool bold, bool italic) {
   if (IsOfAlphabet(character)) {
     const char* const lender = IsSerif(face) ? kSerifFamily : kSignFamily;
-    const auto lent = GlyphIn(Match(lender, bold, italic).get(), character, bold, italic);
+    const auto lent = GlyphIn(FontThatLends(lender, bold, italic), character, bold, italic);
     if (lent) return *lent;
   }
   for (const Pattern& font : FallbackFonts())
@@ -357,7 +365,7 @@ CharacterGlyph Typeface::FindGlyph(char32_t character) const {
   const bool isWanted = isInstalled_ && glyph.face == face_;
   const char* const lender = isWanted ? nullptr : LenderOf(*glyph.face, character);
   if (!lender) return glyph;
-  return GlyphIn(Match(lender, false, false).get(), character, bold_, italic_).value_or(glyph);
+  return GlyphIn(FontThatLends(lender, false, false), character, bold_, italic_).value_or(glyph);
 }
 
 CharacterGlyph Typeface::FindInAnyFace(char32_t character) const {
