@@ -68,6 +68,10 @@ TEST(CellEdges, MergeWithTheirNeighbours) {
       {{{0, 30, false, kMustStay, 2}, {0, 20}, {0, 20}}, false, {0, 30, 0, 30, 0, 30}},
       {{{0, 30, false, kMustStay, 2}, {20, 60, true}}, false, {0, 30, 20, 60}},
       {{{30, 60, false, kMustStay, 2}, {0, 40, true}}, false, {30, 60, 0, 40}},
+      // The second one begins a pixel above the end of the first, and doesn't move up into it.
+      {{{-20, 30, false, kMustStay, 2}, {29, 60, false, kMustStay, 2}, {13, 90}},
+       false,
+       {-20, 29, 29, 60, 13, 90}},
   };
   for (const auto& [records, onlyFirm, wanted] : cases) {
     CCellEdges edges;

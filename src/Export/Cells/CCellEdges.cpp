@@ -53,11 +53,21 @@ void CCellEdges::MergeClose(std::int32_t tolerance, std::int32_t firmTolerance) 
     const std::int32_t distance = next.At - current.At;
     return distance <= tolerance && (distance <= firmTolerance || !current.IsFirm || !next.IsFirm);
   };
+  // Boxes that touch often overlap by a pixel. If the edge of the lower one moved up alone, it would
+  // cover the text above it.
+  const auto coversText = [&](auto edge, std::int32_t at) {
+    constexpr std::int32_t kOverlap = 2;
+    const std::int32_t last = edge->At + kOverlap;
+    while (++edge != edges_.end() && edge->At <= last) {
+      if (at < edge->Least) return true;
+    }
+    return false;
+  };
   for (auto first = edges_.begin(), end = first; first != edges_.end(); first = end) {
     Edge merged = *first;
     for (end = first + 1; end != edges_.end() && isClose(merged, *end); ++end) {
       const Edge joined = Join(merged, *end);
-      if (!joined.CanMoveTo(joined.At)) break;
+      if (!joined.CanMoveTo(joined.At) || coversText(end, joined.At)) break;
       if (end->KeptFrom >= first->At) {
         end = FindWidestGap(end->KeptFrom, end);
         merged = std::accumulate(first + 1, end, *first, Join);
