@@ -987,6 +987,22 @@ TEST(DetailGridData, CountsThePagesOfEachGroup) {
   EXPECT_EQ(numbers(inPasses(zrcpamToNewPageEx)), "1/4 2/4 3/4 4/4 1/2 2/2 ");
 }
 
+// "Brought forward" has no place on the first page of an invoice.
+TEST(DetailGridData, PagesHaveTheirSumsBelowAHeaderThatWaitsForTheSecondOne) {
+  GridReport sales;
+  sales.AddGroup(u"City", u"g").Footer->NewPage = zrnpsAfter;
+  auto& page = sales.AddGroup(u"", u"p");
+  page.PageGroup = 1;
+  page.Header->FormatScript = u"Sender.Visible = SystemVarValue2(24, 1) > 1;";
+  page.Footer->Controls->RemoveAll();
+  AddBox<CZRMemoBox>(*page.Footer, zrctMemoBox).Text =
+      u"[#Sum(Amount)#] on page [#SystemVar(GroupPageNo)#]";
+  EXPECT_EQ(sales.Pages("a 1, b 1, b 2, b 4, b 8, b 16, b 32, b 64, b 128, b 256, b 512"),
+            "City Amount | g | a 1 | 1 on page 1 | /g\n"
+            "g | b 1 | b 2 | b 4 | b 8 | b 16 | b 32 | b 64 | 127 on page 1\n"
+            "p | b 128 | b 256 | b 512 | 896 on page 2 | /g\n");
+}
+
 // The header looks at its records before they are placed, which is no time for a break.
 TEST(DetailGridData, BreaksThePageWhereAHandlerAsks) {
   GridReport sales;

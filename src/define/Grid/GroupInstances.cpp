@@ -57,8 +57,9 @@ double GroupVariable(CZRRecordset& instances, ZRSystemVarType variable, std::int
       const std::int32_t end =
           ValueOf(instances, kLastPageField);  // It is 0 while pages are counted.
       if (!instances.IsBusy()) instances.MoveTo(before);
-      // A page before the first instance, or after the last, counts as its nearest page.
       const bool isPresent = variable == zrsvGroupPageNo;
+      if (isPresent && first == 0) return 1;  // The instance is about to begin on this page.
+      // A page before the first instance, or after the last, counts as its nearest page.
       const std::int32_t last = isPresent && end > 0 ? std::clamp(page, first, end)
                                 : isPresent          ? page
                                                      : end;
