@@ -85,6 +85,16 @@ TEST_F(SubReports, OutsideRowsTheRelationIsIgnored) {
   EXPECT_EQ(Pages(u"A,9", u"A,1\nB,2"), "1 2 A 9\n");
 }
 
+TEST_F(SubReports, StandingOutOfASectionThatGrowsAreWhole) {
+  auto& section = *report.InsertReportHeader();
+  section.CanGrow = true;
+  auto& control = AddTo(section);
+  control.Dock = zrdsNone;
+  control.Top = control.Height = section.Height;
+  control.Width = 4;
+  EXPECT_EQ(Pages(u"A,9", u"A,1\nB,2\nA,3"), "1 2 3 A 9\n");
+}
+
 TEST_F(SubReports, ARelatedChildFetchesOnceUnlessItsParametersChange) {
   LetChildFetch();
   auto& control = AddTo(ControlsInRow(parent));

@@ -82,12 +82,14 @@ std::int32_t PlacedCell::FitToContent(const Rect& rect, std::int32_t widthChange
   const PlacedControl& lowest = **std::ranges::max_element(
       byTop_, {}, [](auto* control) { return control->Rectangle.bottom; });
   std::int32_t change = lowest.BottomDisplacement();
-  // A free grid is as high as its rows, whatever height was designed, so it may stand out of the
-  // cell without having grown.
+  // A control may be designed to stand out of the cell, but once it has grown, all of it shows. A
+  // free grid stands out without having grown, for it is as high as its rows.
+  constexpr std::int32_t kRounding = 2;  // Lengths are rounded one by one.
   for (const PlacedControl* const control : placed_) {
-    if (control->Definition->ControlType == zrctFreeGrid && control->Definition->Visible) {
-      change = std::max(change, control->Rectangle.bottom - rect.bottom);
-    }
+    const std::int32_t excess = control->Rectangle.bottom - rect.bottom;
+    const bool isFreeGrid = control->Definition->ControlType == zrctFreeGrid;
+    const bool isCut = control->BottomDisplacement() > 0 && excess > change + kRounding;
+    if (control->Definition->Visible && (isFreeGrid || isCut)) change = std::max(change, excess);
   }
   return (change > 0 ? CanGrow : CanShrink) ? change : 0;
 }
