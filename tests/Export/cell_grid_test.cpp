@@ -114,6 +114,18 @@ TEST_F(CellGrid, OptionsChooseThePartsAndThePages) {
   EXPECT_EQ(Lines(sales), "City,Amount|a,1|b,2||c,3|");
 }
 
+TEST_F(CellGrid, EachGroupHasItsTitlesThoughThereAreNoPages) {
+  grid.ColumnTitle->RepeatStyle = zrrsOnGroupHeaderPage;
+  auto& group = *grid.Groups->Add();
+  group.ByFields = u"City";
+  AddText(*group.Header, u"Bill");
+  group.Footer->Visible = false;
+  const std::vector<Sale> sales = {{u"a", 1}, {u"b", 2}};
+  EXPECT_EQ(Lines(sales), "Bill,|City,Amount|a,1|Bill,|City,Amount|b,2|");
+  csv.OnlyExportDetailGrid = true;
+  EXPECT_EQ(Lines(sales), "City,Amount|Bill,|a,1|Bill,|b,2|");
+}
+
 TEST_F(CellGrid, AListHasAllColumnsAndNoBlankRows) {
   grid.Columns->ItemAt(1)->Width = 3.3125;  // The second column is beyond the paper.
   grid.PrintAdaptMethod = zrcpamToNewPage;

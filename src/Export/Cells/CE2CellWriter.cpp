@@ -7,6 +7,12 @@
 
 namespace ZRExport {
 
+static ZRPrint::TitleRepeats TitleRepeatsOf(const ZRDefine::CZRE2CellOption& option) {
+  using ZRPrint::TitleRepeats;
+  if (option.OnlyExportDetailGrid) return TitleRepeats::Never;
+  return option.ExportPageBreak ? TitleRepeats::Everywhere : TitleRepeats::AboveGroups;
+}
+
 CE2CellWriter::CE2CellWriter(const ZRDefine::CZRE2CellOption& option, CellCapabilities capabilities,
                              Tolerances tolerances)
     : breaksPages_(option.ExportPageBreak), suppressesEmptyRows_(option.SupressEmptyLines) {
@@ -18,7 +24,7 @@ CE2CellWriter::CE2CellWriter(const ZRDefine::CZRE2CellOption& option, CellCapabi
                        .BreaksPages = breaksPages_,
                        .HasPageSections = option.ExportPageHeaderFooter != 0,
                        .OnlyDetailGrid = option.OnlyExportDetailGrid != 0,
-                       .RepeatsTitle = breaksPages_ && !option.OnlyExportDetailGrid,
+                       .Titles = TitleRepeatsOf(option),
                        .RichTexts = capabilities.Pictures && !option.OnlyExportPureText
                                         ? ZRPrint::RichTextForm::Picture
                                         : ZRPrint::RichTextForm::Text,

@@ -37,7 +37,8 @@ CE2XLSWriter::CE2XLSWriter(const ZRDefine::CZRE2XLSOption& option, std::int32_t 
       isXml_(option.WritesXml()),
       expandsRows_(option.ExpandRowHeight),
       newSheetRows_(option.NewSheetRows) {
-  Collection.Layout.RepeatsTitle = !option.ColumnTitleForbidRepeat;
+  Collection.Layout.Titles = option.ColumnTitleForbidRepeat ? ZRPrint::TitleRepeats::Never
+                                                            : ZRPrint::TitleRepeats::Everywhere;
   Collection.Layout.HasSheets = true;
 }
 

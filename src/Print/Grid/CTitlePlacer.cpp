@@ -28,8 +28,16 @@ void CTitlePlacer::SettleRepeatStyle() {
   if ((pages.FillsAcross() || pages.Count == 1) && title_.Repeats(zrrsOnPageColumn)) {
     style = (style & ~zrrsOnPageColumn) | zrrsOnPage;
   }
-  const bool mayRepeat = !run_.Cells || run_.Cells->Layout().RepeatsTitle || pages.Count > 1;
-  if (!mayRepeat && title_.Repeats(zrrsOnPage)) style = zrrsNone;
+  if (run_.Cells && pages.Count == 1 && title_.Repeats(zrrsOnPage)) {
+    const TitleRepeats repeats = run_.Cells->Layout().Titles;
+    const bool doGroupsHaveTitles =
+        repeats == TitleRepeats::AboveGroups && title_.Repeats(zrrsOnGroupHeader);
+    if (doGroupsHaveTitles) {
+      style = zrrsOnGroupHeader;
+    } else if (repeats != TitleRepeats::Everywhere) {
+      style = zrrsNone;
+    }
+  }
   if (!title_.Repeats(zrrsOnGroupHeader)) return;
 
   if (CPrntGroupHeader* const header = FindHeaderToFollow()) {

@@ -24,13 +24,16 @@ namespace ZRPrint {
 // meaning, that holds only for a text that fills the cell of a grid.
 enum class RichTextForm { Picture, Text, TextOfFilledCell };
 
+// Column titles repeat on each page and above the records of each group, if their report says so.
+enum class TitleRepeats { Never, AboveGroups, Everywhere };
+
 // The options of the export change the pages in these ways.
 struct CellLayout {
   bool SameAsPrint = true;      // Without it the page is as wide as the detail grid.
   bool BreaksPages = true;      // Without it such a page has no end.
   bool HasPageSections = true;  // The page header and the page footer are exported.
   bool OnlyDetailGrid = false;
-  bool RepeatsTitle = true;  // The column titles may repeat on every page.
+  TitleRepeats Titles = TitleRepeats::Everywhere;  // This holds for titles that repeat on pages.
   RichTextForm RichTexts = RichTextForm::Picture;
   bool HasSheets = false;  // A sub-report may ask for a sheet of its own.
   bool HasColors = true;
