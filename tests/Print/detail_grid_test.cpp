@@ -634,6 +634,85 @@ TEST(DetailGridRows, CountForThePageThatTheyStandOn) {
   }
 }
 
+// The pages show the lines "t1" to the given one, each once, whole, and in their order.
+void ExpectLines(const GeneratedPages& pages, int last) {
+  constexpr int kLineHeight = 14;
+  std::string shown, expected;
+  for (std::size_t page = 0; page < pages.Count(); ++page) {
+    for (const auto& [text, rect] : pages.TextsOf(page, GeneratedPages::Extent::Visible)) {
+      std::istringstream parts(text);
+      int count = 0;
+      for (std::string part; std::getline(parts, part, '|'); ++count)
+        if (part.starts_with("t")) shown += part + ' ';
+      if (rect.Height() < count * kLineHeight) shown += "(cut) ";
+    }
+  }
+  for (int line = 1; line <= last; ++line) expected += 't' + std::to_string(line) + ' ';
+  EXPECT_EQ(shown, expected);
+}
+
+void ShowLinesIn(CZRColumnContentCell& cell, std::u16string_view script) {
+  cell.SetCanGrow(1);
+  cell.WordWrap() = 1;
+  cell.TextAlign() = zrtaTopLeft;
+  cell.GetDisplayTextScript() = u"var lines = []; " + std::u16string(script) +
+                                u"; Sender.DisplayText = lines.join('\\n')";
+}
+
+TEST(DetailGridRows, DivideTextsThatGrowWithThePageCount) {
+  const std::map<std::string, void (*)(CZRDetailGrid&)> grids{
+      {"plain", [](CZRDetailGrid&) {}},
+      {"wrapped",
+       [](CZRDetailGrid& grid) {
+         grid.PrintAdaptMethod = zrcpamWrap;
+         grid.Columns->ItemAt(2)->Width = 3;
+       }},
+      {"beside another", [](CZRDetailGrid& grid) {
+         grid.PageColumnCount = 2;
+         grid.PageColumnDirection = zrpcdAcrossDown;
+       }}};
+  for (const auto& [name, change] : grids) {
+    SCOPED_TRACE(name);
+    GridReport sales;
+    change(sales.grid);
+    ShowLinesIn(*sales.grid.ColumnContent->ContentCells->ItemAt(1),
+                u"if (Report.FieldByName('Amount').AsInteger < 2) lines.push('short'); else {"
+                u"for (var i = 0; i < Report.SystemVarValue(2); ++i) lines.push('page');"
+                u"for (i = 1; i <= 40; ++i) lines.push('t' + i) }");
+    sales.Fill("a 1, a 2");
+    ExpectLines(GeneratedPages(*sales.report), 40);
+  }
+}
+
+TEST(DetailGridRows, DivideTheTextsOfHeadersBesideThem) {
+  for (const double height : {0.25, 0.3, 0.5}) {
+    for (const bool isSameAsColumn : {false, true}) {
+      SCOPED_TRACE(std::to_string(height) + (isSameAsColumn ? " in the column's cell" : ""));
+      GridReport sales;
+      sales.grid.ColumnContent->Height = height;
+      auto& group = *sales.grid.Groups->Add();
+      group.ByFields = u"City";
+      group.Header->OccupyColumn = 1;
+      group.Header->OccupiedColumns = u"City";
+      group.Header->SameAsColumn = isSameAsColumn;
+      ShowLinesIn(*sales.grid.ColumnContent->ContentCells->ItemAt(1),
+                  u"for (var i = 1; i <= 24; ++i) lines.push('t' + i)");
+      if (!isSameAsColumn) {
+        group.Header->CanGrow = 1;
+        auto& box = dynamic_cast<CZRMemoBox&>(*group.Header->Controls->Add(zrctMemoBox));
+        box.SetBounds(0, 0, 0.9, 0.25);
+        box.SetTextAlign(zrtaTopLeft);
+        box.SetWordWrap(1);
+        box.CanGrow = 1;
+        box.GetDisplayTextScript =
+            sales.grid.ColumnContent->ContentCells->ItemAt(1)->GetDisplayTextScript();
+      }
+      sales.Fill("a 1, a 2, a 3, a 4, a 5, a 6, a 7, a 8, a 9");
+      ExpectLines(GeneratedPages(*sales.report), 24);
+    }
+  }
+}
+
 TEST(DetailGridRows, LongOnesSideBySideBeginOnTheFirstPage) {
   for (const double paper : {3.125, 11.0}) {
     for (const ZRRepeatStyle repeat : {zrrsNone, zrrsOnPage}) {

@@ -63,7 +63,7 @@ bool CPageColumnFiller::PrepareAcrossRow() {
   if (room_.HasMostRoom()) return true;
   const std::int32_t needed = MeasureAcrossRow(&CRowHeights::Of) + frame_.GetPendingTopBorder();
   const std::int32_t room = content_.GetHeightLimit();
-  return needed <= room || content_.IsDividedIn(room, needed);
+  return needed <= room || content_.Divider.IsDividedIn(room, needed);
 }
 
 void CPageColumnFiller::BeginAcrossRow() {

@@ -15,11 +15,13 @@ CPrntCompositControl::CPrntCompositControl(CPrntCellRoot& cell, ZRDefine::CZRCon
   CanGrow = true;
 }
 
-bool CPrntCompositControl::IsDivided() const { return !Cell.Section.IsPageRepeated(); }
+bool CPrntCompositControl::MayGoOn() const { return !Cell.Section.IsPageRepeated(); }
 
 // --- measuring -------------------------------------------------------------------------------
 
 Size CPrntCompositControl::GetGrowSize() {
+  const auto& counted = contents_[Cell.Section.GetMeasureKey()];
+  if (counted && !Cell.Section.IsMeasuring()) return {Width, counted->size.height};
   const std::int64_t reads = Run.GetPageCountReads();
   auto content = std::make_unique<Content>(GenerateNested());
   // Pages have their count only after counting, and other numbers in each pass over the columns.
@@ -27,7 +29,7 @@ Size CPrntCompositControl::GetGrowSize() {
     Cell.Section.RemeasureWhenDrawing();
   }
   const std::int32_t height = content->size.height;
-  if (!IsDivided()) {
+  if (!MayGoOn()) {
     for (Piece& piece : content->pieces) piece.page = {};
   }
   contents_[Cell.Section.GetMeasureKey()] = std::move(content);
@@ -64,7 +66,7 @@ CPageLayout CPrntCompositControl::GetNestedLayout(std::int32_t width) const {
   setup.PageHeight = Run.Layout.GetLogicalPageRect(1).Height();
   setup.LeftMargin = Run.Content.left + Rectangle.left + inside.left;
   setup.RightMargin = setup.PageWidth - setup.LeftMargin - inside.Width();
-  if (IsDivided()) {
+  if (MayGoOn()) {
     setup.TopMargin += Cell.Section.GetReservedTop() + inside.top;
     setup.BottomMargin += Cell.Section.GetReservedBottom() - inside.bottom;
   } else {
@@ -77,7 +79,7 @@ CPrntCompositControl::Piece CPrntCompositControl::MakePieceAfter(const Piece* be
   // Handlers of the sections that reserve room must not take the nested run for their own.
   const auto following = CPrintEngine::Of(Run.Report).FollowNestedRun(Run);
   PagePiece room{before ? before->pageEnd : 0};
-  if (IsDivided()) {
+  if (MayGoOn()) {
     room = before ? GetPieceAfter({before->top, before->pageEnd}) : GetFirstPiece();
   } else {
     room.bottom = room.top + Definition->OuterHeight(Run.GetLogicalPageRect().Height());
@@ -91,9 +93,9 @@ CPrntCompositControl::Piece CPrntCompositControl::MakePieceAfter(const Piece* be
 // The section may have begun some pages before the control does.
 std::int32_t CPrntCompositControl::GetFirstPageNumber() const {
   CPrntSectionRoot& section = Cell.Section;
-  if (!IsDivided()) return Run.GetPageNumber();
-  std::int32_t number = section.GetFirstPageNumber();
-  for (std::int32_t y = 0; y < Rectangle.top && (y = section.GetPageEnd(y)) <= Rectangle.top;)
+  if (!MayGoOn()) return Run.GetPageNumber();
+  std::int32_t number = section.Divider.GetFirstPageNumber();
+  for (std::int32_t y = 0; y < Rectangle.top && (y = section.Divider.GetPageEnd(y)) <= Rectangle.top;)
     ++number;
   return number;
 }
@@ -116,7 +118,7 @@ CPrntCompositControl::Content CPrntCompositControl::RunNested(
     const Piece& piece = pieceAt(page);
     return piece.pageEnd - piece.top - frame;
   };
-  place.MayUseMargins = IsDivided();
+  place.MayUseMargins = MayGoOn();
   if (numbering == Numbering::OfParent) place.PageNumberBefore = GetFirstPageNumber() - 1;
 
   if (!device_) device_ = Run.Device.CreateNestedDevice(pages_);
@@ -127,7 +129,7 @@ CPrntCompositControl::Content CPrntCompositControl::RunNested(
     generate(run);
   }
 
-  const std::size_t count = IsDivided() ? pages_.Pages.size() : 1;
+  const std::size_t count = MayGoOn() ? pages_.Pages.size() : 1;
   for (std::size_t i = 0; i < count; ++i) {
     Piece& piece = pieceAt(i);
     piece.page = std::move(pages_.Pages[i]);
@@ -152,7 +154,7 @@ CPrntCompositControl::Content CPrntCompositControl::RunNested(
 void CPrntCompositControl::OutputOnPage() {
   if (!IsOnPresentPage(Rectangle)) return;
   const std::int32_t key = Cell.Section.GetMeasureKey();
-  if (!IsDivided()) {
+  if (!MayGoOn()) {
     DrawContent(GenerateNested());
   } else {
     if (!contents_[key]) contents_[key] = std::make_unique<Content>(GenerateNested());

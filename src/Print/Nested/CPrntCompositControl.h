@@ -61,7 +61,7 @@ class CPrntCompositControl : public CPrntControl {
 
  private:
   // Tells whether the content may go on over pages, which that of a repeated section may not.
-  bool IsDivided() const;
+  bool MayGoOn() const;
   CPageLayout GetNestedLayout(std::int32_t width) const;
   Piece MakePieceAfter(const Piece* before) const;
   std::int32_t GetFirstPageNumber() const;

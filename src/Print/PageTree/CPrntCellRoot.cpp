@@ -46,6 +46,11 @@ void CPrntCellRoot::DropKeyState(std::int32_t key) {
   for (const auto& control : controls_) control->DropKeyState(key);
 }
 
+void CPrntCellRoot::DropTexts(std::int32_t key) {
+  for (const auto& control : controls_)
+    if (!control->HasNestedContent()) control->DropKeyState(key);
+}
+
 // Tells whether a control becomes lower with its cell.
 static bool StretchesWithCell(const ZRDefine::CZRControl& control) {
   constexpr std::int32_t kBoth = zrasTop | zrasBottom;

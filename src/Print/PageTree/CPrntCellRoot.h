@@ -42,7 +42,10 @@ class CPrntCellRoot : public ZRDefine::PlacedCell {
   virtual bool CoversSeveralRows() const { return false; }  // Only cells of a free grid can.
   // Answers how much wider the cell's columns are printed than they were designed.
   virtual std::int32_t GetWidthChange() const { return 0; }
+  // The controls forget what they have measured for the key. The second function leaves alone what
+  // nested content has.
   void DropKeyState(std::int32_t key);
+  void DropTexts(std::int32_t key);
   // Answers how low the cell may become without harm to what it shows.
   std::int32_t GetLeastHeight() const;
 

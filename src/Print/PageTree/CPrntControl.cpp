@@ -74,7 +74,7 @@ std::int32_t CPrntControl::GetMovedHeight() {
 
 std::int32_t CPrntControl::GetPageEnd(std::int32_t y) const {
   const std::int32_t top = Cell.Section.GetTopOfCells(Rectangle.left) + Rectangle.top;
-  return Cell.Section.GetPageEnd(top + y) - top;
+  return Cell.Section.Divider.GetPageEnd(top + y) - top;
 }
 
 CPrntControl::PagePiece CPrntControl::GetPieceAfter(const PagePiece& piece) const {

@@ -35,6 +35,8 @@ class CPrntControl : public ZRDefine::PlacedControl {
   virtual bool SpansPages() const { return false; }
   // Tells whether the end of a page must not cut it. It may cut lines and shapes.
   virtual bool StandsOnOnePage() const;
+  // Tells whether the text that is being drawn stands on several pages.
+  virtual bool IsDivided() { return false; }
   // Tells that the present occurrence is left out, once it has been measured.
   virtual bool IsHidden() { return false; }
   virtual bool HasNestedContent() const { return false; }  // It is a sub-report or a free grid.
@@ -91,7 +93,7 @@ class CPrntControl : public ZRDefine::PlacedControl {
   virtual ExportKind GetExportKind() const { return ExportKind::Picture; }
   virtual void DrawForExport(CDrawDevice& device) { Definition->Draw(device, Rectangle); }
   // A file holds a text once, however many pages show a part of its box.
-  virtual bool HasTextOnPresentPage() const { return true; }
+  virtual bool HasTextOnPresentPage() { return true; }
 
   // A control that is higher than half its cell is not moved as a whole. It may decide here for the
   // line in it.

@@ -17,42 +17,57 @@ CPrntRichTextBox::CPrntRichTextBox(CPrntCellRoot& cell, ZRDefine::CZRRichTextBox
 
 void CPrntRichTextBox::DropKeyState(std::int32_t key) {
   CPrntControl::DropKeyState(key);
-  divided_.erase(key);
+  pieces_.clear();
 }
 
 Size CPrntRichTextBox::GetGrowSize() {
-  const CRichText::Pointer text = box_.CurrentText();
-  const auto layout = text->LayoutFor(box_.InnerWidth(Rectangle.Width()));
-  const std::int32_t height = box_.OuterHeight(layout->Height()),
-                     key = Cell.Section.GetMeasureKey();
-  divided_.erase(key);
-  if (!CanGrow || !Cell.CanGrow || key < 0 || height <= GetFirstPiece().bottom)
-    return {Width, height};
-  return {Width, (divided_[key] = {text, SplitOverPages(*layout)}).pieces.back().place.bottom};
+  const auto layout = box_.CurrentText()->LayoutFor(box_.InnerWidth(Rectangle.Width()));
+  const std::int32_t height = box_.OuterHeight(layout->Height());
+  pieces_.clear();
+  const bool mayGoOn = CanGrow && Cell.CanGrow && Cell.Section.GetMeasureKey() >= 0;
+  if (!mayGoOn || height <= GetFirstPiece().bottom) return {Width, height};
+  return {Width, GetPieces().back().place.bottom};
 }
 
 std::int32_t CPrntRichTextBox::GetLeastHeight(bool stretches) {
-  if (!stretches || divided_.contains(Cell.Section.GetMeasureKey())) return Rectangle.Height();
+  if (!stretches || GoesOn()) return Rectangle.Height();
   const auto layout = box_.CurrentText()->LayoutFor(box_.InnerWidth(Rectangle.Width()));
   return std::min(box_.OuterHeight(layout->Height()), Rectangle.Height());
 }
 
-std::vector<CPrntRichTextBox::TextPiece> CPrntRichTextBox::SplitOverPages(
-    const ZRReuse::RichLayout& layout) const {
+bool CPrntRichTextBox::IsDivided() { return Cell.Section.GetPieceIndex() >= 0 && GoesOn(); }
+
+bool CPrntRichTextBox::GoesOn() {
+  const bool mayGoOn = CanGrow && Cell.CanGrow && Cell.Section.GetMeasureKey() >= 0;
+  return mayGoOn && Rectangle.Height() > GetFirstPiece().bottom && GetPieces().size() > 1;
+}
+
+// The box may have shown the text of another occurrence since this one was measured.
+const std::vector<CPrntRichTextBox::TextPiece>& CPrntRichTextBox::GetPieces() {
+  const std::int32_t key = Cell.Section.GetMeasureKey();
+  if (pieces_.empty() || dividedKey_ != key) {
+    text_ = box_.CurrentText();
+    SplitOverPages(*text_->LayoutFor(box_.InnerWidth(Rectangle.Width())));
+  }
+  dividedKey_ = key;
+  return pieces_;
+}
+
+void CPrntRichTextBox::SplitOverPages(const ZRReuse::RichLayout& layout) {
   const std::int32_t frame = box_.OuterHeight(0);
-  std::vector<TextPiece> pieces;
+  pieces_.clear();
   for (TextPiece piece{GetFirstPiece()};;) {
     PagePiece& place = piece.place;
     const PagePiece next = GetPieceAfter(place);
     const std::int32_t room = place.Height() - frame, wholePage = next.Height() - frame;
-    if (std::max(room, wholePage) <= 0 && !pieces.empty())
+    if (std::max(room, wholePage) <= 0 && !pieces_.empty())
       throw ZRReuse::CZRException(TextId::PageTooSmall);
     const auto part =
-        layout.Fit(piece.first, room, pieces.empty() ? wholePage : std::max(room, wholePage));
+        layout.Fit(piece.first, room, pieces_.empty() ? wholePage : std::max(room, wholePage));
     piece.end = part.End;
     if (part.IsLast) place.bottom = std::min(place.bottom, place.top + part.Height + frame);
-    pieces.push_back(piece);
-    if (part.IsLast) return pieces;
+    pieces_.push_back(piece);
+    if (part.IsLast) return;
     piece = {next, piece.end};
   }
 }
@@ -64,12 +79,11 @@ CPrntControl::ExportKind CPrntRichTextBox::GetExportKind() const {
 }
 
 // The file has the whole text where it begins.
-bool CPrntRichTextBox::HasTextOnPresentPage() const {
-  const auto found = divided_.find(Cell.Section.GetMeasureKey());
-  if (found == divided_.end()) return true;
+bool CPrntRichTextBox::HasTextOnPresentPage() {
+  if (!IsDivided()) return true;
   const auto hasLines = [](const TextPiece& piece) { return piece.first < piece.end; };
-  const auto first = std::ranges::find_if(found->second.pieces, hasLines);
-  return first != found->second.pieces.end() && IsOnPresentPage(GetPieceRect(first->place));
+  const auto first = std::ranges::find_if(GetPieces(), hasLines);
+  return first != GetPieces().end() && IsOnPresentPage(GetPieceRect(first->place));
 }
 
 void CPrntRichTextBox::Draw() { DrawOn(Run.Device); }
@@ -77,12 +91,11 @@ void CPrntRichTextBox::DrawForExport(CDrawDevice& device) { DrawOn(device); }
 
 // Each piece has its place in the box, so that a page finds its own however often it is drawn.
 void CPrntRichTextBox::DrawOn(CDrawDevice& device) {
-  const auto found = divided_.find(Cell.Section.GetMeasureKey());
-  if (found == divided_.end()) return box_.Draw(device, Rectangle);
-  for (const TextPiece& piece : found->second.pieces) {
+  if (!IsDivided()) return box_.Draw(device, Rectangle);
+  for (const TextPiece& piece : GetPieces()) {
     const Rect place = GetPieceRect(piece.place);
     if (piece.first == piece.end || !IsOnPresentPage(place)) continue;
-    device.DrawRichText(*found->second.text, box_.GetContentRect(place),
+    device.DrawRichText(*text_, box_.GetContentRect(place),
                         static_cast<std::int32_t>(piece.first),
                         static_cast<std::int32_t>(piece.end));
   }

@@ -2,7 +2,7 @@
 // the rows of its tables.
 #pragma once
 
-#include <unordered_map>
+#include <vector>
 
 #include "Print/PageTree/CPrntReport.h"
 #include "define/Control/CZRRichTextBox.h"
@@ -16,13 +16,14 @@ class CPrntRichTextBox : public CPrntControl {
   bool SpansPages() const override { return true; }
   bool StandsOnOnePage() const override { return IsPrinted() && !(CanGrow && Cell.CanGrow); }
   void DropKeyState(std::int32_t key) override;
+  bool IsDivided() override;
   std::int32_t GetLeastHeight(bool stretches) override;
 
  protected:
   Size GetGrowSize() override;
   void Draw() override;
   ExportKind GetExportKind() const override;
-  bool HasTextOnPresentPage() const override;
+  bool HasTextOnPresentPage() override;
   void DrawForExport(CDrawDevice& device) override;
 
  private:
@@ -30,17 +31,17 @@ class CPrntRichTextBox : public CPrntControl {
     PagePiece place;
     std::size_t first = 0, end = 0;  // These are positions in the text.
   };
-  struct DividedText {
-    CRichText::Pointer text;
-    std::vector<TextPiece> pieces;
-  };
 
-  std::vector<TextPiece> SplitOverPages(const ZRReuse::RichLayout& layout) const;
+  bool GoesOn();  // The page where the present text begins can't hold it.
+  const std::vector<TextPiece>& GetPieces();
+  void SplitOverPages(const ZRReuse::RichLayout& layout);
   void DrawOn(CDrawDevice& device);
 
   ZRDefine::CZRRichTextBox& box_;
-  // This has the texts that stand on several pages, by their measure keys.
-  std::unordered_map<std::int32_t, DividedText> divided_;
+  // These are the text that was divided last, its pieces, and its measure key.
+  CRichText::Pointer text_;
+  std::vector<TextPiece> pieces_;
+  std::int32_t dividedKey_ = 0;
 };
 
 }  // namespace ZRPrint

@@ -11,12 +11,11 @@
 // for an occurrence that didn't fit its page (Division.h).
 #pragma once
 
-#include <map>
 #include <optional>
 #include <string>
 #include <vector>
 
-#include "Print/PageTree/Division.h"
+#include "Print/PageTree/CSectionDivider.h"
 #include "Print/PageTree/KeyTable.h"
 #include "Print/PrintEngine/CPageRun.h"
 #include "Print/Recorders/CellRecorder.h"
@@ -27,9 +26,6 @@ namespace ZRPrint {
 class CPrntCellRoot;
 class CPrntControl;
 class CPrntSubReport;
-
-// A section may be so many pixels higher than the room without causing a page break.
-inline constexpr std::int32_t kToleratedExcess = 4;
 
 class CPrntSectionRoot {
  public:
@@ -43,9 +39,9 @@ class CPrntSectionRoot {
 
   enum class State { Idle, Preparing, Placing, Placed };
   State GetState() const { return state_; }
-  // A section that is too high for the page is placed in pieces. This answers which one is being
-  // placed, from 0, and -1 for a section in one piece.
-  std::int32_t GetPieceIndex() const { return pieceIndex_; }
+
+  CSectionDivider Divider{*this};
+  std::int32_t GetPieceIndex() const { return Divider.GetPieceIndex(); }
 
   // --- what the owner calls ------------------------------------------------------------------
 
@@ -56,7 +52,9 @@ class CPrntSectionRoot {
   void DropMeasure();
   // From now on the drawing pass does not rely on what the counting pass has measured.
   void RemeasureWhenDrawing() { remeasuresWhenDrawing_ = true; }
-  bool IsMeasuring() const { return !Run.Drawing || remeasuresWhenDrawing_ || isElsewhere_; }
+  bool IsMeasuring() const {
+    return !Run.Drawing || remeasuresWhenDrawing_ || Divider.IsElsewhere();
+  }
   virtual std::int32_t GetHeight() const { return Height; }
   // A row that is too wide may be wrapped into so many lines, each of which has the height.
   virtual std::int32_t GetTierCount() const { return 1; }
@@ -85,21 +83,12 @@ class CPrntSectionRoot {
 
   // Answers the room that the page has left for this section.
   virtual std::int32_t GetHeightLimit();
-  // Answers whether a section of that height is divided where it has that room. That is so when no
-  // page can hold it whole, and the room is worth beginning it there.
-  bool IsDividedIn(std::int32_t room, std::int32_t height);
   // These two answer the room that other sections take above and below this one, on each page that
   // it goes on on.
   virtual std::int32_t GetReservedTop() { return 0; }
   virtual std::int32_t GetReservedBottom() { return 0; }
-  // Answers where the page ends that shows y. Both places count from the top of the section.
-  std::int32_t GetPageEnd(std::int32_t y);
-  // Does the same while a piece is drawn, with both places in the coordinates of the present view.
-  std::int32_t GetPageEndInView(std::int32_t y);
   // The frame of the detail grid covers so much of the top of what goes on on another page.
   virtual std::int32_t GetCoveredTop() const { return 0; }
-  // Answers the number of the page on which the present occurrence begins.
-  std::int32_t GetFirstPageNumber() const;
   // Answers how far down in the section the cells at x are drawn, for those of a wrapped row.
   virtual std::int32_t GetTopOfCells(std::int32_t /*x*/) const { return 0; }
   // A section that doesn't move with the columns of later passes and tiers places the controls that
@@ -163,17 +152,19 @@ class CPrntSectionRoot {
   virtual void FitToContent() = 0;  // It measures the cells, sets Height and lays out.
   // Does the same for an occurrence that has not been measured at this place yet.
   virtual void FitToContentAnew() { FitToContent(); }
-  // Decides whether the section stays on the page or moves on to the next one. If it stays although
-  // the page can't hold it, it is divided.
-  void KeepOnPage();
-  void OutputBands();
-  virtual void CountBand() {}  // The counting pass calls it in place of drawing.
-  // Places what goes on over pages beside the section. It is called for each piece of the section,
-  // once that stands on its page.
+  // Places the section, or a piece of it, at the present place of the page.
   struct Piece {
     std::int32_t height, sectionHeight, offset;  // The offset counts from the top of the section.
   };
+  void PlacePiece(const Piece& piece);
+  virtual void CountBand() {}  // The counting pass calls it in place of drawing.
+  // The section is about to be placed in pieces.
+  virtual void BeginPieces() {}
+  // Places what goes on over pages beside the section. It is called for each piece of the section,
+  // once that stands on its page.
   virtual void OutputBeside(const Piece& /*piece*/) {}
+  // Gives the section at least that height.
+  void KeepHeight(std::int32_t height);
   void EndOccurrence();  // The nested content of the present occurrence has been placed.
   void DrawSection();
   virtual const Font* GetFont() const = 0;
@@ -194,6 +185,8 @@ class CPrntSectionRoot {
   virtual bool IsFreshOnUsedPage() const { return Run.IsPageFresh() && Run.IsOnUsedPage(); }
 
  private:
+  friend CSectionDivider;
+
   struct Measured {
     static constexpr std::int32_t kNever = INT32_MIN;
     std::int32_t position = kNever;  // This is the y on the page, or 0 where it doesn't matter.
@@ -202,54 +195,14 @@ class CPrntSectionRoot {
   };
 
   std::int32_t GetPassNumber() const { return Run.Drawing ? Run.GetPass() + 1 : 0; }
-  // Tells whether a section that is higher than the room may go on on the next page.
-  bool MayBeginIn(std::int32_t room) const;
-  // Moves on from a page that has that room left.
-  void MoveOn(std::int32_t room);
-  void NoteMove(std::int32_t leftRoom);
-  bool HasDivisions() const;
-  // Answers what was counted for the occurrence that is being drawn, or null if it stands whole
-  // where it comes. The second function moves on first as the counting pass did.
-  const Division* FindDivision() const;
-  const Division* FollowDivision();
   void MeasureContent(bool isAtNewPlace);
 
   std::int32_t GetPosition(std::int32_t key) const;
   bool IsValid(const Measured& measured, std::int32_t key) const;
-  std::int32_t GetWholePage();
-  std::int32_t GetRoomAfterBreak();
-  // Tells whether the page's end would cut the first controls, while the next page can hold them.
-  bool FitsNextPageBetter(std::int32_t available);
-  // Places the section in pieces: the ones that were counted, if there are any.
-  void OutputPieces(const Division* counted, std::int32_t room);
-  void FitToPieces(const Division& counted);
-  // Answers whether another page is worth its while for what lies below the offset.
-  bool GoesOnBelow(std::int32_t offset, std::int32_t height) const;
-  // Finds where the piece ends that begins at the top, and answers how much higher the section gets
-  // by that.
-  std::int32_t EndPiece(std::int32_t top, std::int32_t room, std::int32_t height);
-  void PlacePiece(const Piece& piece);
-  // Answers where a piece ends that has room down to the bottom, so that it cuts no control that is
-  // only so high. It is the top when there is no such place.
-  std::int32_t FindPieceEnd(std::int32_t top, std::int32_t bottom, std::int32_t controlHeight);
-  // These answer how much higher the section gets.
-  std::int32_t FollowPageEnd(std::int32_t end);
-  std::int32_t EndPieceBetweenControls(std::int32_t top);
-  std::int32_t DivideAnew();
-  bool DividesTexts() const;
 
   State state_ = State::Idle;
-  std::int32_t pieceIndex_ = -1;
   bool cachesHeights_ = false;      // Something in the section can grow or shrink.
   bool dependsOnPosition_ = false;  // Its content can go on on the next page.
-  // While the section is placed in pieces, these are the ends of the pieces so far and of the
-  // present one, the room that the present page had, and the number of the first one's page.
-  std::vector<std::int32_t> pageEnds_;
-  std::int32_t pageRoom_ = 0;
-  std::int32_t firstPageNumber_ = 0;
-  std::map<std::int32_t, Division> divisions_;  // They are found by the measure key.
-  // The occurrence is drawn in another place than it was counted, so it is decided anew.
-  bool isElsewhere_ = false;
   bool isMeasured_ = false;  // An occurrence without a key has been measured.
   KeyTable<Measured> measured_;
   bool remeasuresWhenDrawing_ = false;

@@ -46,7 +46,7 @@ bool CPrntTextBox::SpansPages() const {
 
 void CPrntTextBox::DropKeyState(std::int32_t key) {
   CPrntControl::DropKeyState(key);
-  pieces_.erase(key);
+  pieces_.clear();
 }
 
 Size CPrntTextBox::MeasureText() { return box_.CalcTextHeight(Rectangle.Width(), BaseHeight); }
@@ -54,26 +54,38 @@ Size CPrntTextBox::MeasureText() { return box_.CalcTextHeight(Rectangle.Width(),
 Size CPrntTextBox::GetGrowSize() {
   const Size text = MeasureText();
   const std::int32_t key = Cell.Section.GetMeasureKey();
-  if (!pieces_.empty()) pieces_.erase(key);
-  if (SpansPages() && key >= 0 && text.height > GetFirstPiece().bottom) {
-    return {Width, (pieces_[key] = SplitOverPages()).back().place.bottom};
-  }
+  pieces_.clear();
+  if (SpansPages() && key >= 0 && text.height > GetFirstPiece().bottom)
+    return {Width, GetPieces().back().place.bottom};
   const bool keepsWidth = box_.WordWrap() || box_.TextFormat->HtmlTags || box_.ShrinkFontToFit;
   if (keepsWidth) return {Width, text.height};
   return {CanGrow ? std::max(text.width, DesignSize.width) : text.width, text.height};
 }
 
-bool CPrntTextBox::IsDivided() const { return pieces_.contains(Cell.Section.GetMeasureKey()); }
+bool CPrntTextBox::IsDivided() { return Cell.Section.GetPieceIndex() >= 0 && GoesOn(); }
+
+bool CPrntTextBox::GoesOn() {
+  const bool mayGoOn = SpansPages() && Cell.Section.GetMeasureKey() >= 0;
+  return mayGoOn && Rectangle.Height() > GetFirstPiece().bottom && GetPieces().size() > 1;
+}
 
 // --- several pages ---------------------------------------------------------------------------
 
-std::vector<CPrntTextBox::TextPiece> CPrntTextBox::SplitOverPages() {
+// The box may have shown the text of another occurrence since this one was measured.
+const std::vector<CPrntTextBox::TextPiece>& CPrntTextBox::GetPieces() {
+  const std::int32_t key = Cell.Section.GetMeasureKey();
+  if (pieces_.empty() || dividedKey_ != key) SplitOverPages();
+  dividedKey_ = key;
+  return pieces_;
+}
+
+void CPrntTextBox::SplitOverPages() {
   const std::int32_t width = box_.InnerWidth(Rectangle.Width()), frame = box_.OuterHeight(0);
   TextPiece piece{GetFirstPiece(), GetFirstPart()};
   platform::Text buffer;
   // The text is copied, because asking for the room on a page runs handlers.
   const std::u16string text(box_.GetWholeText(piece.part, buffer));
-  std::vector<TextPiece> pieces;
+  pieces_.clear();
   // A page that ends above a box beside the text may have no room for a line.
   for (int pagesWithoutText = 0;;) {
     auto& [place, part] = piece;
@@ -83,18 +95,18 @@ std::vector<CPrntTextBox::TextPiece> CPrntTextBox::SplitOverPages() {
     part.end = part.start + fit.Length;
     part.endsParagraph = fit.Length == 0 || fit.EndsParagraph;
     if (fit.All) place.bottom = std::min(place.bottom, place.top + fit.Height + frame);
-    pieces.push_back(piece);
-    if (fit.All) return pieces;
+    pieces_.push_back(piece);
+    if (fit.All) return;
     piece = {GetPieceAfter(place), box_.PartAfter(text, part)};
   }
 }
 
 // A text that fits the page on which its box begins is aligned there, and stands on that page
 // alone, wherever other texts make the box end.
-Rect CPrntTextBox::GetPlaceOfWholeText() const {
+Rect CPrntTextBox::GetPlaceOfWholeText() {
   if (Cell.Section.GetPieceIndex() < 0) return Rectangle;
   Rect place = Rectangle;
-  place.bottom = std::min(place.bottom, Cell.Section.GetPageEndInView(place.top));
+  place.bottom = std::min(place.bottom, place.top + GetFirstPiece().bottom);
   const Rect content = box_.GetContentRect(place);
   platform::Text buffer;
   const auto fit =
@@ -112,8 +124,7 @@ void CPrntTextBox::OutputControl() {
 
 // Each piece has its place in the box, so that a page finds its own however often it is drawn.
 void CPrntTextBox::Draw() {
-  const auto found = pieces_.find(Cell.Section.GetMeasureKey());
-  if (found == pieces_.end()) {
+  if (!IsDivided()) {
     if (!SpansPages()) {
       const std::int32_t change = Alignment ? Alignment->GetWidthChange() : Cell.GetWidthChange();
       const ZRReuse::ScopedValue lost(box_.LostWidth, std::max(-change, 0));
@@ -126,7 +137,7 @@ void CPrntTextBox::Draw() {
     if (IsOnPresentPage(place)) Definition->Draw(Run.Device, place);
     return;
   }
-  for (const auto& [place, part] : found->second) {
+  for (const auto& [place, part] : GetPieces()) {
     const Rect rect = GetPieceRect(place);
     if (IsOnPresentPage(rect)) box_.DrawPart(Run.Device, part, rect);
   }
@@ -158,20 +169,18 @@ LineCut CPrntTextBox::GetCutAdjust() const {
 
 std::int32_t CPrntTextBox::GetLeastHeight(bool stretches) {
   const std::int32_t height = Rectangle.Height();
-  if (IsDivided() || (!stretches && IsFramed())) return height;
+  if (GoesOn() || (!stretches && IsFramed())) return height;
   const Rect text = GetRectOfText();
   return std::min(stretches ? text.Height() : text.bottom - Rectangle.top, height);
 }
 
-bool CPrntTextBox::HasTextOnPresentPage() const {
-  const bool isInPieces = Cell.Section.GetPieceIndex() >= 0;
-  if (!isInPieces && pieces_.empty()) return true;
-  if (const auto found = pieces_.find(Cell.Section.GetMeasureKey()); found != pieces_.end()) {
-    return std::ranges::any_of(found->second, [&](const TextPiece& piece) {
+bool CPrntTextBox::HasTextOnPresentPage() {
+  if (Cell.Section.GetPieceIndex() < 0) return true;
+  if (IsDivided()) {
+    return std::ranges::any_of(GetPieces(), [&](const TextPiece& piece) {
       return IsOnPresentPage(GetPieceRect(piece.place));
     });
   }
-  if (!isInPieces) return true;
   if (SpansPages() && !box_.CustomDraw) return IsOnPresentPage(GetPlaceOfWholeText());
   const Rect lines = GetRectOfText().IntersectedWith(Rectangle);
   const std::int32_t middle = (lines.top + lines.bottom) / 2;

@@ -2,7 +2,7 @@
 // whole.
 #pragma once
 
-#include <unordered_map>
+#include <vector>
 
 #include "Print/PageTree/CPrntControl.h"
 #include "define/Control/CZRTextBox.h"
@@ -16,6 +16,7 @@ class CPrntTextBox : public CPrntControl {
   void Prepare() override;
   bool SpansPages() const override;
   void DropKeyState(std::int32_t key) override;
+  bool IsDivided() override;
   std::int32_t GetLeastHeight(bool stretches) override;
   std::int32_t GetMovedHeight() override;
   void OutputControl() override;
@@ -25,14 +26,13 @@ class CPrntTextBox : public CPrntControl {
   LineCut GetCutAdjust() const override;
   void Draw() override;
   ExportKind GetExportKind() const override { return ExportKind::Content; }
-  bool HasTextOnPresentPage() const override;
+  bool HasTextOnPresentPage() override;
 
   // These two tell what a box of the present width shows when it may grow: the size that it needs,
   // and where its text begins.
   virtual Size MeasureText();
   virtual ZRDefine::CZRTextBox::TextPart GetFirstPart() { return {}; }
   virtual bool ShowsOwnText() const { return true; }
-  bool IsDivided() const;  // The present occurrence stands on several pages.
 
  private:
   struct TextPiece {
@@ -41,16 +41,19 @@ class CPrntTextBox : public CPrntControl {
   };
 
   bool HasDivisibleLines() const;
-  std::vector<TextPiece> SplitOverPages();
-  Rect GetPlaceOfWholeText() const;
+  bool GoesOn();  // The page where the present text begins can't hold it.
+  const std::vector<TextPiece>& GetPieces();
+  void SplitOverPages();
+  Rect GetPlaceOfWholeText();
   bool IsFramed() const;  // It shows where the box ends.
   Rect GetRectOfText() const;
   bool IsAlignedAtTop() const { return box_.TextAlign() & ZRReuse::kAlignTop; }
 
   ZRDefine::CZRTextBox& box_;
   bool spansPages_ = false;
-  // This has the pieces of the texts that stand on several pages, by their measure keys.
-  std::unordered_map<std::int32_t, std::vector<TextPiece>> pieces_;
+  // These are the pieces of the text that was divided last, and its measure key.
+  std::vector<TextPiece> pieces_;
+  std::int32_t dividedKey_ = 0;
 };
 
 }  // namespace ZRPrint

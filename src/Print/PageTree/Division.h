@@ -13,13 +13,12 @@ namespace ZRPrint {
 struct Division {
   // So many breaks, of pages and of page columns, come before the occurrence in the pass.
   std::int32_t place = 0;
-  std::int32_t leftRoom = 0;   // If it has moved on, the page before had this room left for it.
-  std::int32_t firstRoom = 0;  // It had this room where it begins.
-  std::int32_t height = 0;     // A tier of the divided section is so high.
+  std::int32_t leftRoom = 0;  // If it has moved on, the page before had this room left for it.
 
   struct Piece {
+    std::int32_t room;  // The piece's page had this room for it.
     std::int32_t height;
-    std::int32_t end;  // The piece's page ends here. It counts from the top of the section.
+    std::int32_t end;  // The page ends here. It counts from the top of the section.
   };
   std::vector<Piece> pieces;  // There are none when the section stands whole.
 };

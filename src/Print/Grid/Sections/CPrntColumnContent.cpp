@@ -84,6 +84,7 @@ void CPrntColumnContent::Output() {
   if (GetPlace() == place) return;
   DropMeasure();  // A handler has ended the page.
   Measure();
+  Divider.KeepOnPage();
 }
 
 void CPrntColumnContent::ProcessRecord() {
@@ -155,7 +156,7 @@ void CPrntColumnContent::Measure() {
   CPrntColumnSection::Measure();
   if (GetPieceIndex() < 0) return;
   std::int32_t height = GetLeastHeight(Height);
-  if (GetPieceIndex() > 0 && Columns.PageColumns.FillsAcross()) {
+  if (Columns.PageColumns.FillsAcross()) {
     ForEachRecordBeside([&](std::int32_t) {
       DropMeasure();
       SetHeight(height);

@@ -18,7 +18,16 @@ void CPrntDetailChildSectionBase::BeginPass() {
 
 std::int32_t CPrntDetailChildSectionBase::GetHeight() const {
   const std::int32_t height = Height * GetTierCount();
-  return height > 0 && PrintsGridBorder() ? height + Grid.Frame.GetPendingTopBorder() : height;
+  return height > 0 ? height + GetBorderAbove() : height;
+}
+
+std::int32_t CPrntDetailChildSectionBase::GetBorderAbove() const {
+  if (GetPieceIndex() >= 0) return borderAbove_;
+  return PrintsGridBorder() ? Grid.Frame.GetPendingTopBorder() : 0;
+}
+
+void CPrntDetailChildSectionBase::BeginPieces() {
+  borderAbove_ = PrintsGridBorder() ? Grid.Frame.GetPendingTopBorder() : 0;
 }
 
 std::int32_t CPrntDetailChildSectionBase::GetHeightAhead() {
@@ -74,8 +83,7 @@ void CPrntDetailChildSectionBase::Measure() {
 }
 
 std::int32_t CPrntDetailChildSectionBase::GetTopOfCells(std::int32_t x) const {
-  const std::int32_t pending = PrintsGridBorder() ? Grid.Frame.GetPendingTopBorder() : 0;
-  std::int32_t top = GetPieceIndex() > 0 ? borderAbove_ : pending;
+  std::int32_t top = GetBorderAbove();
   for (std::int32_t tier = 1; tier < GetTierCount(); ++tier) {
     if (x >= Columns.Columns[Columns.Groups[tier].first].Left) top += tierHeight_;
   }
@@ -93,7 +101,8 @@ void CPrntDetailChildSectionBase::FitToContentAnew() {
   if (!isBegun && height <= GetHeightLimit()) return;
   while (Height > tierHeight_) {
     tierHeight_ = Height;
-    for (CPrntCellRoot* const cell : Cells) cell->DropKeyState(GetMeasureKey());
+    for (CPrntCellRoot* const cell : Cells)
+      IsMeasuring() ? cell->DropKeyState(GetMeasureKey()) : cell->DropTexts(GetMeasureKey());
     FitToContent();
   }
   SetHeight(tierHeight_);
@@ -115,7 +124,7 @@ void CPrntDetailChildSectionBase::PlaceWhole() {
 
 void CPrntDetailChildSectionBase::BeginFrame() {
   const std::int32_t border = PrintsGridBorder() ? Grid.Frame.Begin() : 0;
-  if (GetPieceIndex() <= 0) borderAbove_ = border;
+  if (GetPieceIndex() < 0) borderAbove_ = border;
 }
 
 void CPrntDetailChildSectionBase::CountBand() {

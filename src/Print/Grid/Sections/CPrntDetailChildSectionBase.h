@@ -57,6 +57,17 @@ class CPrntDetailChildSectionBase : public CPrntSection {
   void FitToPlace();
   // Places the section in one piece with the height that it has, whatever room there is.
   void PlaceWhole();
+  // The section's cells show something beside several rows until the end of the scope. It is divided
+  // at these heights, which count from the top of the first row.
+  class BesideRows {
+   public:
+    BesideRows(CPrntDetailChildSectionBase& section, std::vector<std::int32_t> ends)
+        : border_(section.borderAbove_, 0), pieces_(section.Divider, std::move(ends)) {}
+
+   private:
+    const ZRReuse::ScopedValue<std::int32_t> border_;
+    const CSectionDivider::Beside pieces_;
+  };
 
  protected:
   void SetHeight(std::int32_t height);
@@ -68,6 +79,7 @@ class CPrntDetailChildSectionBase : public CPrntSection {
   std::int32_t GetRepeatedHeight() override { return GetReservedTop() + GetReservedBottom(); }
   bool IsFreshOnUsedPage() const override;
   void FitToContentAnew() override;
+  void BeginPieces() override;
   void CountBand() override;
   void DrawCells() override;
   void DrawTiers();  // It draws all of the section but the beginning of the frame.
@@ -83,6 +95,7 @@ class CPrntDetailChildSectionBase : public CPrntSection {
                      bool endsCell = true);
 
  private:
+  std::int32_t GetBorderAbove() const;
   void ExportBand(const ColumnPart& part, std::int32_t top);
   void BeginFrame();
   void ExtendRowLine(std::int32_t tier);

@@ -62,7 +62,7 @@ void CPrntGroupFooter::Output() {
   BeforeBands();
   // The footers of the page may have gone to the bottom, and left this one only a strip.
   if (!Run.IsPageFresh() && IsShown() && GetHeight() > GetHeightLimit() + kToleratedExcess) {
-    KeepOnPage();
+    Divider.KeepOnPage();
     CPrntGroupSection::BeforeBands();
   }
   Grid.Content.RestartColors();

@@ -145,7 +145,7 @@ void CPrntGroupSection::Break() {
   ForceNewPage();
   DropMeasure();
   Measure();
-  if (IsFreshOnUsedPage()) KeepOnPage();
+  Divider.KeepOnPage();
 }
 
 // A section outside the frame ends it.

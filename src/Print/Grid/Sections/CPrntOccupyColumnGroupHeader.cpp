@@ -34,6 +34,29 @@ CPrntCellRoot& CPrntOccupyColumnGroupHeader::GetShownCell(const Column& column) 
   return header_.SameAsColumn ? Grid.Content.GetCell(column.index) : GetOwnCell();
 }
 
+CPrntDetailChildSectionBase& CPrntOccupyColumnGroupHeader::GetShownSection() {
+  if (header_.SameAsColumn) return Grid.Content;
+  return *this;
+}
+
+// Nested content keeps the pieces that it had where the range began.
+bool CPrntOccupyColumnGroupHeader::HasLongTexts() {
+  return std::ranges::any_of(columns_, [this](const Column& column) {
+    return std::ranges::any_of(GetShownCell(column).Controls(), [](const auto& control) {
+      return control->SpansPages() && !control->HasNestedContent();
+    });
+  });
+}
+
+void CPrntOccupyColumnGroupHeader::DivideTexts(std::optional<BesideRows>& divided,
+                                               std::int32_t bottom) {
+  if (!HasLongTexts()) return;
+  for (const Column& column : columns_) GetShownCell(column).DropTexts(GetMeasureKey());
+  auto ends = RepeatOnPage ? std::vector<std::int32_t>{} : ends_;
+  ends.push_back(bottom);
+  divided.emplace(GetShownSection(), std::move(ends));
+}
+
 // --- a range of rows -------------------------------------------------------------------------
 
 void CPrntOccupyColumnGroupHeader::MeasureRange(std::int32_t instance, std::int32_t firstRow) {
@@ -41,16 +64,20 @@ void CPrntOccupyColumnGroupHeader::MeasureRange(std::int32_t instance, std::int3
   firstRow_ = firstRow;
   Grid.Rows.ShowInstance(Group.Index, instance);
   RunFormatScript();
-  const auto textHeight = [&](const CPrntCellRoot& cell, std::int32_t height,
-                              std::int32_t designed) {
-    if (height > designed) return height;
-    return std::min(cell.GetLeastHeight() + Columns.RowLineWidth(), height);
-  };
   // Long texts are divided by the place where the range begins.
   for (const Column& column : columns_) {
     CPrntCellRoot& cell = GetShownCell(column);
     if (cell.Section.IsMeasuring()) cell.DropKeyState(GetMeasureKey());
   }
+  MeasureContent();
+}
+
+void CPrntOccupyColumnGroupHeader::MeasureContent() {
+  const auto textHeight = [&](const CPrntCellRoot& cell, std::int32_t height,
+                              std::int32_t designed) {
+    if (height > designed) return height;
+    return std::min(cell.GetLeastHeight() + Columns.RowLineWidth(), height);
+  };
   if (!header_.SameAsColumn) {
     DefinitionHeight = GetDefinitionHeight();
     FitToContent();
@@ -80,13 +107,22 @@ bool CPrntOccupyColumnGroupHeader::NeedsRangeHeight() const {
 void CPrntOccupyColumnGroupHeader::BeginRange(std::int32_t rangeHeight) {
   rangeHeight_ = rangeHeight;
   shownBefore_ = 0;
+  ends_.clear();
   isComplete_ = false;
   for (Column& column : columns_) column.isDrawn = false;
   ContinueRange();
 }
 
+// A text that goes on is divided anew, now that the rows have ended on the page before.
 void CPrntOccupyColumnGroupHeader::ContinueRange() {
-  if (!top_ && !isComplete_) top_ = Run.GetY() + Grid.Frame.GetPendingTopBorder();
+  if (top_ || isComplete_) return;
+  top_ = Run.GetY() + Grid.Frame.GetPendingTopBorder();
+  if (ends_.empty() || RepeatOnPage || Height <= shownBefore_) return;
+  const CRowCursor::Excursion atFirstRow(Grid.Rows, firstRow_);
+  Grid.Rows.ShowInstance(Group.Index, instance_);
+  std::optional<BesideRows> divided;
+  DivideTexts(divided, shownBefore_ + GetHeightLimit() - Grid.Frame.GetPendingTopBorder());
+  if (divided) MeasureContent();
 }
 
 std::int32_t CPrntOccupyColumnGroupHeader::GetHeightToCome() const {
@@ -110,9 +146,12 @@ void CPrntOccupyColumnGroupHeader::DrawPart(Part part) {
                 Columns.IsCutOff());
     const CRowCursor::Excursion atFirstRow(Grid.Rows, firstRow_);
     Grid.Rows.ShowInstance(Group.Index, instance_);
+    std::optional<BesideRows> divided;
+    DivideTexts(divided, shown.bottom);
     for (Column& column : columns_) DrawColumn(column, shown);
   }
   shownBefore_ += visible;
+  if (visible > 0) ends_.push_back(shownBefore_);
   top_.reset();
   isComplete_ = part == Part::Last;
 }
@@ -194,7 +233,8 @@ void CPrntOccupyColumnGroupHeader::DrawContent(const Column& column, const Rect&
   if (!header_.SameAsColumn) return DrawCellAt(place.top);
   CPrntColumnCell& cell = Grid.Content.GetCell(column.index);
   cell.Layout(place.top, place.bottom, 0);
-  if (cell.FreeCell) return cell.DrawCell();
+  const auto isDivided = [](const auto& control) { return control->IsDivided(); };
+  if (cell.FreeCell || std::ranges::any_of(cell.Controls(), isDivided)) return cell.DrawCell();
   ZRTextAlign& align = cell.ColumnCell.TextAlign();
   const ScopedValue shown(align, ZRDefine::AlignedInRange(align, header_.VAlign));
   cell.DrawCell();

@@ -54,6 +54,11 @@ class CPrntOccupyColumnGroupHeader final : public CPrntGroupHeader {
   };
 
   CPrntCellRoot& GetShownCell(const Column& column);
+  CPrntDetailChildSectionBase& GetShownSection();
+  void MeasureContent();
+  bool HasLongTexts();
+  // Divides the texts at the ends of the parts so far, and of the present one, while that is set.
+  void DivideTexts(std::optional<BesideRows>& divided, std::int32_t bottom);
   void DrawColumn(Column& column, const Shown& shown);
   void ExportColumn(Column& column, const Shown& shown);
   // Answers the top of the column's content in the range, or nothing if another page shows it.
@@ -68,6 +73,7 @@ class CPrntOccupyColumnGroupHeader final : public CPrntGroupHeader {
   bool isComplete_ = true;
   std::optional<std::int32_t> top_;  // The present part begins here on the page.
   std::int32_t shownBefore_ = 0;     // The earlier parts were so high together.
+  std::vector<std::int32_t> ends_;   // The parts so far ended here, from the beginning of the range.
 };
 
 }  // namespace ZRPrint

@@ -1,0 +1,292 @@
+#include "Print/PageTree/CSectionDivider.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "Print/PageTree/CPrntCellRoot.h"
+#include "Print/PageTree/CPrntReport.h"
+#include "Reuse/Draw/CMeasureFont.h"
+#include "Reuse/Messages/CZRException.h"
+#include "user_texts.h"
+
+namespace ZRPrint {
+
+// --- staying, moving on, dividing --------------------------------------------------------------
+
+void CSectionDivider::KeepOnPage() {
+  if (!MayMoveOn() || FollowDivision()) return;
+  const std::int32_t room = section_.GetHeightLimit(), height = section_.GetHeight();
+  if (height <= room) return;
+  const bool isDivided = MayBeginIn(room) || IsDividedIn(room, height);
+  if (isDivided && FindFirstEnd(room)) return;
+  MoveOn(room);
+  if (!isDivided && section_.IsFreshOnUsedPage()) KeepOnPage();
+}
+
+// A fresh page has as much room as any, unless it is only what another one has left.
+bool CSectionDivider::MayMoveOn() const {
+  return !section_.Run.IsPageFresh() || section_.IsFreshOnUsedPage();
+}
+
+// The page's end must not cut through the only line of a section.
+bool CSectionDivider::MayBeginIn(std::int32_t room) const {
+  if (section_.KeepTogether) return false;
+  const std::int32_t designed = section_.DefinitionHeight;
+  const std::int32_t height = std::min(section_.Height, designed);  // Rows may share a page.
+  return room + kToleratedExcess >= designed ||
+         std::ranges::none_of(section_.Cells, [&](const CPrntCellRoot* cell) {
+           const ZRReuse::CMeasureFont font(cell->Definition->OwnerFont().UsingFont());
+           return height < 2 * font.TextHeight();
+         });
+}
+
+bool CSectionDivider::IsDividedIn(std::int32_t room, std::int32_t height) const {
+  const std::int32_t wholePage = GetWholePage();
+  return height >= wholePage && room >= wholePage / 3;
+}
+
+// Answers false if the end of the page would cut the first controls, while another page can hold
+// them.
+bool CSectionDivider::FindFirstEnd(std::int32_t room) {
+  const bool fits = room <= 0 || section_.GetHeight() <= room + kToleratedExcess;
+  if (fits || section_.IsPageRepeated() || !MayMoveOn()) return true;
+  const ZRReuse::ScopedValue piece(pieceIndex_, 0);
+  const ZRReuse::ScopedValue ends(ends_, {});
+  section_.BeginPieces();
+  const bool isFound = EndPiece(0, room);
+  firstEnd_ = ends_.back();
+  return isFound;
+}
+
+void CSectionDivider::MoveOn(std::int32_t room) {
+  section_.ForceNewPage();
+  section_.DropMeasure();
+  section_.Measure();
+  NoteMove(room);
+}
+
+std::int32_t CSectionDivider::GetWholePage() const {
+  return section_.Run.Layout.GetPageContentHeight() - section_.GetRepeatedHeight();
+}
+
+// --- what was counted --------------------------------------------------------------------------
+
+bool CSectionDivider::HasDivisions() const {
+  return !section_.IsPageRepeated() && !(section_.IsInGrid() && section_.GetMeasureKey() == 0);
+}
+
+void CSectionDivider::NoteMove(std::int32_t leftRoom) {
+  if (section_.Run.Drawing || !HasDivisions()) return;
+  Division& division = divisions_[section_.GetMeasureKey()];
+  division.place = section_.GetPlace();
+  division.leftRoom = std::max(division.leftRoom, leftRoom);
+}
+
+const Division* CSectionDivider::FindDivision() const {
+  if (!section_.Run.Drawing || isElsewhere_ || !HasDivisions()) return nullptr;
+  const auto found = divisions_.find(section_.GetMeasureKey());
+  return found == divisions_.end() ? nullptr : &found->second;
+}
+
+// A group's footer is asked before and after the footers of its page went to the bottom, so it
+// moves on only when as little room is left as the counting pass found.
+const Division* CSectionDivider::FollowDivision() {
+  const Division* const counted = FindDivision();
+  if (!counted) return nullptr;
+  const auto isBefore = [&] {
+    return section_.GetPlace() < counted->place &&
+           section_.GetHeightLimit() <= counted->leftRoom + kToleratedExcess;
+  };
+  while (isBefore()) {
+    const std::int32_t before = section_.GetPlace();
+    section_.ForceNewPage();
+    if (section_.GetPlace() == before) break;
+    section_.DropMeasure();
+    section_.Measure();
+  }
+  return counted;
+}
+
+// Handlers may end pages or hide sections in one pass only. What comes behind is then drawn in
+// another place than it was counted.
+bool CSectionDivider::FitsAsCounted(std::int32_t room) const {
+  const Division* const counted = FindDivision();
+  if (!counted || counted->pieces.empty())
+    return section_.GetHeight() <= room + kToleratedExcess;
+  return std::abs(counted->pieces.front().room - room) <= kToleratedExcess;
+}
+
+// --- placing -----------------------------------------------------------------------------------
+
+void CSectionDivider::Place() {
+  if (section_.GetHeight() <= 0) return;
+  const bool isCounted = FollowDivision();
+  std::int32_t room = section_.GetHeightLimit();
+  const bool movesOn = !isCounted && !FindFirstEnd(room);
+  if (room <= 0 || movesOn) {
+    if (movesOn) section_.ForceNewPage();
+    const std::int32_t leftRoom = std::exchange(room, GetRoomAfterBreak());
+    section_.DropMeasure();
+    section_.Measure();
+    NoteMove(leftRoom);
+  }
+  if (section_.Run.Drawing && HasDivisions() && !FitsAsCounted(room)) {
+    isElsewhere_ = true;
+    section_.DropMeasure();
+    section_.Measure();
+    KeepOnPage();
+    room = section_.GetHeightLimit();
+  }
+  const Division* const counted = FindDivision();
+  const bool isDivided = counted && !counted->pieces.empty();
+  if (isDivided || section_.GetHeight() > room + kToleratedExcess) return PlaceInPieces(room);
+  section_.PlacePiece({section_.GetHeight(), section_.GetHeight(), 0});
+}
+
+std::int32_t CSectionDivider::GetRoomAfterBreak() {
+  if (!section_.Run.IsPageFresh()) section_.ForceNewPage();
+  while (section_.IsFreshOnUsedPage() && section_.GetHeightLimit() <= 0) section_.ForceNewPage();
+  const std::int32_t room = section_.GetHeightLimit();
+  if (room <= 0) throw ZRReuse::CZRException(TextId::PageTooSmall);
+  return room;
+}
+
+// Both passes come here. A text that has become longer since it was counted may take the room left
+// on its last page, and then a page more.
+void CSectionDivider::PlaceInPieces(std::int32_t room) {
+  Division division{.place = section_.GetPlace(), .pieces = {}};
+  firstPageNumber_ = section_.Run.GetPageNumber();
+  const ZRReuse::ScopedValue piece(pieceIndex_, 0);
+  const ZRReuse::ScopedValue ends(ends_, {});
+  section_.BeginPieces();
+  if (FindDivision()) DivideTexts();
+  for (std::int32_t offset = 0; FindCountedPiece() || GoesOnBelow(offset); ++pieceIndex_) {
+    if (pieceIndex_ > 0) room = GetRoomAfterBreak();
+    EndPiece(offset, room);
+    const std::int32_t end = ends_.back(), height = section_.GetHeight();
+    std::int32_t pieceHeight = std::max(std::min(height, end) - offset, 0);
+    const Division::Piece* const counted = FindCountedPiece();
+    if (counted && counted->end == end) pieceHeight = std::max(pieceHeight, counted->height);
+    const CPrntSectionRoot::Piece shown{pieceHeight, height, offset};
+    section_.PlacePiece(shown);
+    section_.OutputBeside(shown);
+    section_.Run.NoteContentOnPage();
+    division.pieces.push_back({room, pieceHeight, end});
+    offset += pieceHeight;
+  }
+  if (section_.Run.Drawing || !HasDivisions()) return;
+  Division& noted = divisions_[section_.GetMeasureKey()];
+  division.leftRoom = noted.leftRoom;
+  noted = std::move(division);
+}
+
+const Division::Piece* CSectionDivider::FindCountedPiece() const {
+  const Division* const counted = FindDivision();
+  return counted && pieceIndex_ < std::ssize(counted->pieces) ? &counted->pieces[pieceIndex_]
+                                                              : nullptr;
+}
+
+// The lines of the grid go on through a row, whatever its cells hold.
+static bool HasContentBelow(const std::vector<CPrntCellRoot*>& cells, std::int32_t y) {
+  return std::ranges::any_of(cells, [y](const CPrntCellRoot* cell) {
+    return cell->CellExtent == CPrntCellRoot::Extent::PartOfSection || cell->HasContentBelow(y);
+  });
+}
+
+// A last pixel is not worth a page, nor is the room below the last control of what has grown.
+bool CSectionDivider::GoesOnBelow(std::int32_t offset) const {
+  const std::int32_t height = section_.GetHeight();
+  if (height - offset <= 1) return false;
+  return offset == 0 || height <= section_.DefinitionHeight ||
+         HasContentBelow(section_.Cells, offset);
+}
+
+// --- the ends of the pieces ----------------------------------------------------------------------
+
+// Beyond the pages that are known, all are taken to be like the last one, or like a new one.
+std::int32_t CSectionDivider::GetPageEnd(std::int32_t y) const {
+  const auto known = std::ranges::upper_bound(ends_, y);
+  if (known != ends_.end()) return *known;
+  std::int32_t last = !ends_.empty() ? ends_.back() : firstEnd_.value_or(section_.GetHeightLimit());
+  if (const Division* const counted = FindDivision()) {
+    // A control that has moved since it was counted may have ended a piece earlier.
+    const std::size_t begun = std::min(ends_.size(), counted->pieces.size());
+    const std::int32_t moved = begun > 0 ? ends_[begun - 1] - counted->pieces[begun - 1].end : 0;
+    for (std::size_t i = begun; i < counted->pieces.size(); ++i)
+      if (y < (last = counted->pieces[i].end + moved)) return last;
+  }
+  if (y < last) return last;
+  const std::int32_t page = ends_.size() > 1 ? pageRoom_ : GetWholePage();
+  if (page <= 0) throw ZRReuse::CZRException(TextId::PageTooSmall);
+  return last + ((y - last) / page + 1) * page;
+}
+
+std::int32_t CSectionDivider::GetFirstPageNumber() const {
+  return pieceIndex_ >= 0 ? firstPageNumber_ : section_.Run.GetPageNumber();
+}
+
+// Answers false if nothing of the piece stays on the page.
+bool CSectionDivider::EndPiece(std::int32_t top, std::int32_t room) {
+  const Division::Piece* counted = FindCountedPiece();
+  if (counted && pieceIndex_ > 0 && room + kToleratedExcess < counted->room) {
+    isElsewhere_ = true;
+    counted = nullptr;
+  }
+  const std::int32_t foreseen = GetPageEnd(top);
+  const std::int32_t end = counted             ? foreseen
+                           : pieceIndex_ == 0 ? std::min(room, foreseen)
+                                              : top + room;
+  ends_.push_back(end);
+  pageRoom_ = end - top;
+  if (end != foreseen) {
+    // A page column below a high header tells nothing of the later pages.
+    const std::int32_t wholePage = GetWholePage();
+    if (pageRoom_ < wholePage / 2) pageRoom_ = wholePage;
+    DivideTexts();
+  }
+  return section_.GetHeight() <= end || EndAboveUnits(top);
+}
+
+bool CSectionDivider::EndAboveUnits(std::int32_t top) {
+  const std::int32_t page = GetWholePage() - section_.GetCoveredTop();
+  // Boxes that a text moves down must not end each page above its next line.
+  const bool isStuck = pieceIndex_ > 1 && top - ends_[pieceIndex_ - 2] < page / 8;
+  for (;;) {
+    std::int32_t end = FindEnd(top, ends_.back(), isStuck ? page / 8 : page);
+    if (end == top && pieceIndex_ == 0 && MayMoveOn()) return false;
+    // Where high controls leave no place for the end, it keeps to that between lines of text.
+    if (end == top) end = FindEnd(top, ends_.back(), page / 8);
+    if (end == top || end == ends_.back()) return true;
+    ends_.back() = end;
+    const bool dividesTexts = std::ranges::any_of(section_.Cells, [&](const CPrntCellRoot* cell) {
+      return cell->HasDivisibleContentBelow(end);
+    });
+    if (dividesTexts) DivideTexts();
+  }
+}
+
+std::int32_t CSectionDivider::FindEnd(std::int32_t top, std::int32_t bottom,
+                                      std::int32_t controlHeight) const {
+  if (section_.IsPageRepeated()) return bottom;
+  std::int32_t end = bottom;
+  for (std::int32_t before = end + 1; end < before && end > top;) {
+    before = end;
+    for (const CPrntCellRoot* const cell : section_.Cells)
+      end = cell->FindEndAboveCut(end, top, controlHeight);
+  }
+  return std::max(end, top);
+}
+
+// The pages were counted, so the section keeps at least the height that it had then.
+void CSectionDivider::DivideTexts() {
+  if (!section_.DependsOnPosition() || section_.GetMeasureKey() < 0) return;
+  section_.DropMeasure();
+  section_.Measure();
+  const Division* const counted = FindDivision();
+  if (!counted) return;
+  std::int32_t height = 0;
+  for (const Division::Piece& piece : counted->pieces) height += piece.height;
+  section_.KeepHeight(height);
+}
+
+}  // namespace ZRPrint
