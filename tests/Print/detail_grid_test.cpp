@@ -655,8 +655,8 @@ void ShowLinesIn(CZRColumnContentCell& cell, std::u16string_view script) {
   cell.SetCanGrow(1);
   cell.WordWrap() = 1;
   cell.TextAlign() = zrtaTopLeft;
-  cell.GetDisplayTextScript() = u"var lines = []; " + std::u16string(script) +
-                                u"; Sender.DisplayText = lines.join('\\n')";
+  cell.GetDisplayTextScript() =
+      u"var lines = []; " + std::u16string(script) + u"; Sender.DisplayText = lines.join('\\n')";
 }
 
 TEST(DetailGridRows, DivideTextsThatGrowWithThePageCount) {
@@ -682,6 +682,18 @@ TEST(DetailGridRows, DivideTextsThatGrowWithThePageCount) {
     sales.Fill("a 1, a 2");
     ExpectLines(GeneratedPages(*sales.report), 40);
   }
+}
+
+TEST(DetailGridRows, AreDividedAnewOnThePageThatAHandlerBegins) {
+  GridReport sales;
+  sales.AddGroup(u"City", u"g").Header->RepeatOnPage = 1;
+  ShowLinesIn(*sales.grid.ColumnContent->ContentCells->ItemAt(1),
+              u"var last = Report.FieldByName('Amount').AsInteger < 2 ? 0 : 70;"
+              u"for (var i = 1; i <= last; ++i) lines.push('t' + i)");
+  sales.grid.Recordset->PageProcessRecordScript =
+      u"if (Report.FieldByName('Amount').AsInteger == 2) Report.ForceNewPage()";
+  sales.Fill("a 1, a 2");
+  ExpectLines(GeneratedPages(*sales.report), 70);
 }
 
 TEST(DetailGridRows, DivideTheTextsOfHeadersBesideThem) {

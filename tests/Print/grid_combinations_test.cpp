@@ -307,20 +307,36 @@ void VarySums(GridReport& sales, Chance& chance) {
   AddMemo(*sales.report->InsertPageFooter(), u"of [#SystemVar(PageCount)#]");
 }
 
+// Lets handlers end pages and hide the report header, in both passes or in one of them. Answers
+// whether the passes may have other pages.
+bool Disturb(GridReport& sales, Chance& chance) {
+  constexpr const char16_t* kPasses[] = {u"", u"Report.SystemVarValue(2) > 0 && ",
+                                         u"Report.SystemVarValue(2) == 0 && "};
+  const int pass = chance.Below(3);
+  const std::u16string when = kPasses[pass];
+  if (chance.OneIn(6)) {
+    sales.grid.ColumnContent->FormatScript =
+        u"if (" + when + u"Report.SystemVarValue(4) % 9 == 5) Report.ForceNewPage()";
+    return pass > 0;
+  }
+  if (sales.report->ReportHeaders->empty() || !chance.OneIn(4)) return false;
+  (*sales.report->ReportHeaders->begin())->FormatScript = u"Sender.Visible = !(" + when + u"true)";
+  return pass > 0;
+}
+
 class SumsCheck {
  public:
-  SumsCheck(const GeneratedPages& pages, const GridReport& sales, const Orders& orders)
+  SumsCheck(const GeneratedPages& pages, const GridReport& sales, const Orders& orders,
+            bool isCounted)
       : pages_(pages) {
     for (std::size_t page = 0; page < pages.Count(); ++page) ReadPage(page);
     for (int order = 1; order <= kOrders; ++order) CheckLines(order);
-    // The frame of a divided row may go on without any of its texts, and so may the sums.
-    if (sales.grid.ColumnContent->KeepTogether) {
-      CheckGroup(*sales.grid.Groups->ItemAt(2), orders.inner,
-                 [](int amount) { return "i" + std::to_string(amount); });
-      CheckGroup(*sales.grid.Groups->ItemAt(1), orders.outer,
-                 [](int city) { return "o" + std::string(1, static_cast<char>('a' + city)); });
-    }
-    if (Count("of " + std::to_string(pages.Count())) != static_cast<int>(pages.Count())) {
+    CheckGroup(*sales.grid.Groups->ItemAt(2), orders.inner,
+               [](int amount) { return "i" + std::to_string(amount); });
+    CheckGroup(*sales.grid.Groups->ItemAt(1), orders.outer,
+               [](int city) { return "o" + std::string(1, static_cast<char>('a' + city)); });
+    const int count = static_cast<int>(pages.Count());
+    if (isCounted && Count("of " + std::to_string(count)) != count) {
       faults_ << "the pages were counted wrongly\n";
     }
   }
@@ -414,9 +430,10 @@ TEST(DetailGridSettings, ShowEachTextAndSumOnce) {
     VarySums(sales, chance);
     sales.grid.ColumnContent->KeepTogether = seed % 2;
     const Orders orders(chance);
+    const bool isCounted = !Disturb(sales, chance);
     sales.Fill(orders.records);
     const GeneratedPages pages(*sales.report);
-    EXPECT_EQ(pages.done ? SumsCheck(pages, sales, orders).Faults()
+    EXPECT_EQ(pages.done ? SumsCheck(pages, sales, orders, isCounted).Faults()
                          : "no pages: " + platform::ToUtf8(messages.texts.front()),
               "")
         << "seed " << seed << ":\n"

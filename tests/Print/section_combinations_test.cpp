@@ -1,5 +1,6 @@
 // Sections of any kind with boxes by chance, which shrink, grow and meet the ends of pages: every
-// line of text stands on the pages once, whole, and on nothing else.
+// line of text stands on the pages once, whole, and on nothing else, and no page is empty. Handlers
+// change the pages between the passes.
 #include <random>
 
 #include "Print/nested_report.h"
@@ -31,6 +32,15 @@ class BoxMaker {
   explicit BoxMaker(Chance& chance) : chance_(chance) {}
 
   std::vector<std::string> Lines;
+
+  // Texts longer than a page, which some boxes have, get a line more for each page of the report.
+  void NamePageCount() {
+    for (CZRMemoBox* const box : longBoxes_) {
+      box->GetDisplayTextScript =
+          u"Sender.DisplayText = Array(Report.SystemVarValue(2) + 1).join('p\\n') + "
+          u"Sender.DisplayText";
+    }
+  }
 
   // Answers how high the section must be.
   int Fill(CZRControls& controls) {
@@ -68,18 +78,25 @@ class BoxMaker {
       text += (line ? u"\n" : u"") + platform::FromUtf8(Lines.back());
     }
     box.Text = text;
+    if (lines * kLine > kContent.Height()) longBoxes_.push_back(&box);
     return bottom;
   }
 
   Chance& chance_;
+  std::vector<CZRMemoBox*> longBoxes_;
 };
 
-// Puts the boxes into one of the places that can hold them.
-void Build(GridReport& sales, GridReport& child, BoxMaker& boxes, Chance& chance) {
+// Puts the boxes into one of the places that can hold them. Answers whether pages may be empty: a
+// handler may end them, the header may be too low for its text, and a section other than a row may
+// be designed higher than what it shows.
+bool Build(GridReport& sales, GridReport& child, BoxMaker& boxes, Chance& chance) {
   CZRReport& report = *sales.report;
   sales.grid.ColumnTitle->Visible = 0;
-  report.InsertReportHeader()->Height = chance.Between(0, 200) * kPixel;
+  auto& spacer = *report.InsertReportHeader();
+  GridReport::AddText(spacer, u"above").Height = chance.Between(0, 200) * kPixel;
+  CZRSection* filled = sales.grid.ColumnContent.get();
   const auto fill = [&](CZRSection& section) {
+    filled = &section;
     section.KeepTogether = chance.OneIn(2);
     section.CanGrow = section.CanShrink = 1;
     section.Height = boxes.Fill(*section.Controls) * kPixel;
@@ -111,18 +128,29 @@ void Build(GridReport& sales, GridReport& child, BoxMaker& boxes, Chance& chance
   // The header above may stand in one pass only, so that the boxes are drawn in another place than
   // they were counted.
   if (chance.OneIn(4)) {
-    (*report.ReportHeaders->begin())->FormatScript =
-        chance.OneIn(2) ? u"Sender.Visible = Report.SystemVarValue(2) > 0"
-                        : u"Sender.Visible = Report.SystemVarValue(2) == 0";
+    spacer.FormatScript = chance.OneIn(2) ? u"Sender.Visible = Report.SystemVarValue(2) > 0"
+                                          : u"Sender.Visible = Report.SystemVarValue(2) == 0";
+  }
+  if (chance.OneIn(2)) boxes.NamePageCount();
+  const bool endsPages = chance.OneIn(6);
+  if (endsPages) {  // in both passes, or in one of them
+    constexpr const char16_t* kPasses[] = {u"", u"if (Report.SystemVarValue(2) > 0) ",
+                                           u"if (Report.SystemVarValue(2) == 0) "};
+    filled->FormatScript = kPasses[chance.Between(0, 2)] + std::u16string(u"Report.ForceNewPage()");
   }
   sales.Fill("a 1");
+  const bool isRow = filled == sales.grid.ColumnContent.get();
+  return endsPages || spacer.Height < kLine * kPixel || !isRow;
 }
 
-std::string Faults(const GeneratedPages& pages, const std::vector<std::string>& lines) {
+std::string Faults(const GeneratedPages& pages, const std::vector<std::string>& lines,
+                   bool mayLeaveEmptyPages) {
   std::map<std::string, int> counts;
   std::ostringstream faults;
   for (std::size_t page = 0; page < pages.Count(); ++page) {
     std::vector<Rect> taken;
+    if (pages.TextsOf(page).empty() && !mayLeaveEmptyPages)
+      faults << "page " << page + 1 << " is empty\n";
     const auto visible = pages.TextsOf(page, GeneratedPages::Extent::Visible);
     auto shown = visible.begin();
     for (const auto& text : pages.TextsOf(page)) {
@@ -130,8 +158,8 @@ std::string Faults(const GeneratedPages& pages, const std::vector<std::string>& 
       std::istringstream parts(text.text);
       Rect line = text.rect;
       for (std::string part; std::getline(parts, part, '|'); line.top = line.bottom) {
-        if (part.empty() || part[0] != 't') continue;
         line.bottom = line.top + kLine;
+        if (part.empty() || part[0] != 't') continue;
         ++counts[part];
         const auto covers = [&](const Rect& other) {
           return !other.IntersectedWith(line).IsEmpty();
@@ -158,9 +186,9 @@ TEST(SectionsWithBoxes, ShowEachTextOnceAndWhole) {
     Chance chance(seed);
     GridReport sales, child;
     BoxMaker boxes(chance);
-    Build(sales, child, boxes, chance);
+    const bool endsPages = Build(sales, child, boxes, chance);
     const GeneratedPages pages(*sales.report);
-    EXPECT_EQ(pages.done ? Faults(pages, boxes.Lines) : "no pages", "")
+    EXPECT_EQ(pages.done ? Faults(pages, boxes.Lines, endsPages) : "no pages", "")
         << "seed " << seed << ":\n"
         << platform::ToUtf8(sales.report->SaveToStr());
   }

@@ -108,7 +108,8 @@ bool CPrntOccupyRanges::HoldText(const Range& range, std::int32_t room) {
   std::int32_t missing = range.header->GetTextHeight();
   for (std::int32_t row = range.firstRow; row <= range.lastShownRow && missing > 0; ++row) {
     const std::int32_t height = heights_.Of(row);
-    const bool isDivided = !content_.Content.KeepTogether || content_.Divider.IsDividedIn(room, height);
+    const bool isDivided =
+        !content_.Content.KeepTogether || content_.Divider.IsDividedIn(room, height);
     if (height > room && !isDivided) return false;
     room -= std::min(height, room);
     missing -= height;

@@ -47,6 +47,19 @@ std::int32_t CPrntCompositControl::GetLeastHeight(bool stretches) {
   return std::min(content->size.height, Rectangle.Height());
 }
 
+bool CPrntCompositControl::IsBlank(const Piece& piece) const {
+  return piece.bottom - piece.top <= Definition->OuterHeight(0);
+}
+
+std::optional<CPrntControl::Shown> CPrntCompositControl::GetShown() {
+  const auto& content = contents_[Cell.Section.GetMeasureKey()];
+  if (!content) return std::nullopt;
+  const auto first =
+      std::ranges::find_if(content->pieces, [this](const Piece& piece) { return !IsBlank(piece); });
+  if (first == content->pieces.end()) return std::nullopt;
+  return Shown{Rectangle.top + first->top, Rectangle.top + content->size.height};
+}
+
 // The pieces of a row make room for the parent's pages once they have been copied there.
 void CPrntCompositControl::EndOccurrence() {
   const std::int32_t key = Cell.Section.GetMeasureKey();
@@ -95,7 +108,8 @@ std::int32_t CPrntCompositControl::GetFirstPageNumber() const {
   CPrntSectionRoot& section = Cell.Section;
   if (!MayGoOn()) return Run.GetPageNumber();
   std::int32_t number = section.Divider.GetFirstPageNumber();
-  for (std::int32_t y = 0; y < Rectangle.top && (y = section.Divider.GetPageEnd(y)) <= Rectangle.top;)
+  for (std::int32_t y = 0;
+       y < Rectangle.top && (y = section.Divider.GetPageEnd(y)) <= Rectangle.top;)
     ++number;
   return number;
 }
@@ -176,8 +190,7 @@ void CPrntCompositControl::DrawContent(const Content& content) {
       std::ranges::upper_bound(pieces.begin(), pieces.end() - 1, band.top, {}, &Piece::pageEnd);
   for (; piece != pieces.end() && piece->top < band.bottom; ++piece) {
     const bool isLast = piece + 1 == pieces.end();
-    const bool isBlank = piece->bottom - piece->top <= Definition->OuterHeight(0);
-    if (isBlank && !isLast) continue;
+    if (IsBlank(*piece) && !isLast) continue;
     const Rect frame{Rectangle.left, Rectangle.top + piece->top,
                      Rectangle.left + content.size.width,
                      std::min(Rectangle.bottom, GetFrameBottom(*piece, isLast))};

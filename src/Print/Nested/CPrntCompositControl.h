@@ -26,6 +26,7 @@ class CPrntCompositControl : public CPrntControl {
   bool HasNestedContent() const override { return true; }
   void DropKeyState(std::int32_t key) override;
   std::int32_t GetLeastHeight(bool stretches) override;
+  std::optional<Shown> GetShown() override;
   void EndOccurrence() override;
 
  protected:
@@ -51,6 +52,7 @@ class CPrntCompositControl : public CPrntControl {
     return isLast ? Rectangle.bottom : Rectangle.top + piece.pageEnd;
   }
 
+  bool IsBlank(const Piece& piece) const;  // The parent's page had no room for the content.
   bool IsEmpty();  // The present occurrence was measured, and has nothing to show.
   // A control that stands with columns of another pass has an empty rectangle in this one.
   std::int32_t GetPlacedWidth() const { return Rectangle.Width() > 0 ? Rectangle.Width() : Width; }

@@ -104,74 +104,16 @@ void CPrntCellRoot::Draw() {
 
 // --- the end of a page -----------------------------------------------------------------------
 
-std::int32_t CPrntCellRoot::FindEndAboveCut(std::int32_t end, std::int32_t pageTop,
-                                            std::int32_t controlHeight) const {
-  const bool isAlone = CellExtent == Extent::PartOfSection && controls_.size() == 1;
-  std::int32_t highest = end;
-  for (const auto& control : controls_) {
-    const std::int32_t above = Section.GetTopOfCells(control->Rectangle.left);
-    const std::int32_t top = above + control->Rectangle.top;
-    const bool isCut = top < end && above + control->Rectangle.bottom > end;
-    if (!isCut || top < pageTop || control->Rectangle.Height() > controlHeight) continue;
-    if (isAlone && HasRoomBeside(end - above, pageTop - above, *control)) continue;
-    if (control->StandsOnOnePage() && !IsFrame(*control)) highest = std::min(highest, top);
-  }
-  return highest;
-}
-
-// A control that is alone in a cell of a row is moved while it is drawn (TestLineCut).
-bool CPrntCellRoot::HasRoomBeside(std::int32_t end, std::int32_t pageTop,
-                                  CPrntControl& control) const {
-  const std::int32_t height = control.GetMovedHeight();
-  return height <= end - std::max(GetRect().top, pageTop) || height <= GetRect().bottom - end;
-}
-
-bool CPrntCellRoot::IsFrame(const CPrntControl& control) const {
+bool CPrntCellRoot::IsFrame(const CPrntControl& control, std::int32_t above) const {
   constexpr std::int32_t kSloppiness = 3;
   const Rect& frame = control.Rectangle;
   return std::ranges::any_of(controls_, [&](const auto& other) {
     const Rect& inside = other->Rectangle;
     const bool isLarger = frame.Width() > inside.Width() || frame.Height() > inside.Height();
-    return other.get() != &control && other->IsPrinted() && isLarger &&
+    return other.get() != &control && inside.top < above && isLarger && other->IsPrinted() &&
            inside.left >= frame.left - kSloppiness && inside.right <= frame.right + kSloppiness &&
            inside.top >= frame.top - kSloppiness && inside.bottom <= frame.bottom + kSloppiness;
   });
-}
-
-bool CPrntCellRoot::HasDivisibleContentBelow(std::int32_t y) const {
-  return std::ranges::any_of(controls_, [&](const auto& control) {
-    const Rect& rect = control->Rectangle;
-    return control->SpansPages() && Section.GetTopOfCells(rect.left) + rect.bottom > y;
-  });
-}
-
-bool CPrntCellRoot::HasContentBelow(std::int32_t y) const {
-  if (GetBackColor() != ZRReuse::kWhite) return true;
-  return std::ranges::any_of(controls_, [&](const auto& control) {
-    return control->IsPrinted() && control->Rectangle.bottom > y && !control->IsHidden();
-  });
-}
-
-LineCut CPrntCellRoot::TestLineCut(const Rect& line) const {
-  const Rect& band = Section.Run.VisibleBand();
-  const std::int32_t top = std::max(GetRect().top, band.top);
-  const std::int32_t bottom = std::min(GetRect().bottom, band.bottom);
-  if (line.bottom <= band.top || line.top >= band.bottom) return {LineCut::Hidden};
-  const bool crossesTop = line.top < top;
-  const bool crossesBottom = line.bottom > bottom;
-  if (crossesTop == crossesBottom) return {};
-
-  // The line belongs to the page on which its middle lies, unless only the other one can hold it.
-  // Letters do not fill their line, so where neither can, a little less room has to do.
-  const std::int32_t height = line.Height(), middle = (line.top + line.bottom) / 2;
-  const std::int32_t roomHere = bottom - top;
-  const std::int32_t roomThere = crossesBottom ? GetRect().bottom - bottom : top - GetRect().top;
-  const std::int32_t needed = std::clamp(std::max(roomHere, roomThere), height * 2 / 3, height);
-  const bool fitsHere = roomHere >= needed, fitsThere = roomThere >= needed;
-  if (!fitsHere && !fitsThere) return {};
-  const bool belongsThere = crossesBottom ? middle >= bottom : middle < top;
-  if (belongsThere ? fitsThere : !fitsHere) return {LineCut::Hidden};
-  return {LineCut::Shifted, crossesBottom ? bottom - line.bottom : top - line.top};
 }
 
 }  // namespace ZRPrint

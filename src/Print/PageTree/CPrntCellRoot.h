@@ -62,25 +62,13 @@ class CPrntCellRoot : public ZRDefine::PlacedCell {
 
   // --- the end of a page ---------------------------------------------------------------------
 
-  // These two count from the top of the section. The first answers the top of the highest control
-  // that begins on the page and that the end would cut in two, and else the end itself. It looks at
-  // controls of up to that height.
-  std::int32_t FindEndAboveCut(std::int32_t end, std::int32_t pageTop,
-                               std::int32_t controlHeight) const;
-  bool HasDivisibleContentBelow(std::int32_t y) const;
-  bool HasContentBelow(std::int32_t y) const;  // A background counts too.
-  // Decides what the present page does with a line of content that its edge may cut.
-  LineCut TestLineCut(const Rect& line) const;
+  // Tells whether another control stands in this one, and begins above that height.
+  bool IsFrame(const CPrntControl& control, std::int32_t above = INT32_MAX) const;
 
  protected:
   virtual void Draw();
 
  private:
-  // Tells whether the control may be moved above or below the end of a page that would cut it.
-  bool HasRoomBeside(std::int32_t end, std::int32_t pageTop, CPrntControl& control) const;
-  // Tells whether another control stands in this one.
-  bool IsFrame(const CPrntControl& control) const;
-
   std::vector<std::unique_ptr<CPrntControl>> controls_;
   std::vector<const CPrntControl*> drawnFills_;
 };

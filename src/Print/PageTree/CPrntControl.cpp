@@ -62,14 +62,48 @@ void CPrntControl::GrowControl() {
   if (key != 0) sizes_[key] = {{Width, Height}};
 }
 
-bool CPrntControl::StandsOnOnePage() const {
-  const bool isOutline =
-      Definition->ControlType == zrctShapeBox || Definition->ControlType == zrctLine;
-  return IsPrinted() && !SpansPages() && !isOutline;
+// --- the end of a page -----------------------------------------------------------------------
+
+CPrntControl::AtPageEnd CPrntControl::GetAtPageEnd() const {
+  const ZRControlType type = Definition->ControlType;
+  if (!IsPrinted() || type == zrctShapeBox || type == zrctLine) return AtPageEnd::IsCut;
+  if (SpansPages()) return AtPageEnd::Flows;
+  return Cell.IsFrame(*this) ? AtPageEnd::IsCut : AtPageEnd::IsUnit;
 }
 
-std::int32_t CPrntControl::GetMovedHeight() {
-  return IsHigherThanHalfCell() ? INT32_MAX : Rectangle.Height();
+bool CPrntControl::IsAloneInRow() const {
+  return Cell.CellExtent == CPrntCellRoot::Extent::PartOfSection && Cell.Controls().size() == 1;
+}
+
+// A box that fills most of its cell stays where it is, though the lines in it may move.
+Unit CPrntControl::GetUnit() {
+  const std::int32_t above = Cell.Section.GetTopOfCells(Rectangle.left);
+  const Rect place = GetUnitRect(), &cell = Cell.GetRect();
+  Unit unit{above + place.top, above + place.bottom, {}};
+  if (IsAloneInRow() && (place != Rectangle || !IsHigherThanHalfCell()))
+    unit.cell = {above + cell.top, above + cell.bottom};
+  return unit;
+}
+
+std::int32_t CPrntControl::GetShiftAtPageEnd() {
+  const bool mayMove = Cell.Section.GetPieceIndex() >= 0 && IsAloneInRow();
+  if (!mayMove || GetAtPageEnd() == AtPageEnd::Flows) return 0;
+  return Cell.Section.Divider.GetShift(GetUnit());
+}
+
+std::optional<std::int32_t> CPrntControl::GetShiftOnPresentPage() {
+  if (!IsOnPresentPage(Rectangle)) return std::nullopt;
+  const bool isWhole = Cell.Section.GetPieceIndex() < 0 || !IsAloneInRow();
+  if (isWhole || GetAtPageEnd() == AtPageEnd::Flows) return 0;
+  const std::int32_t shift = GetShiftAtPageEnd();
+  if (!IsOnPresentPage(GetUnitRect().MovedBy(0, shift))) return std::nullopt;
+  return shift;
+}
+
+std::optional<CPrntControl::Shown> CPrntControl::GetShown() {
+  if (Cell.IsFrame(*this)) return std::nullopt;
+  const std::int32_t shift = GetShiftAtPageEnd();
+  return Shown{Rectangle.top + shift, Rectangle.bottom + shift};
 }
 
 std::int32_t CPrntControl::GetPageEnd(std::int32_t y) const {
@@ -114,13 +148,12 @@ void CPrntControl::OutputControl() {
 void CPrntControl::Export() {
   const ExportKind kind = GetExportKind();
   if (kind == ExportKind::Nothing || !IsOnPresentPage(Rectangle)) return;
-  const LineCut cut = HasNestedContent() ? LineCut{} : CutLine();
-  const bool isHidden = cut.decision == LineCut::Hidden, movesAsWhole = !IsHigherThanHalfCell();
-  if (isHidden && movesAsWhole) return;
-  const ViewShift shift(Run, {0, movesAsWhole ? cut.shift : 0});
-  if (kind == ExportKind::Content && (isHidden || !HasTextOnPresentPage())) {
-    return ExportEmptyCell(Rectangle);
-  }
+  const auto shift = GetShiftOnPresentPage();
+  const bool movesAsWhole = !IsHigherThanHalfCell();
+  if (!shift && movesAsWhole) return;
+  const bool hasText = shift && HasTextOnPresentPage();
+  const ViewShift moved(Run, {0, movesAsWhole ? *shift : 0});
+  if (kind == ExportKind::Content && !hasText) return ExportEmptyCell(Rectangle);
   const ExportedControl exported = DescribeControl(*this, exportMemo_);
   if (kind == ExportKind::Content) {
     const ZRReuse::ScopedValue current(Run.Cells->CurrentControl, &exported);
@@ -137,29 +170,21 @@ void CPrntControl::ExportEmptyCell(const Rect& place) {
   Run.Device.DrawTextInRect(u"", place, {});
 }
 
-LineCut CPrntControl::CutLine() const {
-  const bool isCut = Cell.Section.GetPieceIndex() >= 0 && Cell.Controls().size() == 1 &&
-                     Cell.CellExtent == CPrntCellRoot::Extent::PartOfSection && !SpansPages();
-  if (!isCut) return {};
-  return IsHigherThanHalfCell() ? GetCutAdjust() : Cell.TestLineCut(Rectangle);
-}
-
 bool CPrntControl::IsHigherThanHalfCell() const {
   return Rectangle.Height() > Cell.GetRect().Height() / 2;
 }
 
 void CPrntControl::OutputOnPage() {
-  if (!IsOnPresentPage(Rectangle)) return;
-  const LineCut cut = Run.Cells ? LineCut{} : CutLine();  // Export has followed it already.
-  if (cut.decision == LineCut::Hidden) return;
-  const ViewShift shift(Run, {0, cut.shift});
+  const auto shift = GetShiftOnPresentPage();
+  if (!shift) return;
+  const ViewShift moved(Run, {0, Run.Cells ? 0 : *shift});  // Export has followed it already.
 
   FillBackground(Run.Device, Definition->BackColor);
   {
     const ZRReuse::TextColorSelection color(Run.Device, Definition->ForeColor);
     Draw();
   }
-  const Rect border = cut.decision == LineCut::Unchanged ? CutToPresentPage(Rectangle) : Rectangle;
+  const Rect border = *shift == 0 ? CutToPresentPage(Rectangle) : Rectangle;
   if (!border.IsEmpty()) Run.Device.DrawBorder(border, Definition->Border->Values());
 }
 

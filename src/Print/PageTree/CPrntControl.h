@@ -9,6 +9,7 @@
 
 #include "Print/Drawing.h"
 #include "Print/PageTree/ColumnAlignment.h"
+#include "Print/PageTree/Division.h"
 #include "Print/PageTree/KeyTable.h"
 #include "define/Placement/PlacedControl.h"
 
@@ -16,12 +17,6 @@ namespace ZRPrint {
 
 class CPageRun;
 class CPrntCellRoot;
-
-// Tells what becomes of a line of content that the end of a page would cut in two.
-struct LineCut {
-  enum Decision { Unchanged, Hidden, Shifted } decision = Unchanged;
-  std::int32_t shift = 0;  // A shifted line is drawn so much further down.
-};
 
 class CPrntControl : public ZRDefine::PlacedControl {
  public:
@@ -33,8 +28,18 @@ class CPrntControl : public ZRDefine::PlacedControl {
 
   // Tells whether the content can go on on the next page.
   virtual bool SpansPages() const { return false; }
-  // Tells whether the end of a page must not cut it. It may cut lines and shapes.
-  virtual bool StandsOnOnePage() const;
+  enum class AtPageEnd {
+    Flows,   // The control accepts any end, and divides its content there.
+    IsUnit,  // No end may cut it.
+    IsCut    // Any end may: it is a line, a shape, or a frame around other controls.
+  };
+  virtual AtPageEnd GetAtPageEnd() const;
+  Unit GetUnit();
+  // Answers between which heights the control shows something, if it does.
+  struct Shown {
+    std::int32_t top, bottom;
+  };
+  virtual std::optional<Shown> GetShown();
   // Tells whether the text that is being drawn stands on several pages.
   virtual bool IsDivided() { return false; }
   // Tells that the present occurrence is left out, once it has been measured.
@@ -44,10 +49,6 @@ class CPrntControl : public ZRDefine::PlacedControl {
   virtual void EndOccurrence() {}
   // The cell calls this once it has all its controls.
   virtual void Prepare() {}
-
-  // Answers the height of what is moved as a whole when the end of a page cuts a row's cell in
-  // which the control is alone. Nothing has the greatest one.
-  virtual std::int32_t GetMovedHeight();
 
   // It is set when the control names columns of the detail grid.
   std::optional<ColumnAlignment> Alignment;
@@ -73,6 +74,14 @@ class CPrntControl : public ZRDefine::PlacedControl {
   std::optional<ZRDefine::AlignedColumns> GetAlignedColumns() const override;
 
   bool IsOnPresentPage(const Rect& rect) const;
+  // The control is the only one in a cell of a row.
+  bool IsAloneInRow() const;
+  // Answers what of the control must stay together.
+  virtual Rect GetUnitRect() { return Rectangle; }
+  // These two answer how much lower the unit stands than it was laid out, because a page ends
+  // there. The second one answers nothing if other pages show the unit.
+  std::int32_t GetShiftAtPageEnd();
+  std::optional<std::int32_t> GetShiftOnPresentPage();
   // A border ends with the page when its section is placed in pieces.
   Rect CutToPresentPage(Rect border) const;
 
@@ -95,10 +104,6 @@ class CPrntControl : public ZRDefine::PlacedControl {
   // A file holds a text once, however many pages show a part of its box.
   virtual bool HasTextOnPresentPage() { return true; }
 
-  // A control that is higher than half its cell is not moved as a whole. It may decide here for the
-  // line in it.
-  virtual LineCut GetCutAdjust() const { return {}; }
-
  private:
   struct KeySize {
     Size size{-1, -1};
@@ -106,7 +111,6 @@ class CPrntControl : public ZRDefine::PlacedControl {
   };
   // Answers where the page ends that will show y. Both places count from the top of the control.
   std::int32_t GetPageEnd(std::int32_t y) const;
-  LineCut CutLine() const;
   bool IsHigherThanHalfCell() const;
   void Export();
 

@@ -35,6 +35,22 @@ std::int32_t CPrntRichTextBox::GetLeastHeight(bool stretches) {
   return std::min(box_.OuterHeight(layout->Height()), Rectangle.Height());
 }
 
+CPrntControl::AtPageEnd CPrntRichTextBox::GetAtPageEnd() const {
+  const AtPageEnd usual = CPrntControl::GetAtPageEnd();
+  return usual == AtPageEnd::Flows && !(CanGrow && Cell.CanGrow) ? AtPageEnd::IsUnit : usual;
+}
+
+std::optional<CPrntControl::Shown> CPrntRichTextBox::GetShown() {
+  if (!GoesOn()) {
+    const std::int32_t top = Rectangle.top + GetShiftAtPageEnd();
+    return Shown{top, top + GetLeastHeight(true)};
+  }
+  const auto hasText = [](const TextPiece& piece) { return piece.first < piece.end; };
+  const auto first = std::ranges::find_if(GetPieces(), hasText);
+  if (first == GetPieces().end()) return std::nullopt;
+  return Shown{Rectangle.top + first->place.top, Rectangle.top + GetPieces().back().place.bottom};
+}
+
 bool CPrntRichTextBox::IsDivided() { return Cell.Section.GetPieceIndex() >= 0 && GoesOn(); }
 
 bool CPrntRichTextBox::GoesOn() {
@@ -95,8 +111,7 @@ void CPrntRichTextBox::DrawOn(CDrawDevice& device) {
   for (const TextPiece& piece : GetPieces()) {
     const Rect place = GetPieceRect(piece.place);
     if (piece.first == piece.end || !IsOnPresentPage(place)) continue;
-    device.DrawRichText(*text_, box_.GetContentRect(place),
-                        static_cast<std::int32_t>(piece.first),
+    device.DrawRichText(*text_, box_.GetContentRect(place), static_cast<std::int32_t>(piece.first),
                         static_cast<std::int32_t>(piece.end));
   }
 }

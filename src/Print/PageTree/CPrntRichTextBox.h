@@ -14,7 +14,8 @@ class CPrntRichTextBox : public CPrntControl {
   CPrntRichTextBox(CPrntCellRoot& cell, ZRDefine::CZRRichTextBox& box);
 
   bool SpansPages() const override { return true; }
-  bool StandsOnOnePage() const override { return IsPrinted() && !(CanGrow && Cell.CanGrow); }
+  AtPageEnd GetAtPageEnd() const override;
+  std::optional<Shown> GetShown() override;
   void DropKeyState(std::int32_t key) override;
   bool IsDivided() override;
   std::int32_t GetLeastHeight(bool stretches) override;

@@ -161,8 +161,8 @@ class CPrntSectionRoot {
   // The section is about to be placed in pieces.
   virtual void BeginPieces() {}
   // Places what goes on over pages beside the section. It is called for each piece of the section,
-  // once that stands on its page.
-  virtual void OutputBeside(const Piece& /*piece*/) {}
+  // once that stands on its page, and answers whether something of the others comes below it.
+  virtual bool OutputBeside(const Piece& /*piece*/) { return false; }
   // Gives the section at least that height.
   void KeepHeight(std::int32_t height);
   void EndOccurrence();  // The nested content of the present occurrence has been placed.
@@ -203,7 +203,7 @@ class CPrntSectionRoot {
   State state_ = State::Idle;
   bool cachesHeights_ = false;      // Something in the section can grow or shrink.
   bool dependsOnPosition_ = false;  // Its content can go on on the next page.
-  bool isMeasured_ = false;  // An occurrence without a key has been measured.
+  bool isMeasured_ = false;         // An occurrence without a key has been measured.
   KeyTable<Measured> measured_;
   bool remeasuresWhenDrawing_ = false;
   std::vector<CPrntControl*> nested_;  // These are the sub-reports and free grids in the cells.

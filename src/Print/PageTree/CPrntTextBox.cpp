@@ -158,13 +158,34 @@ Rect CPrntTextBox::GetRectOfText() const {
   return line;
 }
 
-std::int32_t CPrntTextBox::GetMovedHeight() {
-  const std::int32_t whole = CPrntControl::GetMovedHeight();
-  return IsFramed() ? whole : std::min({whole, GetRectOfText().Height(), Rectangle.Height()});
+// The box of a row may be as high as the row, so only its lines stay together.
+Rect CPrntTextBox::GetUnitRect() {
+  return IsAloneInRow() && !IsFramed() ? GetRectOfText().IntersectedWith(Rectangle) : Rectangle;
 }
 
-LineCut CPrntTextBox::GetCutAdjust() const {
-  return IsFramed() ? LineCut{} : Cell.TestLineCut(GetRectOfText());
+bool CPrntTextBox::HasText() {
+  platform::Text buffer;
+  const auto part = GetFirstPart();
+  return (part.textOf || ShowsOwnText()) && part.start < box_.GetWholeText(part, buffer).size();
+}
+
+std::optional<CPrntControl::Shown> CPrntTextBox::GetShown() {
+  if (!HasText()) {
+    const bool hasMore = box_.CustomDraw || (Cell.FreeCell && IsFramed());
+    return hasMore ? CPrntControl::GetShown() : std::nullopt;
+  }
+  if (GoesOn()) {
+    const auto hasLines = [](const TextPiece& piece) { return piece.part.start < piece.part.end; };
+    const auto first = std::ranges::find_if(GetPieces(), hasLines);
+    if (first == GetPieces().end()) return std::nullopt;
+    return Shown{Rectangle.top + first->place.top, Rectangle.top + GetPieces().back().place.bottom};
+  }
+  if (SpansPages()) {
+    const std::int32_t pageEnd = Rectangle.top + GetFirstPiece().bottom;
+    return Shown{Rectangle.top, std::min(Rectangle.bottom, pageEnd)};
+  }
+  const Rect lines = GetRectOfText().IntersectedWith(Rectangle).MovedBy(0, GetShiftAtPageEnd());
+  return Shown{lines.top, lines.bottom};
 }
 
 std::int32_t CPrntTextBox::GetLeastHeight(bool stretches) {
@@ -182,7 +203,7 @@ bool CPrntTextBox::HasTextOnPresentPage() {
     });
   }
   if (SpansPages() && !box_.CustomDraw) return IsOnPresentPage(GetPlaceOfWholeText());
-  const Rect lines = GetRectOfText().IntersectedWith(Rectangle);
+  const Rect lines = GetRectOfText().IntersectedWith(Rectangle).MovedBy(0, GetShiftAtPageEnd());
   const std::int32_t middle = (lines.top + lines.bottom) / 2;
   return middle >= Run.VisibleBand().top && middle < Run.VisibleBand().bottom;
 }

@@ -18,12 +18,12 @@ class CPrntTextBox : public CPrntControl {
   void DropKeyState(std::int32_t key) override;
   bool IsDivided() override;
   std::int32_t GetLeastHeight(bool stretches) override;
-  std::int32_t GetMovedHeight() override;
+  std::optional<Shown> GetShown() override;
   void OutputControl() override;
 
  protected:
   Size GetGrowSize() override;
-  LineCut GetCutAdjust() const override;
+  Rect GetUnitRect() override;
   void Draw() override;
   ExportKind GetExportKind() const override { return ExportKind::Content; }
   bool HasTextOnPresentPage() override;
@@ -41,6 +41,7 @@ class CPrntTextBox : public CPrntControl {
   };
 
   bool HasDivisibleLines() const;
+  bool HasText();
   bool GoesOn();  // The page where the present text begins can't hold it.
   const std::vector<TextPiece>& GetPieces();
   void SplitOverPages();

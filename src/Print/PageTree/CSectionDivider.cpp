@@ -11,6 +11,24 @@
 
 namespace ZRPrint {
 
+template <class Test>
+bool CSectionDivider::HasControl(const Test& test) const {
+  return std::ranges::any_of(section_.Cells, [&](const CPrntCellRoot* cell) {
+    return std::ranges::any_of(cell->Controls(), [&](const auto& control) {
+      const Rect& place = control->Rectangle;
+      return test(*control, section_.GetTopOfCells(place.left) + place.top);
+    });
+  });
+}
+
+template <class Use>
+void CSectionDivider::ForEachControl(const Use& use) const {
+  HasControl([&](CPrntControl& control, std::int32_t top) {
+    use(control, top);
+    return false;
+  });
+}
+
 // --- staying, moving on, dividing --------------------------------------------------------------
 
 void CSectionDivider::KeepOnPage() {
@@ -52,10 +70,15 @@ bool CSectionDivider::FindFirstEnd(std::int32_t room) {
   if (fits || section_.IsPageRepeated() || !MayMoveOn()) return true;
   const ZRReuse::ScopedValue piece(pieceIndex_, 0);
   const ZRReuse::ScopedValue ends(ends_, {});
+  const ZRReuse::ScopedValue moved(movedOn_, {});
+  const ZRReuse::ScopedValue laterRoom(laterRoom_, 0);
   section_.BeginPieces();
   const bool isFound = EndPiece(0, room);
-  firstEnd_ = ends_.back();
-  return isFound;
+  const std::int32_t end = ends_.back();
+  firstEnd_ = end;
+  // Only the frame of a row would begin here, with the headers and sums of its groups around it.
+  const bool isEmptyRow = section_.IsInGrid() && !HasContentAbove(end) && HasContentBelow(end);
+  return isFound && !isEmptyRow;
 }
 
 void CSectionDivider::MoveOn(std::int32_t room) {
@@ -111,8 +134,7 @@ const Division* CSectionDivider::FollowDivision() {
 // another place than it was counted.
 bool CSectionDivider::FitsAsCounted(std::int32_t room) const {
   const Division* const counted = FindDivision();
-  if (!counted || counted->pieces.empty())
-    return section_.GetHeight() <= room + kToleratedExcess;
+  if (!counted || counted->pieces.empty()) return section_.GetHeight() <= room + kToleratedExcess;
   return std::abs(counted->pieces.front().room - room) <= kToleratedExcess;
 }
 
@@ -158,9 +180,14 @@ void CSectionDivider::PlaceInPieces(std::int32_t room) {
   firstPageNumber_ = section_.Run.GetPageNumber();
   const ZRReuse::ScopedValue piece(pieceIndex_, 0);
   const ZRReuse::ScopedValue ends(ends_, {});
+  const ZRReuse::ScopedValue moved(movedOn_, {});
+  const Division* const known = FindDivision();
+  const ZRReuse::ScopedValue laterRoom(laterRoom_,
+                                       known ? GetLaterRoom(known->pieces.back().room) : 0);
   section_.BeginPieces();
-  if (FindDivision()) DivideTexts();
-  for (std::int32_t offset = 0; FindCountedPiece() || GoesOnBelow(offset); ++pieceIndex_) {
+  if (known) DivideTexts();
+  bool goesOn = true;
+  for (std::int32_t offset = 0; goesOn || FindCountedPiece(); ++pieceIndex_) {
     if (pieceIndex_ > 0) room = GetRoomAfterBreak();
     EndPiece(offset, room);
     const std::int32_t end = ends_.back(), height = section_.GetHeight();
@@ -169,10 +196,11 @@ void CSectionDivider::PlaceInPieces(std::int32_t room) {
     if (counted && counted->end == end) pieceHeight = std::max(pieceHeight, counted->height);
     const CPrntSectionRoot::Piece shown{pieceHeight, height, offset};
     section_.PlacePiece(shown);
-    section_.OutputBeside(shown);
+    const bool othersGoOn = section_.OutputBeside(shown);
     section_.Run.NoteContentOnPage();
     division.pieces.push_back({room, pieceHeight, end});
     offset += pieceHeight;
+    goesOn = GoesOnBelow(offset) || othersGoOn;
   }
   if (section_.Run.Drawing || !HasDivisions()) return;
   Division& noted = divisions_[section_.GetMeasureKey()];
@@ -186,19 +214,30 @@ const Division::Piece* CSectionDivider::FindCountedPiece() const {
                                                               : nullptr;
 }
 
-// The lines of the grid go on through a row, whatever its cells hold.
-static bool HasContentBelow(const std::vector<CPrntCellRoot*>& cells, std::int32_t y) {
-  return std::ranges::any_of(cells, [y](const CPrntCellRoot* cell) {
-    return cell->CellExtent == CPrntCellRoot::Extent::PartOfSection || cell->HasContentBelow(y);
-  });
-}
-
-// A last pixel is not worth a page, nor is the room below the last control of what has grown.
+// A last pixel is not worth a page, nor is the room below the last control of a row or of what has
+// grown. Another section may have been designed higher than what it shows.
 bool CSectionDivider::GoesOnBelow(std::int32_t offset) const {
   const std::int32_t height = section_.GetHeight();
   if (height - offset <= 1) return false;
-  return offset == 0 || height <= section_.DefinitionHeight ||
-         HasContentBelow(section_.Cells, offset);
+  return HasContentBelow(offset) || (!section_.IsInGrid() && height <= section_.DefinitionHeight);
+}
+
+static std::optional<CPrntControl::Shown> GetShown(CPrntControl& control) {
+  return control.IsPrinted() && !control.IsHidden() ? control.GetShown() : std::nullopt;
+}
+
+bool CSectionDivider::HasContentAbove(std::int32_t y) const {
+  return HasControl([y](CPrntControl& control, std::int32_t top) {
+    const auto shown = top < y ? GetShown(control) : std::nullopt;
+    return shown && top - control.Rectangle.top + shown->top < y;
+  });
+}
+
+bool CSectionDivider::HasContentBelow(std::int32_t y) const {
+  return HasControl([y](CPrntControl& control, std::int32_t top) {
+    const auto shown = top + control.Rectangle.Height() > y ? GetShown(control) : std::nullopt;
+    return shown && top - control.Rectangle.top + shown->bottom > y;
+  });
 }
 
 // --- the ends of the pieces ----------------------------------------------------------------------
@@ -216,13 +255,18 @@ std::int32_t CSectionDivider::GetPageEnd(std::int32_t y) const {
       if (y < (last = counted->pieces[i].end + moved)) return last;
   }
   if (y < last) return last;
-  const std::int32_t page = ends_.size() > 1 ? pageRoom_ : GetWholePage();
+  const std::int32_t page = laterRoom_ > 0 ? laterRoom_ : GetWholePage();
   if (page <= 0) throw ZRReuse::CZRException(TextId::PageTooSmall);
   return last + ((y - last) / page + 1) * page;
 }
 
 std::int32_t CSectionDivider::GetFirstPageNumber() const {
   return pieceIndex_ >= 0 ? firstPageNumber_ : section_.Run.GetPageNumber();
+}
+
+// A page column below a high header tells nothing of the later pages.
+std::int32_t CSectionDivider::GetLaterRoom(std::int32_t room) const {
+  return room >= GetWholePage() / 2 ? room : 0;
 }
 
 // Answers false if nothing of the piece stays on the page.
@@ -233,48 +277,82 @@ bool CSectionDivider::EndPiece(std::int32_t top, std::int32_t room) {
     counted = nullptr;
   }
   const std::int32_t foreseen = GetPageEnd(top);
-  const std::int32_t end = counted             ? foreseen
+  const std::int32_t end = counted            ? foreseen
                            : pieceIndex_ == 0 ? std::min(room, foreseen)
                                               : top + room;
   ends_.push_back(end);
-  pageRoom_ = end - top;
   if (end != foreseen) {
-    // A page column below a high header tells nothing of the later pages.
-    const std::int32_t wholePage = GetWholePage();
-    if (pageRoom_ < wholePage / 2) pageRoom_ = wholePage;
+    laterRoom_ = pieceIndex_ > 0 ? GetLaterRoom(room) : 0;
     DivideTexts();
   }
   return section_.GetHeight() <= end || EndAboveUnits(top);
 }
 
 bool CSectionDivider::EndAboveUnits(std::int32_t top) {
-  const std::int32_t page = GetWholePage() - section_.GetCoveredTop();
-  // Boxes that a text moves down must not end each page above its next line.
-  const bool isStuck = pieceIndex_ > 1 && top - ends_[pieceIndex_ - 2] < page / 8;
   for (;;) {
-    std::int32_t end = FindEnd(top, ends_.back(), isStuck ? page / 8 : page);
+    const std::int32_t end = FindEnd(top);
     if (end == top && pieceIndex_ == 0 && MayMoveOn()) return false;
-    // Where high controls leave no place for the end, it keeps to that between lines of text.
-    if (end == top) end = FindEnd(top, ends_.back(), page / 8);
-    if (end == top || end == ends_.back()) return true;
+    if (end == top || end == ends_.back()) break;
     ends_.back() = end;
-    const bool dividesTexts = std::ranges::any_of(section_.Cells, [&](const CPrntCellRoot* cell) {
-      return cell->HasDivisibleContentBelow(end);
+    const bool dividesTexts = HasControl([end](const CPrntControl& control, std::int32_t top) {
+      return control.SpansPages() && top + control.Rectangle.Height() > end;
     });
     if (dividesTexts) DivideTexts();
   }
+  // A unit moves on once at most. A text may move it down so that it never fits.
+  ForEachControl([&](const CPrntControl& control, std::int32_t controlTop) {
+    if (controlTop == ends_.back()) movedOn_.push_back(&control);
+  });
+  return true;
 }
 
-std::int32_t CSectionDivider::FindEnd(std::int32_t top, std::int32_t bottom,
-                                      std::int32_t controlHeight) const {
-  if (section_.IsPageRepeated()) return bottom;
-  std::int32_t end = bottom;
+// What moves on may leave others that the end then cuts.
+std::int32_t CSectionDivider::FindEnd(std::int32_t top) const {
+  std::int32_t end = ends_.back();
+  if (section_.IsPageRepeated()) return end;
   for (std::int32_t before = end + 1; end < before && end > top;) {
     before = end;
-    for (const CPrntCellRoot* const cell : section_.Cells)
-      end = cell->FindEndAboveCut(end, top, controlHeight);
+    ForEachControl([&](CPrntControl& control, std::int32_t controlTop) {
+      const bool isCut = controlTop < before && controlTop + control.Rectangle.Height() > before;
+      if (isCut && controlTop >= top && MovesOn(control, top, before))
+        end = std::min(end, controlTop);
+    });
   }
-  return std::max(end, top);
+  return end;
+}
+
+bool CSectionDivider::MovesOn(CPrntControl& control, std::int32_t top, std::int32_t end) const {
+  if (std::ranges::find(movedOn_, &control) != movedOn_.end()) return false;
+  const auto answer = control.GetAtPageEnd();
+  if (answer == CPrntControl::AtPageEnd::IsCut) {  // No page shows only a strip of a frame.
+    const std::int32_t endInBand = end - section_.GetTopOfCells(control.Rectangle.left);
+    return control.IsPrinted() && control.Cell.IsFrame(control) &&
+           !control.Cell.IsFrame(control, endInBand);
+  }
+  const std::int32_t page = GetWholePage() - section_.GetCoveredTop();
+  return answer == CPrntControl::AtPageEnd::IsUnit && control.Rectangle.Height() <= page &&
+         !FindPlace(control.GetUnit(), top, end).isWhole;
+}
+
+// A unit belongs to the page on which its middle lies, unless only the other one can hold it.
+// Letters don't fill their line, so where neither can, a little less room has to do.
+CSectionDivider::UnitPlace CSectionDivider::FindPlace(const Unit& unit, std::int32_t top,
+                                                      std::int32_t end) const {
+  if (unit.bottom <= end) return {};
+  if (!unit.cell) return {.isWhole = false};
+  const std::int32_t height = unit.bottom - unit.top, middle = (unit.top + unit.bottom) / 2;
+  const std::int32_t above = end - std::max(unit.cell->top, top);
+  const std::int32_t below = std::min(unit.cell->bottom, GetPageEnd(end)) - end;
+  const std::int32_t most = std::max(above, below);
+  const std::int32_t needed = std::clamp(most, height * 2 / 3, height);
+  if (most < needed) return {.isWhole = false};
+  const bool goesBelow = middle >= end ? below >= needed : above < needed;
+  return {goesBelow ? end - unit.top : end - unit.bottom, most >= height};
+}
+
+std::int32_t CSectionDivider::GetShift(const Unit& unit) const {
+  const auto end = std::ranges::upper_bound(ends_, unit.top);
+  return FindPlace(unit, end == ends_.begin() ? 0 : end[-1], GetPageEnd(unit.top)).shift;
 }
 
 // The pages were counted, so the section keeps at least the height that it had then.

@@ -22,6 +22,7 @@
 
 namespace ZRPrint {
 
+class CPrntControl;
 class CPrntSectionRoot;
 
 // A section may be so many pixels higher than the room without causing a page break.
@@ -49,12 +50,12 @@ class CSectionDivider {
     Beside(CSectionDivider& divider, std::vector<std::int32_t> ends)
         : piece_(divider.pieceIndex_, static_cast<std::int32_t>(ends.size()) - 1),
           ends_(divider.ends_, std::move(ends)),
-          pageRoom_(divider.pageRoom_, divider.GetWholePage()) {}
+          laterRoom_(divider.laterRoom_, 0) {}
 
    private:
     const ZRReuse::ScopedValue<std::int32_t> piece_;
     const ZRReuse::ScopedValue<std::vector<std::int32_t>> ends_;
-    const ZRReuse::ScopedValue<std::int32_t> pageRoom_;
+    const ZRReuse::ScopedValue<std::int32_t> laterRoom_;
   };
 
   // A section that stays although the page can't hold it is divided.
@@ -74,6 +75,11 @@ class CSectionDivider {
   std::int32_t GetPieceIndex() const { return pieceIndex_; }
   // Answers where the page ends that shows y.
   std::int32_t GetPageEnd(std::int32_t y) const;
+  // Answers how much lower the unit is drawn, so that no end of a page cuts it.
+  std::int32_t GetShift(const Unit& unit) const;
+  // These tell whether the section shows something above y, and below it.
+  bool HasContentAbove(std::int32_t y) const;
+  bool HasContentBelow(std::int32_t y) const;
   // Answers the number of the page on which the present occurrence begins.
   std::int32_t GetFirstPageNumber() const;
 
@@ -95,15 +101,31 @@ class CSectionDivider {
   bool FitsAsCounted(std::int32_t room) const;
 
   std::int32_t GetWholePage() const;
+  // Answers what a page with that room lets expect of the pages behind it.
+  std::int32_t GetLaterRoom(std::int32_t room) const;
   std::int32_t GetRoomAfterBreak();
   void PlaceInPieces(std::int32_t room);
+  // Answers whether another page is worth its while for what lies below the offset.
   bool GoesOnBelow(std::int32_t offset) const;
   const Division::Piece* FindCountedPiece() const;
   // Finds where the piece ends that begins at the top of a page with that room.
   bool EndPiece(std::int32_t top, std::int32_t room);
   // Moves the end of the present piece above what it would cut.
   bool EndAboveUnits(std::int32_t top);
-  std::int32_t FindEnd(std::int32_t top, std::int32_t bottom, std::int32_t controlHeight) const;
+  std::int32_t FindEnd(std::int32_t top) const;
+  // Tells whether the control moves on because the end would cut it.
+  bool MovesOn(CPrntControl& control, std::int32_t top, std::int32_t end) const;
+  struct UnitPlace {
+    std::int32_t shift = 0;  // The unit stands so much lower than it was laid out.
+    bool isWhole = true;
+  };
+  // Finds where a unit stands that begins on the page between these heights.
+  UnitPlace FindPlace(const Unit& unit, std::int32_t top, std::int32_t end) const;
+  // These call test(control, top) or use(control, top) with the controls of the section.
+  template <class Test>
+  bool HasControl(const Test& test) const;
+  template <class Use>
+  void ForEachControl(const Use& use) const;
   // Divides the texts anew, as the ends are now.
   void DivideTexts();
 
@@ -115,7 +137,9 @@ class CSectionDivider {
 
   std::int32_t pieceIndex_ = -1;
   std::vector<std::int32_t> ends_;  // These are the ends of the pieces so far and the present one.
-  std::int32_t pageRoom_ = 0;       // Later pages are taken to have as much as the present one.
+  std::vector<const CPrntControl*> movedOn_;  // Pieces have ended above these.
+  // Texts are divided as if the pages to come had so much room. With 0 they are like a new one.
+  std::int32_t laterRoom_ = 0;
   std::int32_t firstPageNumber_ = 0;
 };
 

@@ -6,9 +6,21 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <vector>
 
 namespace ZRPrint {
+
+// Something that no end of a page may cut: a picture, or the lines of a text that can't grow. The
+// heights count from the top of the section.
+struct Unit {
+  std::int32_t top, bottom;
+  // The only control of a row's cell may move within that cell to get out of the way.
+  struct Cell {
+    std::int32_t top, bottom;
+  };
+  std::optional<Cell> cell;
+};
 
 struct Division {
   // So many breaks, of pages and of page columns, come before the occurrence in the pass.

@@ -168,9 +168,10 @@ void CPrntColumnContent::Measure() {
   SetHeight(height);
 }
 
-void CPrntColumnContent::OutputBeside(const Piece& piece) {
+bool CPrntColumnContent::OutputBeside(const Piece& piece) {
   const CPageColumns& pages = Columns.PageColumns;
-  if (!pages.FillsAcross()) return;
+  bool goesOn = CPrntColumnSection::OutputBeside(piece);
+  if (!pages.FillsAcross()) return goesOn;
   const std::int32_t height = Height, top = Run.GetY() - piece.height;
   std::int32_t end = 1;
   ForEachRecordBeside([&](std::int32_t column) {
@@ -188,6 +189,7 @@ void CPrntColumnContent::OutputBeside(const Piece& piece) {
     }
     SetHeight(height);
     PlacePiece(piece, column);
+    goesOn |= Divider.HasContentBelow(piece.offset + piece.height);
     if (piece.offset + piece.height >= piece.sectionHeight) EndOccurrence();
   });
   endOfPlaced_ = Grid.Rows.Current() + end;
@@ -200,6 +202,7 @@ void CPrntColumnContent::OutputBeside(const Piece& piece) {
     PlacePiece(piece, end);
   }
   Grid.PageColumn.Select(0);
+  return goesOn;
 }
 
 void CPrntColumnContent::PlacePiece(const Piece& piece, std::int32_t pageColumn) {

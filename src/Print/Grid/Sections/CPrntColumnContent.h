@@ -77,7 +77,7 @@ class CPrntColumnContent final : public CPrntColumnSection {
 
  protected:
   void Output() override;
-  void OutputBeside(const Piece& piece) override;
+  bool OutputBeside(const Piece& piece) override;
   void FitToContent() override;
   std::int32_t GetHeightInPlace(std::int32_t measured) override;
   bool HasHeightOfContent() const override { return HasGrowableContent() || SharesPage(); }

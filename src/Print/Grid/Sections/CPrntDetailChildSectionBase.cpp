@@ -30,6 +30,11 @@ void CPrntDetailChildSectionBase::BeginPieces() {
   borderAbove_ = PrintsGridBorder() ? Grid.Frame.GetPendingTopBorder() : 0;
 }
 
+// The headers beside the last row of their range go on with it.
+bool CPrntDetailChildSectionBase::OutputBeside(const Piece& /*piece*/) {
+  return Grid.Ranges.GetHeightOfRow(Grid.Rows.Current()) > Columns.RowLineWidth();
+}
+
 std::int32_t CPrntDetailChildSectionBase::GetHeightAhead() {
   RunFormatScript();
   if (!IsVisible()) return 0;

@@ -57,8 +57,8 @@ class CPrntDetailChildSectionBase : public CPrntSection {
   void FitToPlace();
   // Places the section in one piece with the height that it has, whatever room there is.
   void PlaceWhole();
-  // The section's cells show something beside several rows until the end of the scope. It is divided
-  // at these heights, which count from the top of the first row.
+  // The section's cells show something beside several rows until the end of the scope. It is
+  // divided at these heights, which count from the top of the first row.
   class BesideRows {
    public:
     BesideRows(CPrntDetailChildSectionBase& section, std::vector<std::int32_t> ends)
@@ -80,6 +80,7 @@ class CPrntDetailChildSectionBase : public CPrntSection {
   bool IsFreshOnUsedPage() const override;
   void FitToContentAnew() override;
   void BeginPieces() override;
+  bool OutputBeside(const Piece& piece) override;
   void CountBand() override;
   void DrawCells() override;
   void DrawTiers();  // It draws all of the section but the beginning of the frame.

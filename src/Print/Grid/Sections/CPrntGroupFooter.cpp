@@ -25,6 +25,12 @@ bool CPrntGroupFooter::TakesRoom() const {
   return visibility_.isShown || visibility_.followsPageNumbers;
 }
 
+// The last row may have taken a little of the room that was kept for a footer that repeats.
+std::int32_t CPrntGroupFooter::GetHeightLimit() {
+  const std::int32_t limit = CPrntGroupSection::GetHeightLimit();
+  return RepeatOnPage ? limit + kToleratedExcess : limit;
+}
+
 void CPrntGroupFooter::AskBeforeFirstPage() {
   if (!HasFormatHandler()) return;
   RunFormatScript();

@@ -26,6 +26,7 @@ class CPrntGroupFooter final : public CPrntGroupSection {
   // A page keeps room for a footer that repeats if it was shown last, and always if page numbers
   // may hide it. Before the first page its handlers are asked.
   bool TakesRoom() const override;
+  std::int32_t GetHeightLimit() override;
   void AskBeforeFirstPage();
   void BeginPass();
 

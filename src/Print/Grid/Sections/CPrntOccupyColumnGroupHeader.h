@@ -73,7 +73,7 @@ class CPrntOccupyColumnGroupHeader final : public CPrntGroupHeader {
   bool isComplete_ = true;
   std::optional<std::int32_t> top_;  // The present part begins here on the page.
   std::int32_t shownBefore_ = 0;     // The earlier parts were so high together.
-  std::vector<std::int32_t> ends_;   // The parts so far ended here, from the beginning of the range.
+  std::vector<std::int32_t> ends_;  // The parts so far ended here, from the beginning of the range.
 };
 
 }  // namespace ZRPrint
