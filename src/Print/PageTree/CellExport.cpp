@@ -31,10 +31,12 @@ bool HoldsPages(const ZRDefine::CZRControl& control) {
 }
 
 // Tells whether another control of the cell shows something in that place. Cells may hold thousands
-// of controls, so the cheapest test comes first.
+// of controls, most of them above or below the place, so the cheapest test comes first.
 bool HasOtherIn(const CPrntControl& control, const Rect& place) {
   return std::ranges::any_of(control.Cell.Controls(), [&](const auto& other) {
-    return !other->Rectangle.IntersectedWith(place).IsEmpty() && other.get() != &control &&
+    const Rect& rect = other->Rectangle;
+    return rect.top < place.bottom && rect.bottom > place.top &&
+           !rect.IntersectedWith(place).IsEmpty() && other.get() != &control &&
            other->Definition->ControlType != zrctLine && other->IsPrinted();
   });
 }
