@@ -253,6 +253,17 @@ TEST_F(CrossTab, EverySummaryFindsItsRecordsBesideOthers) {
   }
 }
 
+TEST_F(CrossTab, RecordsAreCountedBesideMereMarks) {
+  Add<CZRMemoBox>(*Column(u"c", u"[#When#]", u"").ContentCell()->Controls, zrctMemoBox).Text = u"x";
+  auto& total = *Column(u"t", u"", u"").ContentCell();
+  cross.TotalCols = 1;
+  for (const auto form : kForms) {
+    FillCell(total, form, {zrsfCount, u""});
+    EXPECT_THAT(Run(u"A,1;A,1;A,2;B,2"), testing::ElementsAre("City 1 2 ", "A|x|x|3", "B||x|1"))
+        << form;
+  }
+}
+
 TEST_F(CrossTab, NumbersAndWhatStandsBelowThemLookLikeTheirField) {
   source.FieldByName(u"Amount")->SetFormat(u"0.0");
   source.FieldByName(u"Note")->SetFieldType(zrftDateTime);

@@ -148,12 +148,13 @@ CrossValue CrossFields::ValueOf(const CrossItem& item, ColumnKind kind, KeySumma
 // A total column that makes no totals has no fields of its own, so there the field's serve.
 CrossValue CrossFields::ValueOf(const SummaryCall& call, const DesignedColumn& column) const {
   const auto covered = design_.Coverage.Of(call, {SummaryPlace::Cell, &column});
-  const auto* item = covered.counted == Coverage::Records ? design_.Items.OfSummary(call) : nullptr;
-  const auto value = item ? ValueOf(*item, column.kind, kSum, column.percents) : CrossValue();
-  if (value.shown) return value;
-  item = design_.Items.SummedBy(call);
-  if (!item) return {};
-  return ValueOf(*item, column.kind, KeySummaryOf(call.function), column.percents);
+  const auto valueOf = [&](const CrossItem* item, KeySummary summary) {
+    return item ? ValueOf(*item, column.kind, summary, column.percents) : CrossValue();
+  };
+  const auto own = valueOf(design_.Items.OfSummary(call), kSum);
+  if (own.shown && covered.counted == Coverage::Records) return own;
+  const auto ofField = valueOf(design_.Items.SummedBy(call), KeySummaryOf(call.function));
+  return ofField.shown ? ofField : own;
 }
 
 CZRField* CrossFields::FieldFor(const CZRField& source, ColumnKind kind) const {

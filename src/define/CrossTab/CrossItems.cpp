@@ -115,9 +115,11 @@ void CrossItems::RegisterControl(CZRControl& control, const DesignedColumn& colu
   if (!isInCell) return;
   for (const auto& call : ListSummaryCalls(control)) {
     const auto counted = coverage_.Of(call, {SummaryPlace::Cell, &column}).counted;
-    if (counted == Coverage::Records) {
+    const bool isMereCount = call.function == zrsfCount && !call.OnlyField();
+    // Where no column shows a field, there is nothing to count but records.
+    if (counted == Coverage::Records || (isMereCount && !FirstField())) {
       AddSummary(call, column);
-    } else if (call.function == zrsfCount && !call.OnlyField()) {
+    } else if (isMereCount) {
       AddField({nullptr, zrsfCount}, column);
     }
   }
