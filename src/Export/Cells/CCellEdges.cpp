@@ -53,8 +53,8 @@ void CCellEdges::MergeClose(std::int32_t tolerance, std::int32_t firmTolerance) 
     const std::int32_t distance = next.At - current.At;
     return distance <= tolerance && (distance <= firmTolerance || !current.IsFirm || !next.IsFirm);
   };
-  // Boxes that touch often overlap by a pixel. If the edge of the lower one moved up alone, it would
-  // cover the text above it.
+  // Boxes that touch often overlap by a pixel. If the lower one's edge moved up alone, it would cover
+  // the text above it.
   const auto coversText = [&](auto edge, std::int32_t at) {
     constexpr std::int32_t kOverlap = 2;
     const std::int32_t last = edge->At + kOverlap;
