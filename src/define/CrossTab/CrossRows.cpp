@@ -143,8 +143,8 @@ CrossRows::Summary CrossRows::Summarize(std::size_t item, std::size_t firstKey,
        key != keysInRow_.end() && *key < endKey; ++key) {
     auto& field = *fields_.Keys[*key].items[item].summaries[kSum];
     if (field.IsNull()) continue;
-    const double value = isNumeric || field.FieldType() == zrftDateTime ? field.AsFloat() : 0;
-    if (isNumeric) summary.sum.Add(value);
+    const double value = isNumeric ? field.AsFloat() : 0;
+    summary.sum.Add(value);
     const bool isFirst = summary.keysWithValue++ == 0;
     summary.min = isFirst ? value : std::min(summary.min, value);
     summary.max = isFirst ? value : std::max(summary.max, value);
@@ -152,7 +152,7 @@ CrossRows::Summary CrossRows::Summarize(std::size_t item, std::size_t firstKey,
   return summary;
 }
 
-// Texts can only be counted. Dates also have a first and a last.
+// Texts and dates can only be counted.
 void CrossRows::SetSummaryFields(const CrossItem& item, const ValueFields& fields,
                                  const Summary& summary) const {
   const auto put = [&](KeySummary which, double value) {
@@ -162,12 +162,11 @@ void CrossRows::SetSummaryFields(const CrossItem& item, const ValueFields& field
   const auto keysWithValue = static_cast<double>(summary.keysWithValue);
   put(kCount, keys);
   put(kCountA, keysWithValue);
-  const bool isDate = item.field && item.field->FieldType() == zrftDateTime;
-  if ((item.isNumeric || isDate) && keysWithValue > 0) {
+  if (!item.isNumeric) return;
+  if (keysWithValue > 0) {
     put(kMin, summary.min);
     put(kMax, summary.max);
   }
-  if (!item.isNumeric) return;
   put(kSum, summary.sum.Value());
   PutShare(fields.summaries[kAvg], summary.sum.Value(), keys);
   PutShare(fields.summaries[kAvgA], summary.sum.Value(), keysWithValue);
