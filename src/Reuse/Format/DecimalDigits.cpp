@@ -3,6 +3,8 @@
 #include <charconv>
 #include <cmath>
 
+#include "Reuse/Numbers/TieTolerance.h"
+
 namespace ZRReuse {
 
 DecimalDigits::DecimalDigits(double value) : negative_(value < 0) {
@@ -34,7 +36,7 @@ double DecimalDigits::TieTolerance(int places) {
 }
 
 DecimalDigits DecimalDigits::Rounded(double value, int places) {
-  if (value != 0) value += std::copysign(TieTolerance(places), value);
+  if (value != 0) value += std::copysign(TieToleranceOf(value, places), value);
   DecimalDigits digits(value);
   digits.RoundAt(places);
   return digits;

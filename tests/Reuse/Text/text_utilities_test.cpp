@@ -129,6 +129,7 @@ TEST(Rounding, BothRules) {
     EXPECT_EQ(Round45(c.value, c.places), c.up) << c.value;
     EXPECT_EQ(Round465(c.value, c.places), c.even) << c.value;
   }
+  EXPECT_EQ(Round45(8390.97 * 2152.5, 2), 18061562.93);  // The last digits of the product are lost.
 }
 
 TEST(Values, ConvertWithinTheirRange) {
