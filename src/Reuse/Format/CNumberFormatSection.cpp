@@ -4,6 +4,7 @@
 
 #include "Reuse/Format/ColorTag.h"
 #include "Reuse/Text/AppendInteger.h"
+#include "platform/text/letter_case.h"
 #include "platform/text/locale.h"
 
 namespace ZRReuse {
@@ -52,6 +53,27 @@ Span FindNumber(std::u16string_view text) {
   return {begin, end};
 }
 
+// Parentheses around a mere word belong to the text, as in "0.0 W/(m²K)". While the signs are
+// sought, these two characters, which no text has, stand for them.
+constexpr char16_t kOpening = 0xE000, kClosing = 0xE001;
+
+std::u16string MarkWordsInParentheses(std::u16string_view text) {
+  std::u16string marked(text);
+  for (auto open = text.find(u'('); open != kNone; open = text.find(u'(', open + 1)) {
+    const std::size_t close = text.find_first_of(u"()0#", open + 1);
+    if (close == kNone || text[close] != u')') continue;
+    if (std::ranges::none_of(text.substr(open, close - open), platform::IsLetter)) continue;
+    marked[open] = kOpening;
+    marked[close] = kClosing;
+  }
+  return marked;
+}
+
+void ShowParentheses(std::u16string& text) {
+  std::ranges::replace(text, kOpening, u'(');
+  std::ranges::replace(text, kClosing, u')');
+}
+
 void EraseSigns(std::u16string& text) {
   std::erase_if(text, [](char16_t c) { return kSignsAndPercent.find(c) != kNone; });
 }
@@ -62,6 +84,8 @@ void CNumberFormatSection::Parse(std::u16string_view text) {
   *this = {};
   if (text.empty()) return;
   ParseRgbColor(text, color);
+  std::u16string marked;
+  if (text.find(u'(') != kNone) text = marked = MarkWordsInParentheses(text);
 
   const Span span = FindNumber(text);
   const auto number = text.substr(span.begin, span.end - span.begin);
@@ -79,6 +103,9 @@ void CNumberFormatSection::Parse(std::u16string_view text) {
   if (scientific) return;
   ParseTextBefore(text.substr(0, span.begin));
   ParseTextBehind(text.substr(span.end));
+  if (marked.empty()) return;
+  for (auto* const part : {&prefix, &suffix, &amidSigns_, &beforeDigits_, &behindDigits_})
+    ShowParentheses(*part);
 }
 
 void CNumberFormatSection::ParseForZero(std::u16string_view text) {

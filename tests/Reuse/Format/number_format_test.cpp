@@ -90,6 +90,9 @@ TEST(NumberFormat, SignsAndCurrency) {
 TEST(NumberFormat, OtherCharactersStayWhereTheyStand) {
   Check({{u"€0.00;-€0.00", -0.26, u"-€0.26"},
          {u"0.00 €;(0.00 €)", -5, u"(5.00 €)"},
+         {u"0.00 W/(m²K)", 0.24, u"0.24 W/(m²K)"},
+         {u"0.0 W/(m²K);(0.0 W/(m²K))", -2, u"(2.0 W/(m²K))"},
+         {u"0.0 (net)", -5, u"-5.0 (net)"},
          {u"#,##0.00 €", -5.25, u"-5.25 €"},
          {u"€ 0.00", 5.25, u"€ 5.25"},
          {u"€ 0.00;- € 0.00", -5.25, u"- € 5.25"},
