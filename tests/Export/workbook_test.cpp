@@ -247,6 +247,19 @@ TEST_P(Workbook, MergesAndPicturesEndWithTheirSheet) {
             "Sales2 2\n\nA1:A2\nC1:C1=1 C2:C2=1\n");
 }
 
+TEST_P(Workbook, WhatAHandlerPaintsIsAPicture) {
+  report->DeleteDetailGrid();
+  auto& header = AddHeader(24);
+  for (const auto text : {u"", u"text"}) {
+    auto& box = Add(header, text, {*text ? 100 : 0, 0, *text ? 200 : 100, 24});
+    box.CustomDraw = true;
+    box.CustomDrawScript =
+        u"Sender.DrawDefault(); if (!Sender.AsStaticBox.Text) Report.Graphics.DrawLabelText('7', "
+        u"0, 0);";
+  }
+  EXPECT_EQ(Read("values pictures"), "B1='text'\nA1:A1=1\n");
+}
+
 TEST_P(Workbook, OnlyTheBinaryFormSplitsHighRows) {
   report->Printer->SetDesignPaperLength(20);
   report->DeleteDetailGrid();

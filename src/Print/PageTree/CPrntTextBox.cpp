@@ -6,6 +6,7 @@
 #include "Print/PageTree/CPrntReport.h"
 #include "Reuse/Messages/CZRException.h"
 #include "Reuse/Model/ScopedValue.h"
+#include "define/Control/CZRStaticBox.h"
 #include "user_texts.h"
 
 namespace ZRPrint {
@@ -112,6 +113,15 @@ Rect CPrntTextBox::GetPlaceOfWholeText() {
   const auto fit =
       box_.FitPart(box_.GetDisplayText(buffer), {}, {content.Width(), content.Height()});
   return fit.All ? place : Rectangle;
+}
+
+// A static box without a text is there to be painted by a handler. As a text, its cell would show the
+// last word of that picture.
+CPrntControl::ExportKind CPrntTextBox::GetExportKind() const {
+  if (!box_.CustomDraw || box_.ControlType != zrctStaticBox) return ExportKind::Content;
+  const auto& canvas = static_cast<const ZRDefine::CZRStaticBox&>(box_);
+  const bool isEmpty = canvas.Text.empty() && canvas.Parameter.empty();
+  return isEmpty ? ExportKind::Picture : ExportKind::Content;
 }
 
 // Handlers that paint the box are asked for its text only if they draw the usual content.

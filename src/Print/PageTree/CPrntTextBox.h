@@ -25,7 +25,7 @@ class CPrntTextBox : public CPrntControl {
   Size GetGrowSize() override;
   Rect GetUnitRect() override;
   void Draw() override;
-  ExportKind GetExportKind() const override { return ExportKind::Content; }
+  ExportKind GetExportKind() const override;
   bool HasTextOnPresentPage() override;
 
   // These two tell what a box of the present width shows when it may grow: the size that it needs,
