@@ -672,6 +672,8 @@ TEST_F(CrossTab, SubReportsGetTheParametersOfTheirKey) {
   Add<CZRStaticBox>(header, zrctStaticBox).Parameter = u"Amount";
   auto& table = Add<CZRFreeGrid>(header, zrctFreeGrid);
   dynamic_cast<CZRMemoBox&>(*table.CellAt(1, 1)->TextBox()).Text = u"[#{Amount}#]";
+  Add<CZRBarcode>(header, zrctBarcode).Text = u"+[#{Amount}#]";
+  Add<CZRRichTextBox>(header, zrctRichTextBox).RTF = u"{\\rtf1 +[#\\{\\b Amount\\b0\\}:0.0#]}";
   Load(u"A,x,1;A,y,2");
   auto data = report->GenerateData();
   ASSERT_TRUE(data);
@@ -680,7 +682,7 @@ TEST_F(CrossTab, SubReportsGetTheParametersOfTheirKey) {
   report->GeneratedGrid->MoveToRow(0);
   ASSERT_TRUE(copy.Data.GenerateChildData());
   const auto& shown = *copy.Report()->CollectSections()[0]->Controls;
-  EXPECT_EQ(TextOf(shown), "2 722");
+  EXPECT_EQ(TextOf(shown), "2 722+2+2.0");
   copy.Data.EndOccurrence();
   EXPECT_NE(child.ParameterByName(u"Amount"), nullptr);
   data.End();

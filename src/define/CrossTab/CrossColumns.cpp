@@ -7,6 +7,7 @@
 #include "define/Control/CZRFieldBox.h"
 #include "define/Control/CZRMemoBox.h"
 #include "define/Control/CZRPictureBox.h"
+#include "define/Control/CZRRichTextBox.h"
 #include "define/Control/CZRStaticBox.h"
 #include "define/Control/CZRSubReport.h"
 #include "define/CrossTab/ControlsWithin.h"
@@ -25,10 +26,23 @@ std::u16string TextShowing(std::u16string_view field) {
   return u"[#" + CZRExpression::NameToText(field) + u"#]";
 }
 
+// The parameter still has its old name, by which rich texts find it.
 void RenameParameterReferences(CZRControl& control, std::u16string_view oldName,
                                std::u16string_view newName) {
+  const auto renameIn = [&](platform::Text& text) {
+    if (auto renamed = ReplaceBracedNameInText(text, oldName, newName)) text = *renamed;
+  };
   if (auto* const memo = dynamic_cast<CZRMemoBox*>(&control)) {
-    if (auto text = ReplaceBracedNameInText(memo->Text, oldName, newName)) memo->Text = *text;
+    renameIn(memo->Text);
+  } else if (auto* const barcode = dynamic_cast<CZRBarcode*>(&control)) {
+    renameIn(barcode->Text);
+  } else if (auto* const rich = dynamic_cast<CZRRichTextBox*>(&control)) {
+    const auto& text = rich->ParsedText().Text();
+    rich->TakeText(*rich, [&](const CExpressionText::Piece& piece) -> CExpressionText::Written {
+      platform::Text expression(text.substr(piece.start, piece.end - piece.start));
+      renameIn(expression);
+      return {expression.str()};
+    });
   } else if (auto* const box = dynamic_cast<CZRStaticBox*>(&control)) {
     if (box->Parameter == oldName) box->Parameter = newName;
   } else if (const auto* const grid = dynamic_cast<CZRFreeGrid*>(&control)) {
@@ -283,10 +297,10 @@ void CrossColumns::RenameParameters(CZRReport& child, const CrossKey& key) const
     const auto* const field = design_.Grid.Recordset->FieldByName(oldName);
     const auto* const shown = field ? fields_.FieldFor(*field, key.kind) : nullptr;
     if (!shown || shown->Name.view() == oldName) continue;
-    parameter->Name = shown->Name;
     for (const auto& control : child.AllControls()) {
-      RenameParameterReferences(*control, oldName, parameter->Name);
+      RenameParameterReferences(*control, oldName, shown->Name);
     }
+    parameter->Name = shown->Name;
   }
 }
 
