@@ -662,6 +662,29 @@ TEST_F(CrossTab, DesignedControlsOfGroupsGoWithTheirColumns) {
   EXPECT_EQ(Run(u"A,x,1;B,y,3")[1], "<|||||");
 }
 
+TEST_F(CrossTab, TitlesOfAnyKindHoldTheirKeysTogether) {
+  cross.HCrossFields = u"Note;When";
+  auto& title = *grid.AddGroupTitle(u"", u"");
+  Column(u"c", u"[#When#]", u"Amount", &title);
+  Column(u"s", u"all", u"Amount", &title);
+  cross.SubtotalCols = 1;
+  title.SetFreeCell(1);
+  for (const auto kind : {zrctMemoBox, zrctRichTextBox, zrctFreeGrid}) {
+    title.Controls->RemoveAll();
+    auto* const control = title.Controls->Add(kind);
+    auto* const table = dynamic_cast<CZRFreeGrid*>(control);
+    if (auto* const rich = dynamic_cast<CZRRichTextBox*>(control)) {
+      rich->RTF = u"{\\rtf1 [#Note#]}";
+    } else {
+      dynamic_cast<CZRMemoBox&>(table ? *table->CellAt(1, 1)->TextBox() : *control).Text =
+          u"[#Note#]";
+    }
+    EXPECT_THAT(Run(u"A,x,1,N;A,y,2,N;A,x,4,S;A,y,8,S"),
+                ElementsAre("City N(x y all) S(x y all)", "A|1|2|3|4|8|12"))
+        << kind;
+  }
+}
+
 TEST_F(CrossTab, SubReportsGetTheParametersOfTheirKey) {
   auto& controls = *Column(u"c", u"[#When#]", u"").ContentCell()->Controls;
   auto& child = *Add<CZRSubReport>(controls, zrctSubReport).Report();

@@ -6,6 +6,7 @@
 #include "define/Control/CZRFieldBox.h"
 #include "define/Control/CZRMemoBox.h"
 #include "define/Control/CZRPictureBox.h"
+#include "define/Control/CZRRichTextBox.h"
 #include "define/Control/CZRStaticBox.h"
 #include "define/Control/CZRSummaryBox.h"
 #include "define/CrossTab/ControlsWithin.h"
@@ -15,14 +16,31 @@ namespace ZRDefine {
 
 namespace {
 
-CZRTextBox* OnlyTextBox(const DesignedTitle& title) {
-  const auto& controls = *title.cell->Controls;
-  return controls.Count() == 1 ? dynamic_cast<CZRTextBox*>(controls.ItemAt(1)) : nullptr;
+bool IsText(const CZRControl& control) {
+  const auto kind = control.ControlType;
+  return kind == zrctStaticBox || kind == zrctFieldBox || kind == zrctMemoBox ||
+         kind == zrctRichTextBox;
 }
 
-bool TellsKeysApart(const CZRTextBox* box) {
-  return box && (box->ControlType == zrctStaticBox || box->ControlType == zrctFieldBox ||
-                 box->ControlType == zrctMemoBox);
+// Keys are told apart by a title that is one text, or one free grid of texts. Of other titles the
+// answer is empty.
+ControlList TextsOf(const DesignedTitle& title) {
+  const auto& controls = *title.cell->Controls;
+  if (controls.Count() != 1) return {};
+  auto texts = ControlsWithin(controls);
+  const bool areTexts = std::ranges::all_of(texts, [](auto& text) { return IsText(*text); });
+  return areTexts ? texts : ControlList();
+}
+
+std::u16string ShownBy(const ControlList& texts) {
+  std::u16string shown;
+  for (const auto& text : texts) {
+    auto* const rich = dynamic_cast<CZRRichTextBox*>(text.get());
+    shown += rich ? rich->CurrentText()->Content.Text
+                  : static_cast<CZRTextBox&>(*text).DisplayText().str();
+    shown += u'\n';
+  }
+  return shown;
 }
 
 const DesignedTitle* FirstHolding(const std::vector<DesignedTitle>& titles, ColumnKind kind) {
@@ -82,7 +100,7 @@ CrossTitles::CrossTitles(const CrossDesign& design, CrossColumns& columns, CZRDe
     auto& chain = chains_.emplace_back();
     for (auto* title = &top; !title->column;
          title = FirstHolding(title->below, ColumnKind::Cross)) {
-      if (TellsKeysApart(OnlyTextBox(*title))) chain.push_back({title, OnlyTextBox(*title)});
+      if (auto texts = TextsOf(*title); !texts.empty()) chain.push_back({title, std::move(texts)});
     }
   }
   if (chains_.empty()) return;
@@ -94,7 +112,7 @@ bool CrossTitles::IsSubtotalBreak() {
   if (chains_.size() != 1) return false;
   const auto levels = std::min(std::max<std::size_t>(subtotalDepth_, 1), chains_[0].size());
   return std::ranges::any_of(std::span(chains_[0]).first(levels), [](const Level& level) {
-    return level.text != level.box->DisplayText();
+    return level.text != ShownBy(level.controls);
   });
 }
 
@@ -121,7 +139,7 @@ void CrossTitles::CopyTitleCell(const DesignedTitle& title, CZRColumnTitleCells&
     CopyTitleContent(*title.cell, *cell, key);
     cell->SetName(std::u16string(title.cell->Name()) + key.suffix);
     auto* const level = key.kind == ColumnKind::Cross ? LevelOf(title) : nullptr;
-    if (level) level->text = level->box->DisplayText();
+    if (level) level->text = ShownBy(level->controls);
   }
   if (key.kind == ColumnKind::Cross || key.kind == ColumnKind::Subtotal) {
     latestCopies_[&title] = cell;
@@ -131,13 +149,13 @@ void CrossTitles::CopyTitleCell(const DesignedTitle& title, CZRColumnTitleCells&
 
 // Answers the copy of a group title that the key's columns join, or null when they need their own.
 CZRColumnTitleCell* CrossTitles::FindShared(const DesignedTitle& title, const CrossKey& key) {
-  const auto ifItReads = [&](const Level* level, CZRTextBox* box) {
-    const bool readsSame = level && box && level->text == box->DisplayText();
-    return readsSame ? latestCopies_[level->title].get() : nullptr;
+  const auto ifItReads = [&](const Level& level, const ControlList& texts) {
+    const bool readsSame = !texts.empty() && level.text == ShownBy(texts);
+    return readsSame ? latestCopies_[level.title].get() : nullptr;
   };
   if (key.kind == ColumnKind::Cross) {
     const auto* const level = LevelOf(title);
-    return ifItReads(level, level ? level->box.get() : nullptr);
+    return level ? ifItReads(*level, level->controls) : nullptr;
   }
   // Subtotals and totals stay under a title that they share with the columns before them.
   if (key.kind != ColumnKind::Subtotal || title.Holds(ColumnKind::Cross)) {
@@ -145,7 +163,7 @@ CZRColumnTitleCell* CrossTitles::FindShared(const DesignedTitle& title, const Cr
   }
   const bool isTop = !title.cell->SupCell() && !chains_.back().empty() &&
                      !chains_.back()[0].title->cell->SupCell();
-  return isTop ? ifItReads(&chains_.back()[0], OnlyTextBox(title)) : nullptr;
+  return isTop ? ifItReads(chains_.back()[0], TextsOf(title)) : nullptr;
 }
 
 CrossTitles::Level* CrossTitles::LevelOf(const DesignedTitle& title) {

@@ -6,6 +6,7 @@
 
 #include <map>
 
+#include "define/Control/CZRControls.h"
 #include "define/CrossTab/CrossColumns.h"
 
 namespace ZRDefine {
@@ -23,8 +24,8 @@ class CrossTitles {
   // A level is a group title over cross columns that shows one text, by which keys are told apart.
   struct Level {
     const DesignedTitle* title;
-    platform::ComPtr<CZRTextBox> box;
-    std::optional<platform::Text> text = {};  // Its latest copy shows this.
+    ControlList controls;                     // They show the text.
+    std::optional<std::u16string> text = {};  // Its latest copy shows this.
   };
   using Chain = std::vector<Level>;  // It leads down from a top title through the first sub-titles.
 
