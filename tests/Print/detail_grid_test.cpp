@@ -1,4 +1,6 @@
 // The detail grid on pages: its rows, what repeats on every page, and how the page ends.
+#include <gmock/gmock.h>
+
 #include <numeric>
 
 #include "Print/grid_report.h"

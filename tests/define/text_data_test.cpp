@@ -246,7 +246,7 @@ TEST(TextData, ComesFromServersAndFiles) {
       {"text/xml; charset=unheard-of", xml(utf8)},
   };
   for (const auto& [type, body] : answers) {
-    HttpServer typed([&](const HttpServer::Request&) {
+    HttpServer typed([&type = type, &body = body](const HttpServer::Request&) {
       return HttpServer::Answer{200, body, "Content-Type: " + type + "\r\n"};
     });
     Recorder answer(false, true);

@@ -1,8 +1,8 @@
 #include "Export/Cells/CE2CellWriter.h"
 
 #include <algorithm>
-#include <ranges>
 
+#include "Reuse/Model/Backwards.h"
 #include "Reuse/Model/ScopedValue.h"
 
 namespace ZRExport {
@@ -131,7 +131,7 @@ void CE2CellWriter::WriteBlankRuns(std::int32_t first, std::int32_t end, bool en
 }
 
 CellFrame CE2CellWriter::WithLinesOfBands(CellFrame frame, const Rect& place) const {
-  for (const CellBand* const band : std::views::reverse(bandsInRow_)) {
+  for (const CellBand* const band : ZRReuse::Backwards(bandsInRow_)) {
     if (band->Place.IntersectedWith(place) == place) {
       AddLinesOfBand(frame, place, band->Place, StyleOf(*band).Frame);
     }

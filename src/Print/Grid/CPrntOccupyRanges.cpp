@@ -1,8 +1,9 @@
 #include "Print/Grid/CPrntOccupyRanges.h"
 
 #include <algorithm>
-#include <ranges>
 #include <utility>
+
+#include "Reuse/Model/Backwards.h"
 
 namespace ZRPrint {
 
@@ -172,7 +173,7 @@ bool CPrntOccupyRanges::EndAt(std::int32_t row) {
 // --- breaks ----------------------------------------------------------------------------------
 
 void CPrntOccupyRanges::Interrupt(std::int32_t comingRow) {
-  for (const Range* const range : open_ | std::views::reverse) {
+  for (const Range* const range : ZRReuse::Backwards(open_)) {
     const bool isComplete = range->lastShownRow < comingRow;
     range->header->DrawPart(isComplete ? Header::Part::Last : Header::Part::ToBeContinued);
   }

@@ -224,11 +224,12 @@ bool HasUnsavedCorrections(const CPageSet& pages) {
 void CarryCorrections(const CPageSet& from, CPageSet& to) {
   for (std::size_t i = 0; i < std::min(from.Pages.size(), to.Pages.size()); ++i) {
     CGeneratedPage& page = to.Pages[i];
-    for (const auto& [place, before, after] : from.Pages[i].Corrections) {
+    for (const CTextCorrection& correction : from.Pages[i].Corrections) {
       const auto found = TextFinder::Find(
-          static_cast<const CPageRecords&>(*page.Content),
-          [&](const CPageText& text) { return text.Place == place && text.Text == before; });
-      if (found) ReplaceRecordText(page, found->Record, after);
+          static_cast<const CPageRecords&>(*page.Content), [&](const CPageText& text) {
+            return text.Place == correction.Place && text.Text == correction.Before;
+          });
+      if (found) ReplaceRecordText(page, found->Record, correction.After);
     }
   }
 }

@@ -130,7 +130,7 @@ bool CReportPrinting::BeginLoopPrint(ZRPrintGenerateStyle style, bool showsDialo
     report_.RaisePrintAborted();
     return false;
   }
-  loop_ = std::make_shared<Loop>(std::move(document), style);
+  loop_ = std::make_shared<Loop>(Loop{std::move(document), style});
   return true;
 }
 

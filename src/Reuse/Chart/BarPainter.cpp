@@ -140,8 +140,9 @@ class BarPainter {
                       hangs,
                       start == zero && !drawing_.HasAxisAtZero(scale)});
     }
-    const auto rising = std::ranges::stable_partition(bars, &Bar::hangs);
-    std::reverse(bars.begin(), rising.begin());
+    const auto rising =
+        std::stable_partition(bars.begin(), bars.end(), [](const Bar& bar) { return bar.hangs; });
+    std::reverse(bars.begin(), rising);
     return bars;
   }
 

@@ -35,7 +35,8 @@ std::vector<SortField> ParseSortSpec(std::u16string_view text, bool ascending, b
     }
     if (name.empty()) name = item.substr(0, item.find(u' '));
     if (name.empty()) continue;
-    SortField& field = fields.emplace_back(std::u16string(name), ascending, caseSensitive);
+    SortField& field =
+        fields.emplace_back(SortField{std::u16string(name), ascending, caseSensitive});
     for (const auto word : SplitText(item.substr(name.size()), u" ")) ApplyWord(word, field);
   }
   return fields;

@@ -1,9 +1,9 @@
 #include "define/CrossTab/CrossTable.h"
 
 #include <algorithm>
-#include <ranges>
 
 #include "Reuse/Messages/CZRException.h"
+#include "Reuse/Model/Backwards.h"
 #include "Reuse/Text/AppendInteger.h"
 #include "define/CrossTab/CrossRows.h"
 #include "define/CrossTab/Periods.h"
@@ -50,15 +50,18 @@ void CrossTable::Generate(CrossGrid& grid) {
 void CrossTable::FindValueKeys(std::uint32_t rankCount) {
   std::uint32_t count = 0;
   if (settings_.HResort) {
-    auto withKey = source_.Records | std::views::filter([&](const PlacedRecord& placed) {
-                     return !added_.vertical.Contains(placed.record);
-                   });
+    const auto hasKey = [&](const PlacedRecord& placed) {
+      return !added_.vertical.Contains(placed.record);
+    };
     std::vector<std::uint32_t> keyOfRank(rankCount, kNone);
-    for (const auto& placed : withKey) keyOfRank[placed.rank] = 0;
+    for (const auto& placed : source_.Records) {
+      if (hasKey(placed)) keyOfRank[placed.rank] = 0;
+    }
     for (auto& key : keyOfRank) {
       if (key != kNone) key = count++;
     }
-    for (auto& placed : withKey) {
+    for (auto& placed : source_.Records) {
+      if (!hasKey(placed)) continue;
       placed.key = settings_.HSortAsc ? keyOfRank[placed.rank] : count - 1 - keyOfRank[placed.rank];
     }
   } else {
@@ -109,7 +112,7 @@ void CrossTable::FindRecordsOfKeys() {
   // A period without records borrows those of its neighbours.
   std::optional<PlacedRecord> neighbour;
   for (Key& key : keys_) key.last = neighbour = key.last ? key.last : neighbour;
-  for (Key& key : keys_ | std::views::reverse) {
+  for (Key& key : ZRReuse::Backwards(keys_)) {
     key.first = neighbour = key.first ? key.first : neighbour;
   }
 }

@@ -6,6 +6,7 @@
 namespace ZRDefine {
 
 class CZRRecordset;
+class CZRReport;
 
 class RecordsetNames final : public ExpressionNames {
  public:

@@ -213,16 +213,16 @@ bool CzrTextDataLoadAdaptor::NeedsTables(const ZRReuse::TextTables& tables) cons
         return control->ControlType == zrctChart || control->ControlType == zrctSubReport;
       });
   if (!hasParts) return false;
-  const auto& [firstName, first] = *tables.begin();
+  const auto& firstName = tables.begin()->first;
+  const auto& firstFields = tables.begin()->second.fieldNames;
   if (tables.size() > 1) {
     return std::ranges::any_of(tables, [&](const auto& table) {
-      return !ZRReuse::SameNames(table.second.fieldNames, first.fieldNames) ||
-             NamesTable(table.first);
+      return !ZRReuse::SameNames(table.second.fieldNames, firstFields) || NamesTable(table.first);
     });
   }
   if (!recordset_ || ReportNamesTable(*report_, firstName, recordset_.get())) return true;
   return std::ranges::none_of(
-      first.fieldNames, [this](const auto& field) { return FieldOfColumn(*recordset_, field); });
+      firstFields, [this](const auto& field) { return FieldOfColumn(*recordset_, field); });
 }
 
 void CzrTextDataLoadAdaptor::ShowProgressText(TextId text) {

@@ -51,8 +51,8 @@ static double FindLargest(double low, double high, double step, const Fits& fits
 
 // The letters become narrower first, and smaller only when that is not enough.
 void MemoFlow::ShrinkToFit(Inflow& flow) const {
-  auto& [text, part] = flow;
-  const std::size_t end = box_.CountedText(text, part).size();
+  TextPart& part = flow.Part;
+  const std::size_t end = box_.CountedText(flow.Text, part).size();
   const auto fits = [&] { return PassOn(flow).Part.start == end; };
   const auto* const report = box_.OwnerReport();
   const bool canShrink =

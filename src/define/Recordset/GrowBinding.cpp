@@ -16,7 +16,7 @@ void GrowBinding::Post(CZRRecordset& recordset) const {
   texts.reserve(wrapped.size());  // The lines refer to the texts, which must not move.
   std::size_t recordCount = 1;
   for (const auto& [field, breakLines] : wrapped) {
-    auto& entry = texts.emplace_back(field, field->AsString().str());
+    auto& entry = texts.emplace_back(Lines{field, field->AsString().str(), {}});
     if (!entry.text.empty()) entry.lines = breakLines(entry.text);
     recordCount = std::max(recordCount, entry.lines.size());
   }

@@ -59,8 +59,7 @@ void EventSource::CollectHandled() {
     }
   }
   std::ranges::sort(handled);
-  const auto repeated = std::ranges::unique(handled);
-  handled.erase(repeated.begin(), repeated.end());
+  handled.erase(std::unique(handled.begin(), handled.end()), handled.end());
   handled_ = std::move(handled);
 }
 

@@ -48,7 +48,8 @@ const DatabaseFamily &kSqlite = kFamilies[0], &kMariaDb = kFamilies[2];
 
 bool Contains(std::u16string_view text, std::u16string_view part) {
   const auto same = [](char16_t a, char16_t b) { return FoldAscii(a) == FoldAscii(b); };
-  return !part.empty() && !std::ranges::search(text, part, same).empty();
+  return !part.empty() &&
+         std::search(text.begin(), text.end(), part.begin(), part.end(), same) != text.end();
 }
 
 const DatabaseFamily* FamilyOf(std::u16string_view name) {

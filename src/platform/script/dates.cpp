@@ -76,7 +76,7 @@ struct Pieces {
     if (dayNumbers[0].size() > 2) return true;
     if (LeadingInteger(dayNumbers[isDayFirst]) > 12) isDayFirst = !isDayFirst;
     if (isDayFirst) std::swap(dayNumbers[0], dayNumbers[1]);
-    std::ranges::rotate(dayNumbers, dayNumbers.begin() + 2);
+    std::rotate(dayNumbers.begin(), dayNumbers.begin() + 2, dayNumbers.end());
     return true;
   }
 };

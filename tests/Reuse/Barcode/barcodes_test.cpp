@@ -11,6 +11,7 @@
 #include "Reuse/Barcode/CQRCodeCore.h"
 #include "Reuse/Barcode/QRVersions.h"
 #include "define/Control/CZRBarcode.h"
+#include "define/Report/CZRReport.h"
 #include "platform/files/read_file.h"
 #include "platform/text/encoding.h"
 #include "support/recorded_messages.h"

@@ -48,7 +48,7 @@ TEST(CutFigures, AreShownWholeAndOtherTextsAreCut) {
   const Font* const font = platform::DefaultReportFont();
   const CMeasureFont measure(font);
   enum Shown { Whole, Cut };
-  constexpr CTextFormatData kRight{.TextAlign = zrtaMiddleRight}, kLeft;
+  static constexpr CTextFormatData kRight{.TextAlign = zrtaMiddleRight}, kLeft;
   const struct {
     std::u16string_view text;
     Shown shown = Whole;

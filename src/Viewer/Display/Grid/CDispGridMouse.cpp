@@ -1,7 +1,8 @@
 #include "Viewer/Display/Grid/CDispGridMouse.h"
 
-#include <ranges>
+#include <algorithm>
 
+#include "Reuse/Model/Backwards.h"
 #include "Viewer/Display/Grid/CDispDetailGrid.h"
 
 namespace ZRDisplay {
@@ -109,7 +110,7 @@ class CDispDetailGridResizingColumnState final : public CDispDetailGridStateBase
 
   // The search begins at the right, so that a column without width can be widened again.
   static CDispColumn* FindColumnEndingAt(const CDispDetailGrid& grid, std::int32_t x) {
-    for (CDispColumn* const column : std::views::reverse(grid.Columns.Shown)) {
+    for (CDispColumn* const column : ZRReuse::Backwards(grid.Columns.Shown)) {
       if (x >= column->Right() - kEdgeReach && x < column->Right() + kEdgeReach) return column;
     }
     return nullptr;

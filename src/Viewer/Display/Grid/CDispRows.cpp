@@ -1,7 +1,8 @@
 #include "Viewer/Display/Grid/CDispRows.h"
 
-#include <ranges>
+#include <algorithm>
 
+#include "Reuse/Model/Backwards.h"
 #include "Viewer/Display/Tree/RowFormat.h"
 #include "define/Grid/GroupInstances.h"
 
@@ -65,7 +66,7 @@ void CDispRows::MoveToRange(const OccupyingHeader& header, const OccupyingHeader
 bool CDispRows::IsAlternateRow() const {
   if (!Content.Alternates()) return false;
   const std::int32_t record = grid_.Recordset->RecordNo();
-  for (const auto& group : std::views::reverse(Groups)) {
+  for (const auto& group : ZRReuse::Backwards(Groups)) {
     auto* const instances = group ? group->Definition->_Dataset() : nullptr;
     if (!instances) continue;
     ZRDefine::MoveToInstanceOf(*instances, record);
@@ -112,7 +113,7 @@ CDispCellRoot& CDispRows::PlaceHeader(OccupyingHeader& header, const OccupyingHe
 // The last row of a range makes up for what the range lacks of its header's height. Only as many
 // rows above it are measured as it takes to know that.
 std::int32_t CDispRows::GrowForHeaders(std::int32_t row, std::int32_t height) {
-  for (OccupyingHeader* const header : std::views::reverse(OccupyingHeaders)) {
+  for (OccupyingHeader* const header : ZRReuse::Backwards(OccupyingHeaders)) {
     const auto ranges = header->RangesFrom(row);
     if (ranges.empty() || ranges.front().LastRow != row) continue;
     MoveToRange(*header, ranges.front());

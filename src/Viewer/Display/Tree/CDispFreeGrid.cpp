@@ -1,7 +1,9 @@
 #include "Viewer/Display/Tree/CDispFreeGrid.h"
 
+#include <algorithm>
 #include <numeric>
-#include <ranges>
+
+#include "Reuse/Model/Backwards.h"
 
 namespace ZRDisplay {
 
@@ -56,7 +58,7 @@ Size CDispFreeGrid::GetGrowSize() {
   FitColumns();
   heights_ = designHeights_;
   std::int32_t proposedRow = -1;
-  for (const auto& cell : std::views::reverse(cells_)) {
+  for (const auto& cell : ZRReuse::Backwards(cells_)) {
     const JoinedCell& at = cell->Joined;
     if (!cell->HasGrowableContent || designHeights_[at.Row] == 0) continue;
     const Rect place{edges_[at.Column], 0, edges_[at.EndColumn],
