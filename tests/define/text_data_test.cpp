@@ -6,6 +6,7 @@
 #include "Reuse/Files/TextFile.h"
 #include "Reuse/ZRDataSource/DataSourceKind.h"
 #include "Reuse/ZRDataSource/TextDataLoader.h"
+#include "platform/http/http.h"
 #include "platform/text/encoding.h"
 #include "support/http_server.h"
 #include "support/recorded_messages.h"

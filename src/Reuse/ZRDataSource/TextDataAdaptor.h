@@ -1,16 +1,17 @@
 // The readers of data texts know no recordset and no report. They tell an adaptor what they find.
 #pragma once
 
-#include <algorithm>
 #include <map>
 #include <string>
 #include <string_view>
 #include <vector>
 
-#include "platform/http/http.h"
 #include "platform/text/locale.h"
 
 enum class TextId : std::uint32_t;
+namespace platform {
+struct HttpResponse;
+}
 
 namespace ZRReuse {
 
@@ -20,9 +21,7 @@ struct TextTable {
   bool joinsOthers = false;                // Its records may go where those of another table go.
   bool fillsGrid = false;  // The detail grid gets its records, whatever gets them besides.
 };
-inline bool SameNames(const std::vector<std::u16string>& a, const std::vector<std::u16string>& b) {
-  return std::ranges::equal(a, b, platform::SameName);
-}
+bool SameNames(const std::vector<std::u16string>& a, const std::vector<std::u16string>& b);
 using TextTables = std::map<std::u16string, TextTable, platform::NameLess>;
 
 class IzrXmlAdaptorBase {

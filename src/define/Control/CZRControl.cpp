@@ -160,6 +160,8 @@ CZRControl* CZRControl::FindControl(std::u16string_view name) {
   return !Name.IsNull() && platform::SameName(Name, name) ? this : nullptr;
 }
 
+void CZRControl::ListControls(ControlList& list) { list.emplace_back(this); }
+
 void CZRControl::PrepareIfChanged() {
   auto* const report = OwnerReport();
   if (!report || evaluating_) return;

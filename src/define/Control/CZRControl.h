@@ -91,7 +91,7 @@ class CZRControl : public CZRObject, public ControlSettings {
   // Answers this control or one inside it, or null when none has the name.
   virtual CZRControl* FindControl(std::u16string_view name);
   // Appends this control to the list, and then the controls inside it.
-  virtual void ListControls(ControlList& list) { list.emplace_back(this); }
+  virtual void ListControls(ControlList& list);
 
   // Calls Prepare, unless that was done since the report last began to load data and the properties
   // are still the same.

@@ -46,6 +46,8 @@ CZRGroup* CZRGroup::OuterGroup() const {
   return nullptr;
 }
 
+void CZRGroup::PrepareRun(CZRReport& report) { run_ = std::make_shared<GroupRun>(*this, report); }
+
 void CZRGroup::MoveToCurrentRecord() {
   if (run_ && grid_) MoveToInstanceOf(*run_->Instances, grid_->Recordset->RecordNo());
 }

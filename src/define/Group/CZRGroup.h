@@ -38,7 +38,7 @@ class CZRGroup : public CZRObject, public GroupSettings {
 
   // --- while the grid's data is prepared -----------------------------------------------------
 
-  void PrepareRun(CZRReport& report) { run_ = std::make_shared<GroupRun>(*this, report); }
+  void PrepareRun(CZRReport& report);
   void ReleaseRun() { run_.reset(); }
   GroupRun* Run() const { return run_.get(); }  // It is null without prepared data.
 

@@ -18,6 +18,12 @@ platform::ComPtr<CZRPicture> CZRPicture::Create(std::string bytes) {
   return platform::MakeObject<CZRPicture>(std::move(bytes));
 }
 
+CZRPicture::CZRPicture(std::string bytes) { SetBytes(std::move(bytes)); }
+
+void CZRPicture::SetBytes(std::string bytes) {
+  picture_ = std::make_shared<const platform::Picture>(std::move(bytes));
+}
+
 platform::ComPtr<CZRPicture> CZRPicture::Copy() const {
   auto copy = Create();
   copy->picture_ = picture_;

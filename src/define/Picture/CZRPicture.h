@@ -25,7 +25,7 @@ class CZRPicture : public platform::Object {
                                                         std::string bytes);
   // Answers a built-in picture, which lives as long as the thread, or null for an unknown one.
   static CZRPicture* OfSystem(ZRSystemImage image);
-  explicit CZRPicture(std::string bytes) { SetBytes(std::move(bytes)); }
+  explicit CZRPicture(std::string bytes);
   // The copy has the same picture until one of them gets another.
   platform::ComPtr<CZRPicture> Copy() const;
 
@@ -35,9 +35,7 @@ class CZRPicture : public platform::Object {
   // Devices draw this. It never changes: a load puts another one in its place.
   const std::shared_ptr<const platform::Picture>& Picture() const { return picture_; }
   const std::string& Bytes() const { return picture_->Bytes(); }
-  void SetBytes(std::string bytes) {
-    picture_ = std::make_shared<const platform::Picture>(std::move(bytes));
-  }
+  void SetBytes(std::string bytes);
   void SetPicture(std::shared_ptr<const platform::Picture> picture) {
     picture_ = std::move(picture);
   }

@@ -28,6 +28,8 @@ void RunPictures::Set(CZRObject& box, std::uint32_t record, platform::ComPtr<CZR
   pictures.byRecord[record] = std::move(picture);
 }
 
+void RunPictures::Clear() { *this = {}; }
+
 CZRPicture* RunPictures::Find(const CZRObject& box, std::uint32_t record) const {
   const auto pictures = byBox_.find(&box);
   if (pictures == byBox_.end()) return nullptr;

@@ -21,7 +21,7 @@ class RunPictures {
   void Set(CZRObject& box, std::uint32_t record, platform::ComPtr<CZRPicture> picture);
   CZRPicture* Find(const CZRObject& box, std::uint32_t record) const;
 
-  void Clear() { *this = {}; }
+  void Clear();
 
  private:
   struct BoxPictures {

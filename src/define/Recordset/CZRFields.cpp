@@ -21,6 +21,21 @@ CZRField* CZRFields::Add() {
   return ItemAt(Count());
 }
 
+void CZRFields::Remove(const VARIANT& index) {
+  RequireDefinable();
+  Collection::Remove(index);
+}
+
+void CZRFields::RemoveAll() {
+  RequireDefinable();
+  Collection::RemoveAll();
+}
+
+void CZRFields::ChangeItemOrder(const VARIANT& index, std::int32_t newPosition) {
+  RequireDefinable();
+  Collection::ChangeItemOrder(index, newPosition);
+}
+
 // A field may have been renamed or moved since it was indexed.
 CZRField* CZRFields::ItemByName(std::u16string_view name) const {
   const auto indexed = indexedPositions_.find(name);

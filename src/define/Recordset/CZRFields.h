@@ -17,11 +17,9 @@ class CZRFields : public ZRReuse::Collection<CZRField> {
   explicit CZRFields(CZRRecordset* recordset);
 
   CZRField* Add();
-  void Remove(const VARIANT& index) { RequireDefinable(), Collection::Remove(index); }
-  void RemoveAll() { RequireDefinable(), Collection::RemoveAll(); }
-  void ChangeItemOrder(const VARIANT& index, std::int32_t newPosition) {
-    RequireDefinable(), Collection::ChangeItemOrder(index, newPosition);
-  }
+  void Remove(const VARIANT& index);
+  void RemoveAll();
+  void ChangeItemOrder(const VARIANT& index, std::int32_t newPosition);
 
   CZRField* ItemByName(std::u16string_view name) const;
   // Spares ItemByName its walk through the fields, of which a cross tab makes thousands.

@@ -159,6 +159,11 @@ CZRPageFooter* CZRReport::InsertPageFooter() {
   return PageFooter.get();
 }
 
+CZRReportHeader* CZRReport::InsertReportHeader() { return ReportHeaders->Add(); }
+CZRReportFooter* CZRReport::InsertReportFooter() { return ReportFooters->Add(); }
+void CZRReport::DeleteReportHeader(const VARIANT& index) { ReportHeaders->Remove(index); }
+void CZRReport::DeleteReportFooter(const VARIANT& index) { ReportFooters->Remove(index); }
+
 CZRParameter* CZRReport::AddParameter(std::u16string_view name, ZRParameterDataType type) {
   auto* const parameter = Parameters->Add();
   parameter->Name = name;

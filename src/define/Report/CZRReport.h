@@ -115,10 +115,10 @@ class CZRReport : public ControlOwner,
   CZRReportFooter* ReportFooter(const VARIANT& index) const { return ReportFooters->Item(index); }
   std::int32_t ReportHeaderCount() const { return ReportHeaders->Count(); }
   std::int32_t ReportFooterCount() const { return ReportFooters->Count(); }
-  CZRReportHeader* InsertReportHeader() { return ReportHeaders->Add(); }
-  CZRReportFooter* InsertReportFooter() { return ReportFooters->Add(); }
-  void DeleteReportHeader(const VARIANT& index) { ReportHeaders->Remove(index); }
-  void DeleteReportFooter(const VARIANT& index) { ReportFooters->Remove(index); }
+  CZRReportHeader* InsertReportHeader();
+  CZRReportFooter* InsertReportFooter();
+  void DeleteReportHeader(const VARIANT& index);
+  void DeleteReportFooter(const VARIANT& index);
   CZRParameter* AddParameter(std::u16string_view name, ZRParameterDataType type);
   bool HasFloatControl() const { return !FloatControls->empty(); }
 

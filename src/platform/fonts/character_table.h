@@ -15,26 +15,32 @@ namespace platform {
 template <class Value>
 class CharacterTable {
  public:
-  // Calls find(character) for each character of a block that is not there yet.
-  template <class Find>
-  const Value& Of(char32_t character, Find find) const {
-    if (character > 0x10FFFF) character = 0xFFFD;
+  // Answers null while the character's block is not there.
+  const Value* Find(char32_t character) const {
+    character = Possible(character);
     const Block* const block = published_[character >> 8].load(std::memory_order_acquire);
-    return (block ? *block : Load(character >> 8, find))[character & 0xFF];
+    return block ? &(*block)[character & 0xFF] : nullptr;
+  }
+
+  // Makes the character's block by calls of find(character).
+  template <class FindValue>
+  const Value& Load(char32_t character, FindValue find) const {
+    const FontLock lock;
+    if (const Value* const loadedMeanwhile = Find(character)) return *loadedMeanwhile;
+    character = Possible(character);
+    const char32_t number = character >> 8;
+    auto block = std::make_unique<Block>();
+    for (char32_t i = 0; i < 256; ++i) (*block)[i] = find(number * 256 + i);
+    const Block& kept = *blocks_.emplace_back(std::move(block));
+    published_[number] = &kept;
+    return kept[character & 0xFF];
   }
 
  private:
   using Block = std::array<Value, 256>;
 
-  template <class Find>
-  [[gnu::noinline]] const Block& Load(char32_t number, Find find) const {
-    const FontLock lock;
-    if (const Block* const loadedMeanwhile = published_[number]) return *loadedMeanwhile;
-    auto block = std::make_unique<Block>();
-    for (char32_t i = 0; i < 256; ++i) (*block)[i] = find(number * 256 + i);
-    const Block& kept = *blocks_.emplace_back(std::move(block));
-    published_[number] = &kept;
-    return kept;
+  static char32_t Possible(char32_t character) {
+    return character > 0x10FFFF ? U'\uFFFD' : character;
   }
 
   mutable std::array<std::atomic<const Block*>, 0x1100> published_{};

@@ -37,8 +37,13 @@ struct ByKey {
 
 }  // namespace
 
-std::uint16_t CharacterWidths::Measure(char32_t character) const {
-  return static_cast<std::uint16_t>(Pixels(typeface_.GlyphOf(character).advance, emPixels_));
+CharacterWidths::CharacterWidths(const Typeface& typeface, std::int32_t emPixels)
+    : typeface_(typeface), emPixels_(emPixels) {}
+
+std::uint16_t CharacterWidths::Load(char32_t character) const {
+  return widths_.Load(character, [this](char32_t each) {
+    return static_cast<std::uint16_t>(Pixels(typeface_.GlyphOf(each).advance, emPixels_));
+  });
 }
 
 const Font* Font::Get(const FontDescription& description) {

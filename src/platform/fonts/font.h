@@ -38,15 +38,15 @@ struct FontDescription {
 // The character widths of a typeface at one size.
 class CharacterWidths {
  public:
-  CharacterWidths(const Typeface& typeface, std::int32_t emPixels)
-      : typeface_(typeface), emPixels_(emPixels) {}
+  CharacterWidths(const Typeface& typeface, std::int32_t emPixels);
 
   std::int32_t Of(char32_t character) const {
-    return widths_.Of(character, [this](char32_t each) { return Measure(each); });
+    const std::uint16_t* const width = widths_.Find(character);
+    return width ? *width : Load(character);
   }
 
  private:
-  std::uint16_t Measure(char32_t character) const;
+  std::uint16_t Load(char32_t character) const;
 
   const Typeface& typeface_;
   std::int32_t emPixels_;

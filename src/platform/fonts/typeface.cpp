@@ -350,6 +350,10 @@ Typeface::Typeface(std::u16string_view family, bool bold, bool italic)
   slant_ = italic && LacksSlant(font.pattern.get());
 }
 
+const CharacterGlyph& Typeface::LoadGlyph(char32_t character) const {
+  return glyphs_.Load(character, [this](char32_t each) { return FindGlyph(each); });
+}
+
 CharacterGlyph Typeface::FindGlyph(char32_t character) const {
   if (const char32_t sign = SignOf(character, symbols_); sign != character) {
     const char32_t own = IsSymbolFont(*face_) ? character : sign;

@@ -69,11 +69,13 @@ class Typeface {
   const FontFace& MainFace() const { return *face_; }
   const LineMetrics& Line() const { return line_; }
   const CharacterGlyph& GlyphOf(char32_t character) const {
-    return glyphs_.Of(character, [this](char32_t each) { return FindGlyph(each); });
+    const CharacterGlyph* const glyph = glyphs_.Find(character);
+    return glyph ? *glyph : LoadGlyph(character);
   }
 
  private:
   Typeface(std::u16string_view family, bool bold, bool italic);
+  const CharacterGlyph& LoadGlyph(char32_t character) const;
   CharacterGlyph FindGlyph(char32_t character) const;
   CharacterGlyph FindInAnyFace(char32_t character) const;
 
