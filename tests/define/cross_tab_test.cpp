@@ -484,8 +484,12 @@ TEST_F(CrossTab, ChartsShowTheRecordsThatTheTableCounts) {
   auto& footer = *report->InsertReportFooter()->Controls;
   auto& ofNotes = addChart(footer, u"Note", u"Amount");
   auto& ofColumn = addChart(footer, u"City", u"Amount_1");
-  addChart(*Group(u"City").Footer->Controls, u"Note", u"Amount");
+  auto& ofGroups = *Group(u"City").Footer->Controls;
+  addChart(ofGroups, u"Note", u"Amount");
+  auto& withRecords = *addChart(ofGroups, u"Note", u"Amount").Recordset;
+  withRecords.AddField(u"City", zrftString);
   Load(u"N,2024-01-05,1,a;N,2024-01-06,2,b;N,2023-12-31,100,a;S,2024-02-01,4,a;S,2024-03-01,100,b");
+  withRecords.LoadDataFromXML(u"x,7,S\ny,8,N\nz,9,S");
   auto data = report->GenerateData();
   ASSERT_TRUE(data);
   EXPECT_EQ(source.RecordCount(), 0);
@@ -495,15 +499,18 @@ TEST_F(CrossTab, ChartsShowTheRecordsThatTheTableCounts) {
   EXPECT_THAT(BarsOf(ofColumn), ElementsAre("N=0", "S=4"));
 
   auto& generated = *report->GeneratedGrid;
-  auto& ofGroup =
-      dynamic_cast<CZRChart&>(*generated.Groups->ItemAt(1)->Footer->Controls->ItemAt(1));
-  for (const auto& [row, values] :
-       {std::pair(1, Lines{"a=1", "b=2"}), std::pair(3, Lines{"a=4"})}) {
+  const auto& controls = *generated.Groups->ItemAt(1)->Footer->Controls;
+  const auto barsInRow = [&](std::int32_t row, std::int32_t control) {
     generated.MoveToRow(generated.CurrentRow = row);
     testing_support::TraceDevice device;
-    ofGroup.Draw(device, {0, 0, 400, 300});
-    EXPECT_EQ(BarsOf(ofGroup), values);
-  }
+    auto& chart = dynamic_cast<CZRChart&>(*controls.ItemAt(control));
+    chart.Draw(device, {0, 0, 400, 300});
+    return BarsOf(chart);
+  };
+  EXPECT_THAT(barsInRow(1, 1), ElementsAre("a=1", "b=2"));
+  EXPECT_THAT(barsInRow(3, 1), ElementsAre("a=4"));
+  EXPECT_THAT(barsInRow(1, 2), ElementsAre("y=8"));
+  EXPECT_THAT(barsInRow(3, 2), ElementsAre("x=7", "z=9"));
   data.End();
 }
 

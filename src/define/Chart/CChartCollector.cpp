@@ -5,6 +5,7 @@
 #include "define/Control/CZRSubReport.h"
 #include "define/CrossTab/CountedRecords.h"
 #include "define/Grid/GroupInstances.h"
+#include "define/Recordset/RecordCopier.h"
 
 namespace ZRDefine {
 namespace {
@@ -59,30 +60,6 @@ class KeptPosition {
  private:
   const platform::ComPtr<CZRRecordset> records_;
   const std::int32_t position_;
-};
-
-// Appends records of one recordset to another one that has fields of the same names.
-class RecordCopier {
- public:
-  RecordCopier(CZRRecordset& source, CZRRecordset& target) : source_(source), target_(target) {
-    for (const auto& to : *target.Fields) {
-      if (CZRField* const from = source.FieldByName(to->Name)) fields_.emplace_back(from, to);
-    }
-  }
-
-  void Copy(std::int32_t first, std::int32_t end) const {
-    if (fields_.empty()) return;
-    for (std::int32_t record = first; record < end; ++record) {
-      source_.MoveTo(record);
-      target_.Append();
-      for (const auto& [from, to] : fields_) to->SetValue(from->Value());
-      target_.Post();
-    }
-  }
-
- private:
-  CZRRecordset &source_, &target_;
-  std::vector<std::pair<platform::ComPtr<CZRField>, platform::ComPtr<CZRField>>> fields_;
 };
 
 // Answers the records behind the rows of a cross tab. A chart that names fields which only the rows

@@ -3,11 +3,13 @@
 #include <algorithm>
 
 #include "Reuse/Text/NameList.h"
+#include "define/Chart/CZRChart.h"
 #include "define/Control/CZRFieldBox.h"
 #include "define/Control/CZRMemoBox.h"
 #include "define/CrossTab/ControlsWithin.h"
 #include "define/CrossTab/CountedRecords.h"
 #include "define/CrossTab/CountedSummaries.h"
+#include "define/Recordset/RecordCopier.h"
 #include "enum_names.h"
 
 namespace ZRDefine {
@@ -30,6 +32,17 @@ void RemoveCarriedControls(const CrossLayout& layout, CZRControls& controls) {
   }
 }
 
+// Charts keep the records that the host or a data text has given them.
+void CopyRecordsOfCharts(const CZRControls& designed, const CZRControls& copies) {
+  ForEachCopy(ControlsWithin(designed), ControlsWithin(copies), [](auto& original, auto& copy) {
+    auto* const chart = dynamic_cast<CZRChart*>(&original);
+    if (!chart || chart->Recordset->RecordCount() == 0) return;
+    CZRRecordset& records = *static_cast<CZRChart&>(copy).Recordset;
+    records.PrepareData();
+    RecordCopier(*chart->Recordset, records).Copy(0, chart->Recordset->RecordCount());
+  });
+}
+
 CZRField* OnlyFieldOf(CZRSummaryBox& box) {
   const auto argument = box.DescribeSummary().Argument;
   return argument ? argument->OnlyField() : nullptr;
@@ -48,7 +61,10 @@ CrossGroups::CrossGroups(const CrossDesign& design, const CrossFields& fields,
                          CZRDetailGrid& generated, GroupPercents& percents, CountedRecords* counted)
     : design_(design), fields_(fields), percents_(percents), counted_(counted) {
   for (const auto& group : *generated.Groups) {
-    groups_.push_back({design.Grid.Groups->ItemAt(group->Position()), group});
+    const auto& designed =
+        groups_.emplace_back(design.Grid.Groups->ItemAt(group->Position()), group).designed;
+    CopyRecordsOfCharts(*designed->Header->Controls, *group->Header->Controls);
+    CopyRecordsOfCharts(*designed->Footer->Controls, *group->Footer->Controls);
     RemoveCarriedControls(design.Layout, *group->Footer->Controls);
     RemoveCarriedControls(design.Layout, *group->Header->Controls);
   }
