@@ -154,7 +154,9 @@ CrossValue CrossFields::ValueOf(const SummaryCall& call, const DesignedColumn& c
   const auto own = valueOf(design_.Items.OfSummary(call), kSum);
   if (own.shown && covered.counted == Coverage::Records) return own;
   const auto ofField = valueOf(design_.Items.SummedBy(call), KeySummaryOf(call.function));
-  return ofField.shown ? ofField : own;
+  if (ofField.shown || own.shown) return ofField.shown ? ofField : own;
+  // All counts are the same, whatever they name.
+  return call.function == zrsfCount ? valueOf(design_.Items.SummedBy({zrsfCount}), kCount) : own;
 }
 
 CZRField* CrossFields::FieldFor(const CZRField& source, ColumnKind kind) const {

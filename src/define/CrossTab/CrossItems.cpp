@@ -115,11 +115,11 @@ void CrossItems::RegisterControl(CZRControl& control, const DesignedColumn& colu
   if (!isInCell) return;
   for (const auto& call : ListSummaryCalls(control)) {
     const auto counted = coverage_.Of(call, {SummaryPlace::Cell, &column}).counted;
-    const bool isMereCount = call.function == zrsfCount && !call.OnlyField();
+    const bool isCount = call.function == zrsfCount;
     // Where no column shows a field, there is nothing to count but records.
-    if (counted == Coverage::Records || (isMereCount && !FirstField())) {
+    if (counted == Coverage::Records || (isCount && !FirstField())) {
       AddSummary(call, column);
-    } else if (isMereCount) {
+    } else if (isCount) {
       AddField({nullptr, zrsfCount}, column);
     }
   }
