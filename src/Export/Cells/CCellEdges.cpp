@@ -37,14 +37,14 @@ std::int32_t CCellEdges::LastBefore(std::int32_t at) const {
 }
 
 CCellEdges::Edge CCellEdges::Join(const Edge& current, const Edge& next) {
-  Edge joined{.At = current.At,
+  const bool stays = current.IsFirm || (!next.IsFirm && current.Count >= next.Count);
+  Edge joined{.At = stays ? current.At : next.At,
               .Count = current.Count + next.Count,
               .IsFirm = current.IsFirm || next.IsFirm,
               .Least = std::max(current.Least, next.Least),
               .Most = std::min(current.Most, next.Most)};
-  const bool stays = current.IsFirm || (!next.IsFirm && current.Count >= next.Count);
-  const bool isFree = !joined.IsFirm && !joined.CanMoveTo(stays ? current.At : next.At);
-  if (stays == isFree) joined.At = next.At;
+  // Of two edges that aren't firm, the other one may stay for the sake of a text.
+  if (!joined.IsFirm && !joined.CanMoveTo(joined.At)) joined.At = stays ? next.At : current.At;
   return joined;
 }
 
