@@ -236,6 +236,11 @@ TEST_F(CrossTab, EverySummaryFindsItsRecordsBesideOthers) {
        "A|10|1|2 B|7||2",
        ">|04|02|04"},
       {u"Amount", {zrsfMin}, {zrsfMax, u"Amount", 1, u"City"}, "A|10|1|1 B|7||7", ">|A|A|B"},
+      {u"Amount",
+       {zrsfCount, u"Note"},
+       {zrsfCount, u"Amount*Amount"},
+       "A|10|1|2 B|7||2",
+       ">|2|2|4"},
       {u"Note", {zrsfMax, u"Note"}, {zrsfMax, u"Note"}, "A|01|02|03 B|04||04", ">|04|02|04"},
   };
   for (const auto& [shown, total, below, rows, sums] : cases) {
