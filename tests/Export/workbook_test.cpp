@@ -191,13 +191,15 @@ TEST_P(Workbook, ACellHasTheLooksOfItsControl) {
 
 // Else a spreadsheet shows a number that is too wide as ####, and cuts digits off an amount.
 TEST_P(Workbook, FiguresAreWholeInTheirCells) {
-  auto& header = AddHeader(96);
+  auto& header = AddHeader(120);
   Add(header, u"1,234,567,890.12 €", {0, 0, 96, 24});
   Add(header, u"Bartholomew Fitzgerald", {0, 24, 96, 48});
   Add(header, u"Bartholomew Fitzgerald", {0, 48, 96, 72}).ShrinkFontToFit = true;
   Add(header, u"3 €", {0, 72, 96, 96});
+  auto& turned = Add(header, u"1,234,567,890.12 €", {0, 96, 96, 120});
+  turned.TextFormat->TextOrientation = zrtoD2UL2R1;
   grid.ColumnTitle->Visible = false;
-  EXPECT_EQ(Read("shrunk", {{u"Rome", 1}}), "A1=shrinks A3=shrinks B5=shrinks\n");
+  EXPECT_EQ(Read("shrunk", {{u"Rome", 1}}), "A1=shrinks A3=shrinks B6=shrinks\n");
 }
 
 TEST_P(Workbook, EmptyCellsKeepTheLinesAndTheColourOfTheirRow) {
