@@ -346,6 +346,10 @@ class SumsCheck {
   void ReadPage(std::size_t page) {
     constexpr int kLineHeight = 14;
     const auto texts = pages_.TextsOf(page, GeneratedPages::Extent::Visible);
+    const auto isOfPage = [](const auto& text) {
+      return text.text.empty() || text.text.starts_with("of ");
+    };
+    if (std::ranges::all_of(texts, isOfPage)) faults_ << "page " << page + 1 << " is empty\n";
     for (std::size_t i = 0; i < texts.size(); ++i) {
       const auto& [text, rect] = texts[i];
       if (text.empty()) continue;

@@ -185,7 +185,7 @@ void CSectionDivider::PlaceInPieces(std::int32_t room) {
   const ZRReuse::ScopedValue laterRoom(laterRoom_,
                                        known ? GetLaterRoom(known->pieces.back().room) : 0);
   section_.BeginPieces();
-  if (known) DivideTexts();
+  if (section_.Run.Drawing) DivideTexts();  // They may have changed since they were counted.
   bool goesOn = true;
   for (std::int32_t offset = 0; goesOn || FindCountedPiece(); ++pieceIndex_) {
     if (pieceIndex_ > 0) room = GetRoomAfterBreak();
@@ -289,40 +289,51 @@ bool CSectionDivider::EndPiece(std::int32_t top, std::int32_t room) {
 }
 
 bool CSectionDivider::EndAboveUnits(std::int32_t top) {
+  std::vector<const CPrntControl*> moved;
   for (;;) {
     const std::int32_t end = FindEnd(top);
     if (end == top && pieceIndex_ == 0 && MayMoveOn()) return false;
     if (end == top || end == ends_.back()) break;
     ends_.back() = end;
-    const bool dividesTexts = HasControl([end](const CPrntControl& control, std::int32_t top) {
-      return control.SpansPages() && top + control.Rectangle.Height() > end;
+    bool dividesTexts = false;
+    ForEachControl([&](const CPrntControl& control, std::int32_t controlTop) {
+      if (controlTop == end) moved.push_back(&control);
+      dividesTexts |= control.SpansPages() && controlTop + control.Rectangle.Height() > end;
     });
     if (dividesTexts) DivideTexts();
   }
-  // A unit moves on once at most. A text may move it down so that it never fits.
-  ForEachControl([&](const CPrntControl& control, std::int32_t controlTop) {
-    if (controlTop == ends_.back()) movedOn_.push_back(&control);
-  });
+  movedOn_.insert(movedOn_.end(), moved.begin(), moved.end());
   return true;
 }
 
-// What moves on may leave others that the end then cuts.
+// What moves on may leave others that the end then cuts. What has moved on already stays, so there
+// is no place for the end within it.
 std::int32_t CSectionDivider::FindEnd(std::int32_t top) const {
   std::int32_t end = ends_.back();
   if (section_.IsPageRepeated()) return end;
   for (std::int32_t before = end + 1; end < before && end > top;) {
     before = end;
     ForEachControl([&](CPrntControl& control, std::int32_t controlTop) {
-      const bool isCut = controlTop < before && controlTop + control.Rectangle.Height() > before;
-      if (isCut && controlTop >= top && MovesOn(control, top, before))
+      const std::int32_t height = control.Rectangle.Height();
+      if (controlTop < top || controlTop >= before || controlTop + height <= before) return;
+      if (HasMovedOn(control, controlTop - top)) {
+        if (before < ends_.back()) end = top;
+      } else if (MovesOn(control, top, before)) {
         end = std::min(end, controlTop);
+      }
     });
   }
   return end;
 }
 
+// A text may move a unit down on each page. So it moves on again only from a page that shows more
+// above it than the unit is high.
+bool CSectionDivider::HasMovedOn(const CPrntControl& control, std::int32_t above) const {
+  return above < control.Rectangle.Height() &&
+         std::ranges::find(movedOn_, &control) != movedOn_.end();
+}
+
 bool CSectionDivider::MovesOn(CPrntControl& control, std::int32_t top, std::int32_t end) const {
-  if (std::ranges::find(movedOn_, &control) != movedOn_.end()) return false;
   const auto answer = control.GetAtPageEnd();
   if (answer == CPrntControl::AtPageEnd::IsCut) {  // No page shows only a strip of a frame.
     const std::int32_t endInBand = end - section_.GetTopOfCells(control.Rectangle.left);

@@ -113,6 +113,8 @@ class CSectionDivider {
   // Moves the end of the present piece above what it would cut.
   bool EndAboveUnits(std::int32_t top);
   std::int32_t FindEnd(std::int32_t top) const;
+  // Tells whether the control has moved on, and stays on this page, which shows so much above it.
+  bool HasMovedOn(const CPrntControl& control, std::int32_t above) const;
   // Tells whether the control moves on because the end would cut it.
   bool MovesOn(CPrntControl& control, std::int32_t top, std::int32_t end) const;
   struct UnitPlace {

@@ -1,8 +1,5 @@
-// What the counting pass has decided for an occurrence of a section that didn't fit its page: it
-// has moved on, was divided, or both. The drawing pass goes by that. It decides anew only where a
-// handler has changed the pages, so that the occurrence comes in another place than it was counted.
-//
-// An occurrence without a division stands whole where it comes, and so do most.
+// What dividing a section over pages deals with: units that no end of a page may cut, and what has
+// been decided for an occurrence of the section.
 #pragma once
 
 #include <cstdint>
@@ -22,6 +19,11 @@ struct Unit {
   std::optional<Cell> cell;
 };
 
+// What the counting pass has decided for an occurrence that didn't fit its page: it has moved on,
+// was divided, or both. The drawing pass goes by that. It decides anew only where a handler has
+// changed the pages, so that the occurrence comes in another place than it was counted.
+//
+// An occurrence without a division stands whole where it comes, and so do most.
 struct Division {
   // So many breaks, of pages and of page columns, come before the occurrence in the pass.
   std::int32_t place = 0;
