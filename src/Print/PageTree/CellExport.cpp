@@ -1,11 +1,11 @@
 #include "Print/PageTree/CellExport.h"
 
 #include <algorithm>
-#include <ranges>
 #include <utility>
 
 #include "Print/PageTree/CPrntCellRoot.h"
 #include "Print/PageTree/CPrntSectionRoot.h"
+#include "Reuse/Model/Backwards.h"
 #include "define/Control/CZRShapeBox.h"
 #include "define/Control/CZRTextBox.h"
 #include "define/FreeGrid/FreeGridLayout.h"
@@ -67,7 +67,8 @@ std::int32_t GetOpenSides(const CPrntControl& control) {
   const Rect &place = control.Rectangle, &cell = control.Cell.GetRect();
   const CellLayout& layout = control.Run.Cells->Layout();
   std::int32_t open = 0;
-  const auto look = [&](std::int32_t side, std::int32_t gap, std::int32_t reach, const Rect& strip) {
+  const auto look = [&](std::int32_t side, std::int32_t gap, std::int32_t reach,
+                        const Rect& strip) {
     if (gap <= reach && (gap <= 0 || !HasOtherIn(control, strip))) open |= side;
   };
   look(zrbsDrawLeft, place.left - cell.left, layout.ColumnTolerance,
@@ -85,11 +86,12 @@ std::int32_t GetOpenSides(const CPrntControl& control) {
 OLE_COLOR GetShownBackColor(const CPrntControl& control) {
   const auto& definition = *control.Definition;
   if (definition.BackStyle != zrbkTransparent) return definition.BackColor;
-  const auto below = std::views::reverse(control.Cell.DrawnFills());
-  const auto shown = std::ranges::find_if(below, [&](const CPrntControl* fill) {
-    return fill->Rectangle.IntersectedWith(control.Rectangle) == control.Rectangle;
-  });
-  return shown != below.end() ? *FillOf(**shown) : control.Cell.GetBackColor();
+  for (const CPrntControl* const fill : ZRReuse::Backwards(control.Cell.DrawnFills())) {
+    if (fill->Rectangle.IntersectedWith(control.Rectangle) == control.Rectangle) {
+      return *FillOf(*fill);
+    }
+  }
+  return control.Cell.GetBackColor();
 }
 
 OLE_COLOR GetBackColor(const CPrntControl& control, bool holdsOthers) {
