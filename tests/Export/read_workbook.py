@@ -46,6 +46,9 @@ class Sheet:
         """The cells whose texts and numbers get smaller letters where they are too wide."""
         return self.looks(lambda look: look["shrinks"] and "shrinks")
 
+    def turns(self):
+        return self.looks(lambda look: look["rotation"] and str(look["rotation"]))
+
     def first_look(self):
         look = next(iter(self.cells()))[3]
         return " ".join(map(str, look["font"] + look["alignment"]))
@@ -101,7 +104,7 @@ class XmlSheet(Sheet):
                               for side in (border.left, border.right, border.top, border.bottom)],
                     "font": [font.name, int(font.sz), font.color.rgb[2:], font.b, font.i,
                              bool(font.strike), bool(font.u)],
-                    "shrinks": aligned.shrinkToFit,
+                    "shrinks": aligned.shrinkToFit, "rotation": aligned.textRotation,
                     "alignment": [aligned.horizontal, aligned.vertical, bool(aligned.wrapText)]}
 
     def merged(self):
@@ -162,7 +165,7 @@ class BinarySheet(Sheet):
                               for side in ("left", "right", "top", "bottom")],
                     "font": [font.name, font.height // 20, self.color(font.colour_index), font.weight == 700,
                              bool(font.italic), bool(font.struck_out), bool(font.underline_type)],
-                    "shrinks": aligned.shrink_to_fit,
+                    "shrinks": aligned.shrink_to_fit, "rotation": aligned.rotation,
                     "alignment": [HORIZONTAL[aligned.hor_align], VERTICAL[aligned.vert_align],
                                   bool(aligned.text_wrapped)]}
 

@@ -199,7 +199,7 @@ TEST_P(Workbook, FiguresAreWholeInTheirCells) {
   auto& turned = Add(header, u"1,234,567,890.12 €", {0, 96, 96, 120});
   turned.TextFormat->TextOrientation = zrtoD2UL2R1;
   grid.ColumnTitle->Visible = false;
-  EXPECT_EQ(Read("shrunk", {{u"Rome", 1}}), "A1=shrinks A3=shrinks B6=shrinks\n");
+  EXPECT_EQ(Read("shrunk turns", {{u"Rome", 1}}), "A1=shrinks A3=shrinks B6=shrinks\nA5=90\n");
 }
 
 TEST_P(Workbook, EmptyCellsKeepTheLinesAndTheColourOfTheirRow) {

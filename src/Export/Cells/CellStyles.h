@@ -48,7 +48,8 @@ struct CellStyle {
   OLE_COLOR TextColor = 0, BackColor = kWhite;
   std::int32_t Align = zrtaMiddleLeft;
   bool Wraps = false;
-  bool Shrinks = false;            // The text gets smaller letters rather than being cut.
+  bool Shrinks = false;  // The text gets smaller letters rather than being cut.
+  ZRTextOrientation Orientation = zrtoDefault;
   std::uint32_t NumberFormat = 0;  // This is an index of CellStyles::NumberFormats.
   CellFrame Frame = {};
 

@@ -174,16 +174,16 @@ void CzrCellDevice::DrawTextInRect(std::u16string_view text, const Rect& rect,
   ReachLines(record, *CurrentControl);
   const bool wraps = format.WordWrap || format.HtmlTags;
   auto* const box = collection_.Capabilities.Numbers ? TextBoxOf(*CurrentControl) : nullptr;
-  // In a file a turned text lies flat. It would get tiny in a cell that is only as wide as it was high.
   const bool isTurned = format.TextOrientation != zrtoDefault || format.TextAngle != 0;
   const bool mayShrink = box && !wraps && !isTurned;
-  record.Style = AddStyle(
-      *CurrentControl,
-      {.Font = CurrentFont(),
-       .TextColor = ZRReuse::ResolveSystemColor(textColors_.back()),
-       .Align = format.TextAlign & 0xFF,
-       .Wraps = wraps,
-       .Shrinks = mayShrink && ShrinksOnPages(*box, text, rect.Width(), CurrentFont())});
+  record.Style =
+      AddStyle(*CurrentControl,
+               {.Font = CurrentFont(),
+                .TextColor = ZRReuse::ResolveSystemColor(textColors_.back()),
+                .Align = format.TextAlign & 0xFF,
+                .Wraps = wraps,
+                .Shrinks = mayShrink && ShrinksOnPages(*box, text, rect.Width(), CurrentFont()),
+                .Orientation = format.TextOrientation});
 
   if (const auto number = box ? GetShownNumber(*box, text) : std::nullopt) {
     record.Kind = CellKind::Number;

@@ -28,6 +28,17 @@ XlsVertical VerticalOf(std::int32_t align) {
   return align & ZRReuse::kAlignMiddle ? XlsVertical::Center : XlsVertical::Bottom;
 }
 
+std::uint8_t RotationOf(ZRTextOrientation orientation) {
+  constexpr std::uint8_t kUpwards = 90, kDownwards = 180, kUpright = 255;
+  switch (orientation) {
+    case zrtoD2UL2R1: return kUpwards;
+    case zrtoU2DR2L1: return kDownwards;
+    case zrtoU2DR2L0:
+    case zrtoU2DL2R0: return kUpright;
+    default: return 0;
+  }
+}
+
 bool HasOptionalDecimals(std::u16string_view format) {
   for (std::size_t point = 0; (point = format.find(u'.', point)) != format.npos;) {
     ++point;
@@ -66,6 +77,7 @@ CCellFormats::Formats CCellFormats::Make(const CellStyle& style) {
                     .Vertical = VerticalOf(style.Align),
                     .Wraps = style.Wraps,
                     .Shrinks = style.Shrinks,
+                    .Rotation = RotationOf(style.Orientation),
                     .Border = BorderOf(style.Frame),
                     .Fill = FillOf(style.BackColor)};
   const std::uint32_t text = book_.AddFormat(format);

@@ -59,6 +59,7 @@ struct CXlsFormat {
   XlsVertical Vertical = XlsVertical::Bottom;
   bool Wraps = false;
   bool Shrinks = false;  // Without this, a number that is too wide is shown as #### only.
+  std::uint8_t Rotation = 0;  // Both forms count 90 upwards, 180 downwards, 255 upright signs.
   XlsBorder Border = {};
   PaletteIndex Fill = kAutomaticColor;  // The automatic colour means that the cell has no fill.
 

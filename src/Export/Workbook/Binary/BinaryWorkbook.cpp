@@ -54,8 +54,9 @@ void WriteFormat(const CXlsFormat& format, bool isStyle, CRecordStream& stream) 
   const auto& [left, right, top, bottom] = format.Border;
   stream.Add(Record::CellFormat, NumberOfFont(format.Font), format.NumberFormatId(),
              isStyle ? kLockedStyle : kLockedCell,
-             U8(U8(format.Horizontal) | format.Wraps << 3 | U8(format.Vertical) << 4), U8(0),
-             U8(format.Shrinks << 4), U8(format == CXlsFormat{} ? 0 : kOwnAttributes),
+             U8(U8(format.Horizontal) | format.Wraps << 3 | U8(format.Vertical) << 4),
+             U8(format.Rotation), U8(format.Shrinks << 4),
+             U8(format == CXlsFormat{} ? 0 : kOwnAttributes),
              U16(line(left) | line(right) << 4 | line(top) << 8 | line(bottom) << 12),
              U16(color(left) | color(right) << 7),
              U32(color(top) | color(bottom) << 7 | (format.HasFill() ? kSolid : 0)),

@@ -97,7 +97,7 @@ void WriteFormat(const CXlsFormat& format, std::uint32_t fill, std::uint32_t bor
       << R"(<alignment horizontal=")" << kHorizontal[static_cast<int>(format.Horizontal)]
       << R"(" vertical=")" << kVertical[static_cast<int>(format.Vertical)]
       << (format.Wraps ? R"(" wrapText="1)" : "") << (format.Shrinks ? R"(" shrinkToFit="1)" : "")
-      << R"("/></xf>)";
+      << R"(" textRotation=")" << int{format.Rotation} << R"("/></xf>)";
 }
 
 }  // namespace
