@@ -1,4 +1,7 @@
 // The print preview in real windows, used with the mouse and the keys of the X server.
+#include <QtTest/qtestspontaneevent.h>
+#include <gmock/gmock.h>
+
 #include <QAbstractItemView>
 #include <QClipboard>
 #include <QComboBox>
@@ -9,7 +12,6 @@
 #include <QPlainTextEdit>
 #include <QScreen>
 #include <QToolButton>
-#include <QtTest/qtestspontaneevent.h>
 
 #include "Print/Pages/PageTexts.h"
 #include "Print/grid_report.h"

@@ -62,7 +62,7 @@ CrossGroups::CrossGroups(const CrossDesign& design, const CrossFields& fields,
     : design_(design), fields_(fields), percents_(percents), counted_(counted) {
   for (const auto& group : *generated.Groups) {
     const auto& designed =
-        groups_.emplace_back(design.Grid.Groups->ItemAt(group->Position()), group).designed;
+        groups_.emplace_back(Group{design.Grid.Groups->ItemAt(group->Position()), group}).designed;
     CopyRecordsOfCharts(*designed->Header->Controls, *group->Header->Controls);
     CopyRecordsOfCharts(*designed->Footer->Controls, *group->Footer->Controls);
     RemoveCarriedControls(design.Layout, *group->Footer->Controls);

@@ -17,7 +17,8 @@ class FreeGridItem : public CZRObject, public Settings {
   explicit FreeGridItem(CZRFreeGrid& grid);
 
   CZRFreeGrid* FreeGrid() const;  // There is none once the item has left it.
-  void LeaveGrid() { grid_ = {}; }
+  // With mere braces, clang 14 would leave out the pointer's destructor.
+  void LeaveGrid() { grid_ = platform::WeakPtr<CZRFreeGrid>(); }
 
   bool IsDefault();
   void SaveProperties(CRPropertyEncoderBase& writer) override;
