@@ -114,16 +114,22 @@ TEST_F(CellGrid, OptionsChooseThePartsAndThePages) {
   EXPECT_EQ(Lines(sales), "City,Amount|a,1|b,2||c,3|");
 }
 
-TEST_F(CellGrid, EachGroupHasItsTitlesThoughThereAreNoPages) {
+TEST_F(CellGrid, EachGroupHasItsTitlesWherePeopleReadTheFile) {
   grid.ColumnTitle->RepeatStyle = zrrsOnGroupHeaderPage;
   auto& group = *grid.Groups->Add();
   group.ByFields = u"City";
   AddText(*group.Header, u"Bill");
   group.Footer->Visible = false;
   const std::vector<Sale> sales = {{u"a", 1}, {u"b", 2}};
-  EXPECT_EQ(Lines(sales), "Bill,|City,Amount|a,1|Bill,|City,Amount|b,2|");
-  csv.OnlyExportDetailGrid = true;
   EXPECT_EQ(Lines(sales), "City,Amount|Bill,|a,1|Bill,|b,2|");
+  const auto countTitles = [&] {
+    const std::string file = Export(sales);
+    return (file.find("City") != file.npos) + (file.find("City") != file.rfind("City"));
+  };
+  auto& text = Prepare<CZRE2TXTOption>(zretTXT);
+  EXPECT_EQ(countTitles(), 2);
+  text.OnlyExportDetailGrid = true;
+  EXPECT_EQ(countTitles(), 1);
 }
 
 TEST_F(CellGrid, AListHasAllColumnsAndNoBlankRows) {

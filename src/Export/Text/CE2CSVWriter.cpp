@@ -10,6 +10,8 @@ CE2CSVWriter::CE2CSVWriter(const ZRDefine::CZRE2CSVOption& option, std::int32_t 
       quote_(option.QuoteText.str()),
       file_(option.TextEncode) {
   Collection.Layout.RichTexts = ZRPrint::RichTextForm::TextOfFilledCell;
+  // Programs know the columns by the first line, and take all others for data.
+  if (!option.ExportPageBreak) Collection.Layout.Titles = ZRPrint::TitleRepeats::Never;
 }
 
 void CE2CSVWriter::Prepare(const CellPages&) {
