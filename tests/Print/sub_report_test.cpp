@@ -95,6 +95,17 @@ TEST_F(SubReports, StandingOutOfASectionThatGrowsAreWhole) {
   EXPECT_EQ(Pages(u"A,9", u"A,1\nB,2\nA,3"), "1 2 3 A 9\n");
 }
 
+// So an index can show the pages that the parent's rows have noted in the drawing pass.
+TEST_F(SubReports, ThatAskForThePassAreMadeInEach) {
+  child.report->DeleteDetailGrid();
+  AddMemo(*child.report->InsertReportHeader(), u"").GetDisplayTextScript =
+      u"Sender.DisplayText = Report.ParentReport.FirstPass ? 'counted' : 'drawn';";
+  auto& footer = *report.InsertReportFooter();
+  footer.CanGrow = true;
+  AddTo(footer);
+  EXPECT_EQ(Pages(u"A,9"), "A 9 drawn\n");
+}
+
 TEST_F(SubReports, ARelatedChildFetchesOnceUnlessItsParametersChange) {
   LetChildFetch();
   auto& control = AddTo(ControlsInRow(parent));

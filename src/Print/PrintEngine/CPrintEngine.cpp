@@ -117,7 +117,12 @@ bool CPrintEngine::LoadDocumentData(std::string_view bytes) {
 
 // --- for the report --------------------------------------------------------------------------
 
-bool CPrintEngine::FirstPass() const { return run_ && !run_->Drawing; }
+// A sub-report that asks for the pass is made anew in the next one, like one that reads the page
+// count.
+bool CPrintEngine::FirstPass() const {
+  if (run_) run_->ReadPageCount();
+  return run_ && !run_->Drawing;
+}
 double CPrintEngine::PageBlankHeight() const {
   constexpr double kOnEndlessPage = 600;  // A handler may make a section as high as the answer.
   if (!run_) return 0;
