@@ -33,7 +33,9 @@ bool IsCode(std::u16string_view text) {
 
 bool IsFigure(std::u16string_view text) {
   const auto isNumeral = [](char16_t c) { return IsDigit(c) || IsUpperNumeral(c); };
-  const auto isLetter = [&](char16_t c) { return platform::IsLetter(c) && !isNumeral(c); };
+  const auto isLetter = [](char16_t c) {  // Most are quick to tell.
+    return c < 0x80 ? IsAsciiLetter(c) : platform::IsLetter(c) && !IsUpperNumeral(c);
+  };
   const auto numerals = std::ranges::count_if(text, isNumeral);
   return numerals > 0 && numerals >= std::ranges::count_if(text, isLetter) &&
          text.find_first_of(u"\r\n") == text.npos && !IsCode(text);

@@ -39,10 +39,9 @@ void AppendWholePart(const DecimalDigits& digits, std::u16string& out) {
 }  // namespace
 
 bool IsUpperNumeral(char16_t character) {
-  constexpr char16_t kFirstIdeograph =
-      0x4E00;  // Most texts have none, and this is the quickest way.
+  constexpr char16_t kFirstIdeograph = 0x4E00;
   constexpr auto kNone = std::u16string_view::npos;
-  if (character < kFirstIdeograph) return false;
+  if (character < kFirstIdeograph) return false;  // Most texts have none.
   return kUpperDigits.find(character) != kNone || kUnitsInGroup.find(character, 1) != kNone ||
          kGroupUnits.find(character, 1) != kNone;
 }
