@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <limits>
-#include <numeric>
 
 #include "Reuse/Draw/CMeasureFont.h"
 #include "Reuse/Draw/TextLayout.h"
@@ -70,13 +69,13 @@ bool MayCutUnseen(const CTextFormatData& format) {
 // Most texts need no measuring: they have too many letters, or are too short although no character
 // is wider than its font is high. The signs from + to 9 are no wider than a 0.
 bool MayBeCutFigure(std::u16string_view text, std::int32_t width, const Font* font) {
-  const auto count = [text](char16_t first, char16_t last) {
-    return std::transform_reduce(text.begin(), text.end(), 0, std::plus(),
-                                 [=](char16_t c) { return c >= first && c <= last; });
-  };
   constexpr char16_t kLastBeforeIdeographs = 0x4DFF;
-  if (2 * count(u'A', kLastBeforeIdeographs) > std::ssize(text)) return false;
-  const std::int64_t narrow = count(u'+', u'9');
+  std::int64_t letters = 0, narrow = 0;
+  for (const char16_t c : text) {
+    letters += c >= u'A' && c <= kLastBeforeIdeographs;
+    narrow += c >= u'+' && c <= u'9';
+  }
+  if (2 * letters > std::ssize(text)) return false;
   return narrow * font->CharacterWidth(u'0') + (std::ssize(text) - narrow) * font->EmPixels() >
          width;
 }
