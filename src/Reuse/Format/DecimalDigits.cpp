@@ -1,9 +1,8 @@
 #include "Reuse/Format/DecimalDigits.h"
 
+#include <algorithm>
 #include <charconv>
 #include <cmath>
-
-#include "Reuse/Numbers/TieTolerance.h"
 
 namespace ZRReuse {
 
@@ -30,13 +29,16 @@ DecimalDigits::DecimalDigits(std::int64_t value) : negative_(value < 0) {
   DropTrailingZeros();
 }
 
-double DecimalDigits::TieTolerance(int places) {
+double DecimalDigits::TieTolerance(double value, int places) {
   if (places >= 11) return 0;
-  return places < 4 ? 1e-9 : 1e-11;
+  const double usual = places < 4 ? 1e-9 : 1e-11, inexact = std::abs(value) * 1e-15;
+  if (inexact <= usual) return usual;
+  const double farBelowPlaces = std::pow(10, -places - 3);
+  return std::max(usual, std::min(inexact, farBelowPlaces));
 }
 
 DecimalDigits DecimalDigits::Rounded(double value, int places) {
-  if (value != 0) value += std::copysign(TieToleranceOf(value, places), value);
+  if (value != 0) value += std::copysign(TieTolerance(value, places), value);
   DecimalDigits digits(value);
   digits.RoundAt(places);
   return digits;

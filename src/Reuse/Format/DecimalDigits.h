@@ -15,11 +15,12 @@ class DecimalDigits {
   explicit DecimalDigits(double value);
   explicit DecimalDigits(std::int64_t value);
 
-  // Rounds at that many places after the point. Computed values a billionth short of a tie
-  // count as one.
+  // Rounds at that many places after the point. Computed values just short of a tie count as one.
   static DecimalDigits Rounded(double value, int places);
   static DecimalDigits Rounded(std::int64_t value, int) { return DecimalDigits(value); }
-  static double TieTolerance(int places);  // It answers that billionth for so many places.
+  // Answers by how much they may fall short. That is a billionth or, in a large value, what its
+  // last digits can't hold exactly: 8390.97 * 2152.5 is a little below 18061562.925.
+  static double TieTolerance(double value, int places);
   void RoundAt(int places);
 
   int Count() const { return count_; }  // The last digit is not 0.

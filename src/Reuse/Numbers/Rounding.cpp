@@ -4,7 +4,7 @@
 #include <cmath>
 #include <cstdint>
 
-#include "Reuse/Numbers/TieTolerance.h"
+#include "Reuse/Format/DecimalDigits.h"
 
 namespace ZRReuse {
 namespace {
@@ -45,7 +45,7 @@ double RoundDigits(double value, int places, double tolerance, RoundsUp roundsUp
 }  // namespace
 
 double Round45(double value, int places) {
-  const double tolerance = TieToleranceOf(value, places);
+  const double tolerance = DecimalDigits::TieTolerance(value, places);
   if (value >= 0) {
     return RoundDigits(value, places, tolerance, [](const DecimalDigits& digits, int end, bool) {
       return digits.At(end) >= '5';
@@ -61,7 +61,7 @@ double Round465(double value, int places) {
     const int next = (digits.At(end) - '0') * 10 + (digits.At(end + 1) - '0');
     return next > 50 || (next == 50 && isOdd);
   };
-  return RoundDigits(value, places, TieToleranceOf(value, places), roundsUp);
+  return RoundDigits(value, places, DecimalDigits::TieTolerance(value, places), roundsUp);
 }
 
 }  // namespace ZRReuse
