@@ -90,6 +90,11 @@ const Case kRows[] = {
      "b 7 | b 8 | b 9 | b 10 | b 11 | c 12 | - | page | total\n"},
 };
 
+void HideCity(CZRSection& section, char city) {
+  section.FormatScript =
+      u"Sender.Visible = Report.FieldByName('City').AsString != '" + std::u16string(1, city) + u"'";
+}
+
 void AddRepeatedFooters(GridReport& sales, bool repeatsOuter) {
   auto &all = sales.AddGroup(u"", u"all"), &cities = sales.AddGroup(u"City", u"g");
   all.Header->Visible = cities.Header->Visible = 0;
@@ -203,6 +208,45 @@ const Case kGroups[] = {
      "City Amount | a 1 | a 2 | a 3 | a 4 | a 5 | a 6 | /g\n"
      "b 7 | b 8 | b 9 | b 10 | b 11 | /g\n"
      "c 12 | /g | /all\n"},
+    {"RepeatedFootersWithoutVisibleRecordsEndTheirPages",
+     [](GridReport& sales, CZRDetailGrid& grid) {
+       sales.AddGroup(u"City", u"g").Footer->RepeatOnPage = 1;
+       HideCity(*grid.ColumnContent, 'b');
+     },
+     "City Amount | g | a 1 | a 2 | a 3 | a 4 | a 5 | a 6 | /g\n"
+     "g | /g\n"
+     "g | c 12 | /g\n"},
+    {"RepeatedFootersOfHiddenRecordsStandAlone",
+     [](GridReport& sales, CZRDetailGrid& grid) {
+       auto& group = sales.AddGroup(u"City", u"g");
+       group.Header->Visible = 0;
+       group.Footer->RepeatOnPage = 1;
+       HideCity(*grid.ColumnContent, 'b');
+     },
+     "City Amount | a 1 | a 2 | a 3 | a 4 | a 5 | a 6 | /g\n"
+     "/g\n"
+     "c 12 | /g\n"},
+    {"RepeatedFootersNeedNoFurtherPageForHiddenRecords",
+     [](GridReport& sales, CZRDetailGrid& grid) {
+       sales.AddGroup(u"City", u"g").Footer->RepeatOnPage = 1;
+       grid.ColumnContent->RowsPerPage = 5;
+       grid.ColumnContent->AdjustRowHeight = 0;
+       grid.ColumnContent->FormatScript =
+           u"Sender.Visible = Report.FieldByName('Amount').AsInteger != 6;";
+     },
+     "City Amount | g | a 1 | a 2 | a 3 | a 4 | a 5 | /g\n"
+     "g | b 7 | b 8 | b 9 | b 10 | b 11 | /g\n"
+     "g | c 12 | /g\n"},
+    {"InstancesOfWhichNothingIsVisibleHaveNoPage",
+     [](GridReport& sales, CZRDetailGrid& grid) {
+       auto& group = sales.AddGroup(u"City", u"g");
+       group.Footer->RepeatOnPage = 1;
+       HideCity(*group.Header, 'b');
+       HideCity(*grid.ColumnContent, 'b');
+       HideCity(*group.Footer, 'b');
+     },
+     "City Amount | g | a 1 | a 2 | a 3 | a 4 | a 5 | a 6 | /g\n"
+     "g | c 12 | /g\n"},
     {"BlankRowsAboveLastFooters",
      [](GridReport& sales, CZRDetailGrid& grid) {
        sales.AddGroup(u"", u"all");

@@ -17,7 +17,23 @@ bool CPrntGroupFooter::ShouldGenerate() {
   if (!RepeatOnPage || isBreakOnEmptyPage) return !isBreakOnEmptyPage;
   const bool isShown = IsShownBefore(Grid.Rows.Current());
   waitsForEndOfPage_ = !isShown && Grid.Groups.WaitsForEndOfPage(Grid.Rows, Grid.Rows.Current());
+  // Without records the page still counts as fresh, and would not end.
+  if (waitsForEndOfPage_ && Run.IsPageFresh() && NeedsPage()) Run.NoteContentOnPage();
   return !isShown && !waitsForEndOfPage_;
+}
+
+std::int32_t CPrntGroupFooter::GetInstance() const {
+  auto* const instances = Group.Definition->_Dataset();
+  return instances ? instances->RecordNo() : -1;
+}
+
+// Handlers may hide an instance as a whole. One that began on an earlier page has its footer there.
+bool CPrntGroupFooter::NeedsPage() {
+  const bool beganBefore = GetInstance() == shownInstance_;
+  if (Group.Header->IsShown() && (Group.Header->RepeatOnPage || !beganBefore)) return true;
+  if (beganBefore) return false;
+  Format();
+  return IsShown();
 }
 
 bool CPrntGroupFooter::TakesRoom() const {
@@ -40,11 +56,12 @@ void CPrntGroupFooter::AskBeforeFirstPage() {
 void CPrntGroupFooter::BeginPass() {
   CPrntGroupSection::BeginPass();
   visibility_ = firstVisibility_;
-  shownBefore_ = -1;
+  shownBefore_ = shownInstance_ = -1;
 }
 
 void CPrntGroupFooter::NoteVisibility() {
   visibility_.isShown = IsVisible();
+  if (IsVisible()) shownInstance_ = GetInstance();
   visibility_.followsPageNumbers |= FollowsPageNumbers();
   if (IsVisible() || !visibility_.followsPageNumbers) return;
   Measure();

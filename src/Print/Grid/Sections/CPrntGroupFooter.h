@@ -42,10 +42,13 @@ class CPrntGroupFooter final : public CPrntGroupSection {
   bool EndsPageOrColumn() const;  // The group's next instance begins after a break.
   bool IsLastOnPage() const;      // No record follows the footer on its page.
   void MoveToBottom();
+  std::int32_t GetInstance() const;  // Answers the position of the one that the data stands on.
+  // Answers whether an instance that ends on a page without its records is to be seen there.
+  bool NeedsPage();
 
   const bool printAtBottom_;
   bool waitsForEndOfPage_ = false;
-  std::int32_t shownBefore_ = -1;
+  std::int32_t shownBefore_ = -1, shownInstance_ = -1;
   struct Visibility {
     bool isShown = true, followsPageNumbers = false;
   };
