@@ -12,6 +12,7 @@
 #include "platform/text/encoding.h"
 #include "support/database_server.h"
 #include "support/http_server.h"
+#include "support/loopback_port.h"
 #include "support/recorded_messages.h"
 #include "support/temporary_folder.h"
 #include "user_texts.h"
@@ -505,15 +506,9 @@ TEST(DataSources, AQueryWithoutRowsShowsNothingOfAnEarlierOne) {
 // The limit for connecting is 15 seconds, and the threads wait side by side.
 TEST(DataSources, ASilentServerCountsAsMissing) {
   RecordedMessages messages;
-  const int listener = socket(AF_INET, SOCK_STREAM, 0);
-  sockaddr_in address{};
-  address.sin_family = AF_INET;
-  address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-  socklen_t size = sizeof address;
-  ASSERT_EQ(bind(listener, reinterpret_cast<sockaddr*>(&address), size), 0);
-  ASSERT_EQ(listen(listener, 8), 0);
-  ASSERT_EQ(getsockname(listener, reinterpret_cast<sockaddr*>(&address), &size), 0);
-  const auto place = u"Server=127.0.0.1;Port=" + FromUtf8(std::to_string(ntohs(address.sin_port)));
+  const LoopbackPort port;
+  port.Listen();
+  const auto place = u"Server=127.0.0.1;Port=" + FromUtf8(std::to_string(port.Number()));
   const auto start = std::chrono::steady_clock::now();
   std::vector<std::thread> threads;
   for (const std::u16string driver :
@@ -525,7 +520,6 @@ TEST(DataSources, ASilentServerCountsAsMissing) {
   for (auto& thread : threads) thread.join();
   EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(40));
   EXPECT_EQ(messages.texts.size(), 1u);
-  close(listener);
 }
 
 TEST(DataSources, TheReportsOwnQueryGivesItsValues) {

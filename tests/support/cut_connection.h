@@ -8,44 +8,33 @@
 #include <unistd.h>
 
 #include <atomic>
-#include <stdexcept>
 #include <thread>
+
+#include "support/loopback_port.h"
 
 class CutConnection {
  public:
   explicit CutConnection(int serverPort) : serverPort_(serverPort) {
-    sockaddr_in address = Loopback(0);
-    socklen_t size = sizeof address;
-    auto* const name = reinterpret_cast<sockaddr*>(&address);
-    if (bind(listener_, name, size) || listen(listener_, 8) || getsockname(listener_, name, &size))
-      throw std::runtime_error("no loopback port");
-    port_ = ntohs(address.sin_port);
     thread_ = std::thread([this] { Serve(); });
   }
   ~CutConnection() {
     shutdown(listener_, SHUT_RDWR);
     thread_.join();
-    close(listener_);
   }
 
-  int Port() const { return port_; }
+  int Port() const { return port_.Number(); }
 
   std::atomic<std::size_t> Limit = SIZE_MAX;
   std::atomic<std::size_t> Passed = 0;  // So many bytes have come over the last connection.
 
  private:
-  static sockaddr_in Loopback(int port) {
-    sockaddr_in address{};
-    address.sin_family = AF_INET;
-    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-    address.sin_port = htons(static_cast<std::uint16_t>(port));
-    return address;
-  }
-
   void Serve() {
     for (int client; (client = accept(listener_, nullptr, nullptr)) >= 0; close(client)) {
       const int server = socket(AF_INET, SOCK_STREAM, 0);
-      const sockaddr_in address = Loopback(serverPort_);
+      sockaddr_in address{};
+      address.sin_family = AF_INET;
+      address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+      address.sin_port = htons(static_cast<std::uint16_t>(serverPort_));
       if (!connect(server, reinterpret_cast<const sockaddr*>(&address), sizeof address))
         Relay(client, server);
       close(server);
@@ -66,7 +55,7 @@ class CutConnection {
   }
 
   const int serverPort_;
-  const int listener_ = socket(AF_INET, SOCK_STREAM, 0);
-  int port_ = 0;
+  const LoopbackPort port_;
+  const int listener_ = port_.Listen();
   std::thread thread_;
 };

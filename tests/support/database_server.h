@@ -3,11 +3,9 @@
 #pragma once
 
 #include <grp.h>
-#include <netinet/in.h>
 #include <pwd.h>
 #include <signal.h>
 #include <sys/prctl.h>
-#include <sys/socket.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -20,6 +18,7 @@
 #include "platform/database/database.h"
 #include "platform/files/read_file.h"
 #include "platform/text/encoding.h"
+#include "support/loopback_port.h"
 #include "support/temporary_folder.h"
 
 class DatabaseServer {
@@ -38,8 +37,8 @@ class DatabaseServer {
       Wait(Start({PostgreSqlPrograms() + "/initdb", "-D", data, "-U", "report", "-A", "trust", "-E",
                   "UTF8", "--locale=C", "--no-sync"}));
     }
-    port_ = FreePort();  // as late as can be: other tests look for ports too
-    const std::string port = std::to_string(port_);
+    port_.LetServerListen();
+    const std::string port = std::to_string(Port());
     if (user_ == kPostgreSql) {
       server_ = Start({PostgreSqlPrograms() + "/postgres", "-D", data, "-p", port, "-k",
                        folder_.path, "-F", "-c", "listen_addresses=127.0.0.1"});
@@ -65,25 +64,12 @@ class DatabaseServer {
     waitpid(server_, nullptr, 0);
   }
 
-  int Port() const { return port_; }
+  int Port() const { return port_.Number(); }
   std::u16string ConnectionText() const {
-    return platform::FromUtf8(connection_ + ";Server=127.0.0.1;Port=" + std::to_string(port_));
+    return platform::FromUtf8(connection_ + ";Server=127.0.0.1;Port=" + std::to_string(Port()));
   }
 
  private:
-  static int FreePort() {
-    const int probe = socket(AF_INET, SOCK_STREAM, 0);
-    sockaddr_in address{};
-    address.sin_family = AF_INET;
-    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-    socklen_t size = sizeof address;
-    const bool found = !bind(probe, reinterpret_cast<sockaddr*>(&address), size) &&
-                       !getsockname(probe, reinterpret_cast<sockaddr*>(&address), &size);
-    close(probe);
-    if (!found) throw std::runtime_error("no loopback port");
-    return ntohs(address.sin_port);
-  }
-
   static std::string PostgreSqlPrograms() {
     for (const auto& version : std::filesystem::directory_iterator("/usr/lib/postgresql")) {
       return version.path() / "bin";
@@ -133,7 +119,7 @@ class DatabaseServer {
 
   const std::string user_;  // of the system, when tests run as root
   const TemporaryFolder folder_;
-  int port_ = 0;
+  const LoopbackPort port_;
   std::string connection_;
   pid_t server_ = -1;
 };

@@ -2,13 +2,14 @@
 // after another with what the handler returns.
 #pragma once
 
-#include <netinet/in.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
 #include <functional>
 #include <string>
 #include <thread>
+
+#include "support/loopback_port.h"
 
 class HttpServer {
  public:
@@ -24,24 +25,14 @@ class HttpServer {
 
   explicit HttpServer(Handler handler) : handler_(std::move(handler)) {
     setenv("no_proxy", "127.0.0.1", 1);
-    sockaddr_in address{};
-    address.sin_family = AF_INET;
-    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-    socklen_t size = sizeof address;
-    if (bind(listener_, reinterpret_cast<sockaddr*>(&address), size) || listen(listener_, 8) ||
-        getsockname(listener_, reinterpret_cast<sockaddr*>(&address), &size)) {
-      throw std::runtime_error("no loopback port");
-    }
-    port_ = ntohs(address.sin_port);
     thread_ = std::thread([this] { Serve(); });
   }
   ~HttpServer() {
     shutdown(listener_, SHUT_RDWR);
     thread_.join();
-    close(listener_);
   }
 
-  std::string Host() const { return "127.0.0.1:" + std::to_string(port_); }
+  std::string Host() const { return "127.0.0.1:" + std::to_string(port_.Number()); }
   std::string Url(const std::string& path) const { return "http://" + Host() + path; }
 
  private:
@@ -82,7 +73,7 @@ class HttpServer {
   }
 
   Handler handler_;
-  int listener_ = socket(AF_INET, SOCK_STREAM, 0);
-  int port_ = 0;
+  const LoopbackPort port_;
+  const int listener_ = port_.Listen();
   std::thread thread_;
 };
