@@ -4,6 +4,7 @@
 
 #include "Export/Cells/CCellEdges.h"
 #include "Export/cell_report.h"
+#include "Print/nested_report.h"
 #include "Reuse/Draw/CMarkupTagParser.h"
 #include "define/Control/CZRSubReport.h"
 #include "support/folders.h"
@@ -220,6 +221,15 @@ TEST_F(CellGrid, LinesOfAnAddressHaveOneWidth) {
   }
   Add(header, u"Invoice", {200, 0, 324, 24});
   EXPECT_EQ(Spans(), " Broadway Invoice| Germany| Box|");
+}
+
+// The last row of this form is so low that its cells lose their height to the row above.
+TEST_F(CellGrid, ALowRowEndsAForm) {
+  report->DeleteDetailGrid();
+  auto& form = testing_support::AddFreeGrid(*AddHeader(104).Controls, {u"a", u"b", u"c", u"d", u""});
+  form.ColumnCount = 2;
+  form.RowAt(5)->Height = 0.08;
+  EXPECT_EQ(Lines(), "a,|b,|c,|d,|");
 }
 
 TEST_F(CellGrid, AMoneyGridIsOneText) {

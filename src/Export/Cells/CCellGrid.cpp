@@ -62,7 +62,8 @@ std::vector<std::int32_t> FormRows(CCellPage& page, std::int32_t tolerance,
 
 // Cells that begin at the same place keep the order in which they were drawn.
 std::vector<CellRecord*> SortByPlace(std::vector<CellRecord>& cells, std::int32_t rows) {
-  std::vector<std::size_t> starts(rows + 1);
+  // Merging may leave a cell without a height at the last edge, behind all rows.
+  std::vector<std::size_t> starts(rows + 2);
   for (const CellRecord& cell : cells) ++starts[cell.Place.top + 1];
   std::partial_sum(starts.begin(), starts.end(), starts.begin());
   std::vector<CellRecord*> sorted(cells.size());
