@@ -223,6 +223,13 @@ TEST_F(CellGrid, LinesOfAnAddressHaveOneWidth) {
   EXPECT_EQ(Spans(), " Broadway Invoice| Germany| Box|");
 }
 
+TEST_F(CellGrid, CellsThatMayShrinkStandInTheirColumn) {
+  for (const auto& column : *grid.Columns)
+    dynamic_cast<CZRTextBox&>(*column->ContentCell()->Controls->ItemAt(1)).CanShrink = true;
+  grid.Columns->ItemAt(1)->Width = 0.5;
+  EXPECT_EQ(Lines({{u"a", 1}}), "City,Amount|a,1|");
+}
+
 // The last row of this form is so low that its cells lose their height to the row above.
 TEST_F(CellGrid, ALowRowEndsAForm) {
   report->DeleteDetailGrid();

@@ -100,10 +100,12 @@ OLE_COLOR GetBackColor(const CPrntControl& control, bool holdsOthers) {
 }
 
 // A text that isn't wrapped may have made its box as narrow as itself. Where edges are merged, its
-// cell could get too narrow for it, so that keeps the designed width.
+// cell could get too narrow for it, so that keeps the designed width. A box that fills a cell of the
+// grid has the width of that.
 Rect PlaceOf(const CPrntControl& control) {
   Rect place = control.Rectangle;
-  if (!control.CanShrink || place.Width() >= control.DesignSize.width) return place;
+  const bool isNarrowed = control.CanShrink && place.Width() < control.DesignSize.width;
+  if (!isNarrowed || FillsCell(control)) return place;
   const auto* const box = dynamic_cast<const ZRDefine::CZRTextBox*>(control.Definition.get());
   const bool isSeen = box && (FillOf(control) || box->Border->Values().Styles);
   if (box && !isSeen && box->TextFormat->Values().TextAlign & ZRReuse::kAlignLeft) {
