@@ -112,6 +112,7 @@ TEST(ValueText, NumbersReadToTheirLastCharacter) {
       {u" -1e3 ", -1000, -1000},
       {u"+.5", .5, .5},
       {u"1,234.5", 1, 1234.5},
+      {u"1 234.5", 1, NAN},
       {u"12ab", 12, NAN},
       {u"12e", 12, NAN},
       {u"0x10", 0, NAN},
@@ -173,7 +174,19 @@ TEST(ValueText, FieldsReadTheNumbersOfDataAndOfTheLocale) {
       {kGerman, u"1,234,567", 1234567, 1234567, 1234567},
       {kEnglish, u"12,34,567.50", 1234567.5, 1234567.5, 1234567.5},
       {kFrench, u"1 234,50", 1234.5, 1234.5, 1234.5},
+      {kFrench, u"1 234.50", 1234.5, 1234.5, 1234.5},
       {kSwiss, u"1'234.50", 1234.5, 1234.5, 1234.5},
+      {kEnglish, u"1’234’567.50", 1234567.5, 1234567.5, 1234567.5},
+      {kEnglish, u"-1 234\u00A0567\u2009890\u202F000,5", -1234567890000.5, -1234567890000.5,
+       -1234567890000.5},
+      {kGerman, u"1 234.567", 1234.567, 1234.567, 1234.567},
+      {kChinese, u"1 234.50-", -1234.5, -1234.5, -1234.5},
+      // These are several numbers.
+      {kEnglish, u"1 234 56", 1, NAN, NAN},
+      {kEnglish, u"2026 123", 2026, NAN, NAN},
+      {kEnglish, u"1\t234", 1, NAN, NAN},
+      {kEnglish, u"2026-09-12", 2026, NAN, NAN},
+      {kFrench, u"12/2026", 12, NAN, NAN},
       {kEnglish, u" +42 ", 42, 42, 42},
       {kEnglish, u"12.00-", -12, -12, -12},
       {kGerman, u"1.234,50-", -1234.5, -1234.5, -1234.5},
@@ -182,6 +195,9 @@ TEST(ValueText, FieldsReadTheNumbersOfDataAndOfTheLocale) {
       {kGerman, u"1.234 €", 1234, 1234, 1234},
       {kEnglish, u"1,234.50 €", 1234.5, NAN, 1234.5},
       {kEnglish, u"12 kg", 12, NAN, 12},
+      {kEnglish, u"12.50 (19 % VAT)", 12.5, NAN, 12.5},
+      {kChinese, u"12.50（19 %）", 12.5, NAN, 12.5},
+      {kEnglish, u"1,99 €/100 g", 1.99, NAN, 1.99},
       {kChinese, u"1.2万", 1.2, NAN, NAN},
       {kEnglish, u"n/a", 0, NAN, NAN},
   };
@@ -193,7 +209,7 @@ TEST(ValueText, FieldsReadTheNumbersOfDataAndOfTheLocale) {
     double whole = NAN, typed = NAN;
     EXPECT_EQ(DoubleOfStoredText(c.text, whole), !std::isnan(c.whole));
     EXPECT_TRUE(std::isnan(c.whole) || whole == c.whole) << whole;
-    EXPECT_EQ(DoubleOfField(c.text, NumberMarks::OfLocale, typed), !std::isnan(c.typed));
+    EXPECT_EQ(AmountOfField(c.text, NumberMarks::OfLocale, typed), !std::isnan(c.typed));
     EXPECT_TRUE(std::isnan(c.typed) || typed == c.typed) << typed;
   }
   SetLocale(0x0804);

@@ -18,8 +18,9 @@ class CNumericFieldHelperImpl final : public CFieldHelperImpl<type, kind, member
     const VARIANT direct = platform::Dereferenced(value);
     if (direct.vt != VT_BSTR) return CFieldHelperImpl<type, kind, member>::SetVariant(direct);
     const auto text = platform::ViewOf(direct.bstr);
+    constexpr auto read = kind == VT_CY ? platform::AmountOfField : platform::DoubleOfField;
     double number;
-    if (!platform::DoubleOfField(text, platform::NumberMarks::OfData, number)) return Taken::Null;
+    if (!read(text, platform::NumberMarks::OfData, number)) return Taken::Null;
     if (kind == VT_I8 && platform::DoubleOfStoredText(text, number)) {
       return this->SetInteger(platform::RoundedInteger(text));
     }
@@ -29,7 +30,7 @@ class CNumericFieldHelperImpl final : public CFieldHelperImpl<type, kind, member
   Taken SetString(std::u16string_view text) override {
     if constexpr (kind == VT_CY) {
       double amount;
-      const bool isRead = platform::DoubleOfField(text, platform::NumberMarks::OfLocale, amount);
+      const bool isRead = platform::AmountOfField(text, platform::NumberMarks::OfLocale, amount);
       return isRead ? this->SetFloat(amount) : Taken::Nothing;
     } else if constexpr (kind == VT_I8) {
       const auto number = platform::IntegerOfField(text);

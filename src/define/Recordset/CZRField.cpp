@@ -109,7 +109,7 @@ void CZRField::SetDataText(std::u16string_view value) {
 void CZRField::PutDataText(std::u16string_view value) {
   double amount;
   if (FieldType() == zrftCurrency &&
-      platform::DoubleOfField(value, platform::NumberMarks::OfData, amount)) {
+      platform::AmountOfField(value, platform::NumberMarks::OfData, amount)) {
     PutFloat(amount);
   } else {
     PutString(value);

@@ -5,6 +5,7 @@
 #include <cmath>
 #include <limits>
 
+#include "platform/text/letter_case.h"
 #include "platform/text/locale.h"
 #include "platform/text/stored_text.h"
 
@@ -19,13 +20,23 @@ struct NumberText {
   std::size_t end = 0;  // The number ends here; 0 means that there is none.
 };
 
-// Data that come from elsewhere have other blanks and apostrophes than the locale writes.
+// Data that come from elsewhere have other blanks and apostrophes than the locale writes. A tab or
+// the end of a line parts two numbers.
 bool SeparatesThousands(char16_t c, char16_t separator) {
   constexpr std::u16string_view kApostrophes = u"'’";
   const auto isApostrophe = [&](char16_t mark) { return kApostrophes.find(mark) != kNone; };
-  return c == separator || (IsWhiteSpace(c) && IsWhiteSpace(separator)) ||
+  const auto isBlank = [](char16_t mark) { return mark >= u' ' && IsWhiteSpace(mark); };
+  return c == separator || (isBlank(c) && isBlank(separator)) ||
          (isApostrophe(c) && isApostrophe(separator));
 }
+
+struct Reading {
+  char16_t decimal;
+  char16_t thousands = 0;
+  // Blanks and apostrophes part other numbers too, so where a country doesn't write them, all groups
+  // must have three digits, and the first no more. Otherwise only the last one counts.
+  bool needsGroupsOfThree = false;
+};
 
 bool TakeDigits(std::u16string_view& rest, std::string& number) {
   const std::size_t before = number.size();
@@ -37,32 +48,34 @@ bool TakeDigits(std::u16string_view& rest, std::string& number) {
 
 // Takes digits that separators may part. They part thousands only if exactly three digits follow
 // the last of them; otherwise the answer is false.
-bool TakeThousands(std::u16string_view& rest, std::string& number, char16_t separator) {
+bool TakeThousands(std::u16string_view& rest, std::string& number, const Reading& reading) {
+  std::size_t before = number.size(), lastGroup = 3;
   if (!TakeDigits(rest, number)) return true;
-  std::size_t lastGroup = 3;
-  while (rest.size() > 1 && SeparatesThousands(rest[0], separator) && IsDigit(rest[1])) {
-    const std::size_t before = number.size();
+  bool areOfThree = number.size() - before <= 3;
+  while (rest.size() > 1 && SeparatesThousands(rest[0], reading.thousands) && IsDigit(rest[1])) {
+    before = number.size();
     rest.remove_prefix(1);
     TakeDigits(rest, number);
     lastGroup = number.size() - before;
+    areOfThree &= lastGroup == 3;
   }
-  return lastGroup == 3;
+  return reading.needsGroupsOfThree ? areOfThree : lastGroup == 3;
 }
 
-NumberText ReadNumber(std::u16string_view text, char16_t decimal, char16_t thousands = 0) {
+NumberText ReadNumber(std::u16string_view text, const Reading& reading) {
   std::u16string_view rest = text;
   std::string number;
   if (rest.starts_with(u'-')) number = '-';
   if (rest.starts_with(u'-') || rest.starts_with(u'+')) rest.remove_prefix(1);
 
   const std::size_t first = number.size();
-  if (!thousands) {
+  if (!reading.thousands) {
     TakeDigits(rest, number);
-  } else if (!TakeThousands(rest, number, thousands)) {
+  } else if (!TakeThousands(rest, number, reading)) {
     return {};
   }
   bool hasDigits = number.size() > first;
-  if (rest.starts_with(decimal)) {
+  if (rest.starts_with(reading.decimal)) {
     std::u16string_view decimals = rest.substr(1);
     number += hasDigits ? "." : "0.";
     hasDigits |= TakeDigits(decimals, number);
@@ -110,16 +123,16 @@ std::optional<std::int64_t> IntegerOf(const std::string& number) {
 // Reads the number at the front of a text in the way that takes most of the text: as data write it,
 // as the locale does, or with the marks of other countries.
 NumberText NumberAtFront(std::u16string_view text, NumberMarks first) {
-  struct Reading {
-    char16_t decimal, thousands;
-  };
   const LocaleSettings& locale = CurrentLocale();
-  const Reading data{u'.', 0}, local{locale.decimalSeparator[0], locale.thousandsSeparator[0]};
+  const Reading data{u'.'}, local{locale.decimalSeparator[0], locale.thousandsSeparator[0]};
   const bool isDataFirst = first == NumberMarks::OfData;
   NumberText longest;
-  for (const auto [decimal, thousands] : {isDataFirst ? data : local, isDataFirst ? local : data,
-                                          Reading{u'.', u','}, Reading{u',', u'.'}}) {
-    auto number = ReadNumber(text, decimal, thousands);
+  for (const Reading& reading :
+       {isDataFirst ? data : local, isDataFirst ? local : data, Reading{u'.', u','},
+        Reading{u',', u'.'}, Reading{u'.', u' ', true}, Reading{u',', u' ', true},
+        Reading{u'.', u'\'', true}, Reading{u',', u'\'', true}}) {
+    if (reading.needsGroupsOfThree && first == NumberMarks::OfScripts) break;
+    auto number = ReadNumber(text, reading);
     // One that is longer by a mark alone, as in "5, 6", says no more.
     if (longest.end == 0 || number.end > longest.end + 1) longest = std::move(number);
     if (longest.end == text.size()) break;
@@ -146,14 +159,14 @@ bool TakeCurrencySymbol(std::u16string_view& text) {
 
 // Reads what formats make of an amount, such as "-￥5", "￥1,200.50" and "(5)". The locale has
 // written them.
-std::string AmountInLocale(std::u16string_view text) {
+std::string AmountInLocale(std::u16string_view text, NumberMarks first) {
   const bool inParentheses = text.starts_with(u'(') && text.ends_with(u')');
   const bool isNegative = inParentheses || text.starts_with(u'-');
   if (isNegative) text = text.substr(1, text.size() - 1 - inParentheses);
   if (!TakeCurrencySymbol(text) && !inParentheses) return {};
   text = Trim(text);
   if (isNegative && text.starts_with(u'-')) return {};
-  auto number = WholeNumber(text, NumberMarks::OfLocale);
+  auto number = WholeNumber(text, first == NumberMarks::OfData ? NumberMarks::OfLocale : first);
   if (isNegative && !number.empty()) number.insert(0, 1, '-');
   return number;
 }
@@ -162,7 +175,7 @@ std::string NumberOrAmount(std::u16string_view text, NumberMarks first) {
   text = Trim(text);
   if (text.empty() || !IsDigit(text[0]) || !text.ends_with(u'-')) {
     auto number = WholeNumber(text, first);
-    return number.empty() ? AmountInLocale(text) : number;
+    return number.empty() ? AmountInLocale(text, first) : number;
   }
   // Some programs write the sign behind the number. In "12,-" the dash stands for the cents.
   text.remove_suffix(1);
@@ -221,7 +234,7 @@ static bool Take(const std::string& number, double& value) {
 }
 
 bool DoubleOfText(std::u16string_view text, double& value) {
-  return Take(NumberOrAmount(text, NumberMarks::OfLocale), value);
+  return Take(NumberOrAmount(text, NumberMarks::OfScripts), value);
 }
 
 bool DoubleOfStoredText(std::u16string_view text, double& value) {
@@ -243,16 +256,39 @@ double FloatOfField(std::u16string_view text) {
   return value;
 }
 
-bool DoubleOfField(std::u16string_view text, NumberMarks first, double& value) {
+// Answers the number of a field's text, or the one at its front unless isPart says of what follows
+// that the number is only a part of something else.
+template <class IsPart>
+static std::string NumberUnless(std::u16string_view text, NumberMarks first, const IsPart& isPart) {
   auto number = NumberOrAmount(text, first);
-  if (number.empty()) {
-    constexpr std::u16string_view kMultiples = u"十百千万亿萬億";
-    text = Trim(text);
-    auto atFront = NumberAtFront(text, first);
-    const auto unit = Trim(text.substr(atFront.end)).substr(0, 1);
-    if (kMultiples.find_first_of(unit) == kNone) number = std::move(atFront.number);
-  }
-  return Take(number, value);
+  if (!number.empty()) return number;
+  text = Trim(text);
+  auto atFront = NumberAtFront(text, first);
+  return isPart(text.substr(atFront.end)) ? std::string() : std::move(atFront.number);
+}
+
+static bool CountsTenThousands(std::u16string_view rest) {
+  constexpr std::u16string_view kMultiples = u"十百千万亿萬億";
+  return kMultiples.find_first_of(Trim(rest).substr(0, 1)) != kNone;
+}
+
+// What follows an amount may have numbers of its own, as in "12.50 (19 % VAT)" and "1.99 €/100 g".
+static bool GoesOnWithDigits(std::u16string_view rest) {
+  const auto next = std::ranges::find_if(rest, [](char16_t c) {
+    return IsDigit(c) || IsLetter(c) || IsCurrencySign(c) || c == u'(' || c == u'（';
+  });
+  return next != rest.end() && IsDigit(*next);
+}
+
+bool DoubleOfField(std::u16string_view text, NumberMarks first, double& value) {
+  return Take(NumberUnless(text, first, CountsTenThousands), value);
+}
+
+bool AmountOfField(std::u16string_view text, NumberMarks first, double& value) {
+  const auto isPart = [](std::u16string_view rest) {
+    return CountsTenThousands(rest) || GoesOnWithDigits(rest);
+  };
+  return Take(NumberUnless(text, first, isPart), value);
 }
 
 std::optional<std::int64_t> IntegerOfField(std::u16string_view text) {
@@ -287,7 +323,7 @@ std::u16string ShortFixedText(double value, int decimals) {
 
 double LeadingDouble(std::u16string_view text) {
   while (!text.empty() && IsWhiteSpace(text.front())) text.remove_prefix(1);
-  const NumberText number = ReadNumber(text, u'.');
+  const NumberText number = ReadNumber(text, {u'.'});
   double value = 0;
   if (number.end) ValueOf(number.number, value);
   return value;

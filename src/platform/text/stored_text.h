@@ -9,9 +9,10 @@
 namespace platform {
 
 // Numbers are read as data write them, as the locale does, or else with the marks of other
-// countries: "1.234,50" is the same everywhere. Only "1,234" and "1.234" mean different numbers,
-// and this says who is asked first.
-enum class NumberMarks { OfData, OfLocale };
+// countries: "1.234,50" and "1'234.50" are the same everywhere. Only "1,234" and "1.234" mean
+// different numbers, and this says who is asked first. The conversions of scripts ask the locale,
+// and no country whose thousands are parted by blanks or apostrophes.
+enum class NumberMarks { OfData, OfLocale, OfScripts };
 
 // Reads like DoubleOfText, but data come first, so "1.234" has a decimal point in every locale.
 bool DoubleOfStoredText(std::u16string_view text, double& value);
@@ -22,6 +23,9 @@ std::optional<std::int64_t> IntegerOfField(std::u16string_view text);
 // Does so too, but answers false without a number, and for one that counts tens of thousands, such
 // as "1.2万".
 bool DoubleOfField(std::u16string_view text, NumberMarks first, double& value);
+// Reads like DoubleOfField for an amount, and answers false too where the number is only a part of
+// something else, as in "2026-09-12": an empty field shows that something is missing.
+bool AmountOfField(std::u16string_view text, NumberMarks first, double& value);
 // Answers the integer nearest to the number of DoubleOfStoredText, with all its digits, or 0
 // without a number.
 std::int64_t RoundedInteger(std::u16string_view text);
