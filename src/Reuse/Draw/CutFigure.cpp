@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "Reuse/Draw/CMeasureFont.h"
+#include "Reuse/Draw/DrawText.h"
 #include "Reuse/Draw/TextLayout.h"
 #include "Reuse/Format/ChineseNumber.h"
 #include "Reuse/Format/ColorTag.h"
@@ -89,6 +90,8 @@ std::u16string_view FindCutFigure(const CMarkupTextSource& source, Size box, con
   const bool isWidened = format.FontWidthRatio > 1 || format.CharacterSpacing > 0;
   const bool isSpread = format.TextAlign & kAlignJustify && !format.WordWrap;
   if (!isWidened && !isSpread && !MayBeCutFigure(source.Text, width, font)) return {};
+  // A hidden column may hold a number for a script. Nobody takes for a figure what it shows.
+  if (2 * width < font->CharacterWidth(u'0')) return {};
   const CMeasureFont measure(font, format.FontWidthRatio);
   // One pixel too much cuts nothing, for digits have blank edges.
   const auto fits = [&](std::u16string_view text) {
@@ -124,6 +127,16 @@ void ShrinkCutFigure(std::optional<ShrunkFontSelection>& shrunk, CDrawDevice& de
   // Of a time that is left out, the first digit would still stand behind the date.
   source.Text.remove_suffix(source.Text.data() + source.Text.size() - figure.data() -
                             figure.size());
+}
+
+void DrawShrunkFigure(CDrawDevice& device, const CMarkupTextSource& source, const Rect& rect) {
+  const std::int32_t lacking = device.CurrentFont()->Height() - rect.Height();
+  if (lacking <= 0) return DrawTextSource(device, source, rect);
+  const auto align = source.Format.TextAlign;
+  const std::int32_t above = align & kAlignTop ? 0 : align & kAlignMiddle ? lacking / 2 : lacking;
+  const ClipSelection clip(device, rect);
+  DrawTextSource(device, source,
+                 {rect.left, rect.top - above, rect.right, rect.bottom + lacking - above});
 }
 
 }  // namespace ZRReuse

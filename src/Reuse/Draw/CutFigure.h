@@ -32,4 +32,9 @@ inline void ShowFigureWhole(std::optional<ShrunkFontSelection>& shrunk, CDrawDev
     ShrinkCutFigure(shrunk, device, source, box);
 }
 
+// Draws a plain figure that ShowFigureWhole has given other letters. These make a formatted line of
+// it, which would be left out where it is higher than its box. Instead the edges cut it, as they cut
+// the plain texts beside it.
+void DrawShrunkFigure(CDrawDevice& device, const CMarkupTextSource& source, const Rect& rect);
+
 }  // namespace ZRReuse

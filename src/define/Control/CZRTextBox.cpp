@@ -225,11 +225,14 @@ void CZRTextBox::DrawContent(ZRReuse::CDrawDevice& device, const Rect& content) 
   std::optional<ZRReuse::ShrunkFontSelection> shrunk;
   if (!isMoneyGrid && !(isOnPage && ShrinkFontToFit))
     ZRReuse::ShowFigureWhole(shrunk, device, source, room);
+  const bool isShrunkFigure = shrunk && ZRReuse::IsPlainFormat(TextFormat->Values());
   if (!shrunk && isOnPage && (ShrinkFontToFit || HadRoomAsDesigned(source, room)))
     shrunk.emplace(device, source, room, Font->UsingFont());
 
   if (isMoneyGrid) {
     DrawMoney(device, source.Text, content, *report);
+  } else if (isShrunkFigure) {
+    ZRReuse::DrawShrunkFigure(device, source, content);
   } else {
     ZRReuse::DrawTextSource(device, source, content);
   }

@@ -5,10 +5,10 @@
 
 #include "Reuse/Draw/CDCDevice.h"
 #include "Reuse/Draw/CMeasureFont.h"
+#include "Reuse/Draw/CutFigure.h"
 #include "Reuse/Draw/DrawText.h"
 #include "Reuse/Draw/PicturePlacement.h"
 #include "Reuse/Draw/Selections.h"
-#include "Reuse/Draw/ShrinkToFit.h"
 #include "platform/imaging/picture.h"
 #include "support/arcs_and_paths.h"
 
@@ -63,6 +63,27 @@ TEST(DCDevice, PaintsSystemColoursAsTheirValues) {
   const PenSelection noOutline(canvas.device, CPenData{0});
   canvas.device.Rectangle({3, 0, 4, 2});
   for (int x = 0; x < 4; ++x) EXPECT_EQ(canvas.bitmap.Row(0)[x], 0xFFF0F0F0) << x;
+}
+
+// Rows are often lower than their font.
+TEST(DCDevice, EdgesCutANarrowedFigureLikeTheOneBesideIt) {
+  for (const auto align : {zrtaTopRight, zrtaMiddleRight, zrtaBottomRight}) {
+    const auto inkOf = [&](std::u16string_view figure) {
+      Canvas canvas(60, 40);
+      const Rect box{10, 15, 50, 15 + canvas.device.CurrentFont()->Height() - 5};
+      CMarkupTextSource source{figure, 0, {.TextAlign = align}, {}};
+      std::optional<ShrunkFontSelection> shrunk;
+      ShowFigureWhole(shrunk, canvas.device, source, {box.Width(), box.Height()});
+      EXPECT_EQ(shrunk.has_value(), figure.size() > 4);
+      (shrunk ? DrawShrunkFigure : DrawTextSource)(canvas.device, source, box);
+      return canvas.Ink();
+    };
+    const Rect narrowed = inkOf(u"88888888"), beside = inkOf(u"8888");
+    EXPECT_EQ(narrowed.top, beside.top) << align;
+    EXPECT_EQ(narrowed.bottom, beside.bottom) << align;
+    EXPECT_GE(narrowed.left, 10);
+    EXPECT_LE(narrowed.right, 50);
+  }
 }
 
 TEST(DCDevice, CellsLeaveNoSeamsAndLinesAreEquallyThick) {

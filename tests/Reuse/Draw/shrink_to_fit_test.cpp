@@ -96,5 +96,19 @@ TEST(CutFigures, AreShownWholeAndOtherTextsAreCut) {
   }
 }
 
+// A hidden column may hold a number for a script, which must not look like a digit of its neighbour.
+TEST(CutFigures, AreCutWhereHalfADigitHasNoRoom) {
+  const Font* const font = platform::DefaultReportFont();
+  const std::int32_t digit = font->CharacterWidth(u'0');
+  for (const std::int32_t width : {-1, 0, digit / 2 - 1, digit / 2 + 1}) {
+    testing_support::TraceDevice device;
+    const FontSelection selected(device, font);
+    CMarkupTextSource source{u"1234", 0, {}, {}};
+    std::optional<ShrunkFontSelection> shrunk;
+    ShowFigureWhole(shrunk, device, source, {width, font->Height()});
+    EXPECT_EQ(shrunk.has_value(), width > digit / 2) << width;
+  }
+}
+
 }  // namespace
 }  // namespace ZRReuse
