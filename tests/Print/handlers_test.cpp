@@ -6,6 +6,7 @@
 #include "define/Control/CZRFieldBox.h"
 #include "define/Control/CZRSummaryBox.h"
 #include "define/Control/CZRSystemVarBox.h"
+#include "platform/script/engine.h"
 #include "support/event_log.h"
 
 namespace testing_support {
@@ -36,7 +37,8 @@ std::string PageWith(ZRControlType type, const std::u16string& settings, Asked a
   GridReport report;
   auto& box = AddBox(report, type);
   const std::u16string late = u"var late = Report.FieldByName('Amount').AsInteger > 30; ";
-  if (asked == Asked::ForTheText) box.GetDisplayTextScript = u"var box = Sender; " + late + settings;
+  if (asked == Asked::ForTheText)
+    box.GetDisplayTextScript = u"var box = Sender; " + late + settings;
   if (asked == Asked::ForTheRow) {
     report.grid.ColumnContent->FormatScript =
         u"var box = Report.ColumnByName('Amount').ContentCell.Controls.Item(1).AsTextBox; " + late +
@@ -51,9 +53,8 @@ TEST(Handlers, OfATextSetWhatItsRowShows) {
   for (const auto type : {kPlainCell, zrctStaticBox, zrctMemoBox, zrctFieldBox, zrctSystemVarBox}) {
     for (const std::u16string settings :
          {u"box.ForeColor = late ? 0x0000FF : 0", u"box.PaddingLeft = late ? 9 : 2",
-          u"box.BackStyle = 1; box.BackColor = late ? 0x0000FF : 0xFFFFFF",
-          u"box.Font.Bold = late", u"box.TextAlign = late ? 17 : 20",
-          u"box.Border.Styles = late ? 15 : 0"}) {
+          u"box.BackStyle = 1; box.BackColor = late ? 0x0000FF : 0xFFFFFF", u"box.Font.Bold = late",
+          u"box.TextAlign = late ? 17 : 20", u"box.Border.Styles = late ? 15 : 0"}) {
       SCOPED_TRACE(platform::ToUtf8(settings) + " in " + std::to_string(type));
       const std::string ofRow = PageWith(type, settings, Asked::ForTheRow);
       EXPECT_EQ(PageWith(type, settings, Asked::ForTheText), ofRow);
@@ -170,6 +171,73 @@ TEST(MovedBoxes, AreNarrowedWithTheirColumn) {
   boxes.report.grid.Columns->ItemAt(2)->Width = 200 * kPixel;
   MovedBoxes::Add(boxes.row, u"bar");
   EXPECT_EQ(boxes.PlacesOf("bar", "a 100, b 200"), "0 0 81x10, 0 24 162x10, ");
+}
+
+// --- the next run ----------------------------------------------------------------------------
+
+// What suits the last city, "c", would else be there for all from the start.
+TEST(Handlers, LeaveNoSectionAndNoFormatToTheNextRun) {
+  const struct {
+    CZRSection& (*section)(CZRDetailGrid& grid);
+    std::u16string script;
+    std::string_view pages;
+  } cases[] = {
+      {[](CZRDetailGrid& grid) -> CZRSection& { return *grid.ColumnContent; },
+       u"Sender.Visible = !isLast", "g | a 1 | =1 | g | b 2 | =2 | g | =3\n"},
+      {[](CZRDetailGrid& grid) -> CZRSection& { return *grid.Groups->ItemAt(1)->Header; },
+       u"Sender.Visible = !isLast", "g | a 1 | =1 | g | b 2 | =2 | c 3 | =3\n"},
+      {[](CZRDetailGrid& grid) -> CZRSection& { return *grid.Groups->ItemAt(1)->Footer; },
+       u"Sender.Height = isLast ? 0 : 0.25", "g | a 1 | =1 | g | b 2 | =2 | g | c 3\n"},
+      {[](CZRDetailGrid& grid) -> CZRSection& { return *grid.ColumnContent; },
+       u"Report.FieldByName('Amount').Format = isLast ? '0.00' : ''",
+       "g | a 1 | =1 | g | b 2 | =2 | g | c 3.00 | =3\n"},
+  };
+  for (const auto& [findSection, script, pages] : cases) {
+    for (const bool isOfHost : {false, true}) {
+      SCOPED_TRACE(platform::ToUtf8(script) + (isOfHost ? " by the host" : ""));
+      GridReport sales;
+      sales.grid.ColumnTitle->Visible = 0;
+      auto& group = *sales.grid.Groups->Add();
+      group.ByFields = u"City";
+      GridReport::AddText(*group.Header, u"g");
+      AddMemo(*group.Footer, u"=[#Sum(Amount)#]");
+      CZRSection& section = findSection(sales.grid);
+      section.Tag = u"changed";
+      const std::u16string handler =
+          u"if (Sender.Tag == 'changed') {"
+          u"var isLast = Report.FieldByName('City').AsString == 'c'; " +
+          script + u"}";
+      platform::ScriptEngine host;
+      if (isOfHost) {
+        host.AddItem(u"Report", sales.report->Dispatch());
+        ASSERT_FALSE(host.Run(u"function onSectionFormat(Sender) {" + handler + u"}"));
+        ASSERT_EQ(host.ConnectEvents(sales.report->Dispatch(), u"on"), S_OK);
+      } else {
+        section.FormatScript = handler;
+      }
+      const auto saved = sales.report->SaveToStr();
+      for (int run = 0; run < 3; ++run) EXPECT_EQ(sales.Pages("a 1, b 2, c 3"), pages);
+      EXPECT_TRUE(sales.report->SaveToStr() == saved);
+    }
+  }
+}
+
+// Hosts read results from the controls, and some set the report up once.
+TEST(Handlers, LeaveAllElseToTheNextRunAndToTheHost) {
+  GridReport sales;
+  auto& last = AddMemo(*sales.report->InsertReportFooter(), u"");
+  last.Name = u"last";
+  sales.grid.ColumnContent->FormatScript =
+      u"Report.ControlByName('last').AsMemoBox.Text = 'to ' + Report.FieldByName('City').AsString";
+  const auto events = EventLog::Connect(*sales.report, _IZorbelReportEvents::info);
+  events->On["Initialize"] = [&, isFirst = true]() mutable {
+    if (std::exchange(isFirst, false)) sales.grid.ColumnTitle->Visible = 0;
+  };
+  for (int run = 0; run < 2; ++run) {
+    sales.report->LoadDataFromXML(u"a,1\nb,2");
+    EXPECT_EQ(RunToTexts(*sales.report), "a 1 b 2 to b\n");
+  }
+  EXPECT_EQ(last.Text, u"to b");
 }
 
 }  // namespace

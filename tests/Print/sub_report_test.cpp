@@ -122,6 +122,16 @@ TEST_F(SubReports, AnUnrelatedChildFetchesOnceForEachRow) {
   EXPECT_EQ(Pages(u"A,1\nB,1\nC,1\nD,1"), "A 10 11 12 B 20 21 22 C 30 31 32\nD 40 41 42\n");
 }
 
+TEST_F(SubReports, WhoseLastLineIsHiddenDoNotHideTheLinesOfTheNext) {
+  LetChildFetch();
+  child.grid.ColumnContent->FormatScript =
+      u"Sender.Visible = Report.FieldByName('Amount').AsInteger % 10 != 2;";
+  auto& control = AddTo(ControlsInRow(parent));
+  EXPECT_EQ(Pages(u"A,1\nB,1"), "A 10 11 B 20 21\n");
+  control.RelationFields = u"City";
+  EXPECT_EQ(Pages(u"A,1\nB,1"), "A 30 B 31\n");
+}
+
 TEST_F(SubReports, ParametersComeFromFieldsAndParametersOfTheParent) {
   child.report->DeleteDetailGrid();
   AddMemo(*child.report->InsertReportHeader(), u"[#City#]/[#Clerk#]");

@@ -6,6 +6,7 @@
 
 #include "Print/Grid/Columns/CPrintAdaptStrategy.h"
 #include "Print/PageTree/CPrntReport.h"
+#include "Print/PrintEngine/ReportAsFound.h"
 #include "Reuse/Messages/CZRException.h"
 #include "Reuse/Window/CProgressIndicator.h"
 #include "user_texts.h"
@@ -39,6 +40,7 @@ void CPageRun::Prepare() {
 }
 
 void CPageRun::Generate() {
+  const ReportAsFound found(Report);
   Prepare();
   Generate(*Tree);
 }
@@ -51,6 +53,7 @@ void CPageRun::Generate(PageBody& body) {
 }
 
 void CPageRun::CountReportPages() {
+  const ReportAsFound found(Report);
   Prepare();
   const ZRReuse::ScopedValue mode(Report.Run.displayMode, zrrdmPrintGenerate);
   body_ = Tree.get();

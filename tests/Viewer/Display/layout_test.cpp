@@ -113,6 +113,7 @@ TEST_F(Layout, RowsGrowWithTheirTextsAndFormatsHideThem) {
   name.SetCanGrow(1);
   reportEvents->On["SectionFormat"] = [&] {
     grid.ColumnContent->Visible = Field(u"No").AsInteger() % 2 == 0;
+    grid.ColumnContent->Height = 0;
   };
   Show(10);
   EXPECT_EQ(Shown().Rows.GetRowHeight(0), 20);
@@ -125,6 +126,7 @@ TEST_F(Layout, RowsGrowWithTheirTextsAndFormatsHideThem) {
   reportEvents->On.erase("SectionFormat");
   viewer->QuickRefresh();  // The row that was formatted last must not have hidden them all.
   EXPECT_EQ(viewer->RowCount(), 10);
+  EXPECT_EQ(Shown().Rows.GetRowHeight(1), 20);
   EXPECT_EQ(viewer->SelRowNo(), 2);
 }
 

@@ -1,11 +1,12 @@
 // Raises a section's format event for the current row. Rows are formatted in any order and the
-// report outlives the display, so the section gets its former visibility back at the end, and the
-// records return to where they stood.
+// report outlives the display, so the section gets its former visibility and height back at the
+// end, and the records return to where they stood.
 #pragma once
 
 #include "Reuse/Model/ScopedValue.h"
 #include "Viewer/Display/Tree/CDisplayHelper.h"
 #include "define/Report/RecordsPlace.h"
+#include "define/Section/SectionAsFound.h"
 
 namespace ZRDisplay {
 
@@ -14,20 +15,19 @@ class RowFormat {
   RowFormat(CDisplayHelper& helper, ZRDefine::CZRSection& section)
       : place_(*helper.Report),
         section_(section),
-        wasVisible_(section.Visible),
+        found_(section),
         handlersFormat_(helper.HandlersFormat, helper.Report->HandlesSectionFormat(section)) {
     helper.RaiseSectionFormat(section);
   }
   RowFormat(const RowFormat&) = delete;
   RowFormat& operator=(const RowFormat&) = delete;
-  ~RowFormat() { section_.Visible = wasVisible_; }
 
   bool IsVisible() const { return section_.Visible; }
 
  private:
   const ZRDefine::RecordsPlace place_;
   ZRDefine::CZRSection& section_;
-  const VARIANT_BOOL wasVisible_;
+  const ZRDefine::SectionAsFound found_;
   const ZRReuse::ScopedValue<bool> handlersFormat_;
 };
 
