@@ -70,6 +70,12 @@ TEST_F(SubReports, EachRowHasTheRecordsWithItsKeys) {
   EXPECT_TRUE(messages.texts.empty());
 }
 
+TEST_F(SubReports, ARowWithoutRecordsShowsThoseOfNobodyElse) {
+  AddTo(ControlsInRow(parent)).RelationFields = u"City";
+  AddMemo(*child.report->InsertReportHeader(), u"to [#Amount#]");
+  EXPECT_EQ(Pages(u"A,1\nB,1\nC,1", u"A,5\nC,6"), "A to 5 5 B to  C to 6 6\n");
+}
+
 TEST_F(SubReports, KeysAreComparedAcrossTypesAndNullsMatchNulls) {
   AddTo(ControlsInRow(parent)).RelationFields = u"Amount";
   parent.grid.Recordset->FieldByName(u"Amount")->SetFieldType(zrftString);

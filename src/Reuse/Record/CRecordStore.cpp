@@ -217,6 +217,7 @@ void CRecordStore::ReplaceOrder(Order order) {
 void CRecordStore::SetFilter(std::optional<Order> filter) {
   filter_ = std::move(filter);
   cursor_ = kNotPositioned;
+  if (Count() == 0) LoadRecord(kNoRecord);
 }
 
 void CRecordStore::Sort(std::span<const SortKey> keys) {

@@ -75,6 +75,7 @@ class CRecordStore {
   // Lists the records as they are walked: those of the filter, or all when there is none.
   const Order& ActiveOrder() const { return filter_ ? *filter_ : order_; }
   void ReplaceOrder(Order order);
+  // The fields are null while a filter leaves no record: they must not show one that it hides.
   void SetFilter(std::optional<Order> filter);
   bool IsFiltered() const { return filter_.has_value(); }
 

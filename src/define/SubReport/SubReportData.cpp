@@ -97,9 +97,12 @@ void SubReportData::EndRun() {
   DataUse use = std::move(use_);
   const platform::ComPtr<CZRReport> child(use.Report());
   if (!child || origin_ == Origin::None) return;
-  // A filter makes the records outlast the run.
-  CRecordStore* const store = StoreOf(*child);
-  if (store && !store->IsFiltered()) store->SetFilter(CRecordStore::Order());
+  // A filter makes the records outlast the run. The parent's handlers may still read the last one.
+  if (CRecordStore* const store = StoreOf(*child); store && !store->IsFiltered()) {
+    const CRecordStore::Record last = store->CurrentRecord();
+    store->SetFilter(CRecordStore::Order());
+    store->LoadRecord(last);
+  }
   use.End();
   KeepRecords(*child);
 }

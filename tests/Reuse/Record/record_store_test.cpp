@@ -234,6 +234,8 @@ TEST(RecordStore, AFilterIsWalkedAndGrows) {
   EXPECT_THAT(table.Column(0), ElementsAre(u"3", u"1", u"4"));
   table.store->Sort(std::vector<SortKey>{{&table.fields[0]}});
   EXPECT_THAT(table.Column(0), ElementsAre(u"1", u"3", u"4"));
+  table.store->SetFilter(CRecordStore::Order());
+  EXPECT_TRUE(table.fields[0].IsNull());
   table.store->SetFilter({});
   EXPECT_THAT(table.Column(0), ElementsAre(u"0", u"1", u"2", u"3", u"4"));
   table.store->Clear();
