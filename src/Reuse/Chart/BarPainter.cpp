@@ -195,10 +195,41 @@ class BarPainter {
     }
   }
 
+  // A label that is longer than its bar goes on beyond the bar's end. Within a stack other pieces
+  // are there, so it takes the other direction, or is left out. So are the labels of the thinnest
+  // bars, which would cover each other.
   void DrawLabelInBar(const Bar& bar) const {
+    const std::u16string text = chart_.GetDataLabelText(bar.item.Series, bar.item.Group);
+    const Size size = MeasureChartText(device_.CurrentFont(), text);
+    const std::int32_t length = isAcross_ ? bar.rect.Width() : bar.rect.Height();
+    const std::int32_t thickness = isAcross_ ? bar.rect.Height() : bar.rect.Width();
+    const bool isTurned = isStacked_ && size.width > length;
+    constexpr std::int32_t kAroundDigits = 3;  // A line is so much higher than its digits.
+    if (isTurned ? size.width > thickness || size.height - kAroundDigits > length
+                 : 3 * thickness < size.height) {
+      return;
+    }
+    const bool isLevel = isAcross_ != isTurned;
     DrawChartText(
-        device_, chart_.GetDataLabelText(bar.item.Series, bar.item.Group), bar.rect,
-        {.TextAlign = zrtaMiddleCenter, .TextOrientation = isAcross_ ? zrtoDefault : zrtoD2UL2R1});
+        device_, text, RoomInBar(bar, isLevel ? size : Size{size.height, size.width}),
+        {.TextAlign = zrtaMiddleCenter, .TextOrientation = isLevel ? zrtoDefault : zrtoD2UL2R1});
+  }
+
+  // Answers the bar's rectangle, with as much more room as a label of that size needs.
+  Rect RoomInBar(const Bar& bar, Size label) const {
+    const auto& [left, top, right, bottom] = bar.rect;
+    const std::int32_t width = std::max(label.width, bar.rect.Width());
+    const std::int32_t height = std::max(label.height, bar.rect.Height());
+    Point corner{(left + right - width) / 2, (top + bottom - height) / 2};
+    constexpr std::int32_t kGap = 3;  // So far from 0 the label is clear of the axis.
+    if (!isStacked_ && isAcross_ && width > bar.rect.Width())
+      corner.x = bar.hangs ? right - kGap - width : left + kGap;
+    if (!isStacked_ && !isAcross_ && height > bar.rect.Height())
+      corner.y = bar.hangs ? top + kGap : bottom - kGap - height;
+    const Rect& chart = drawing_.Bounds;
+    return Rect{0, 0, width, height}.MovedBy(
+        std::max(std::min(corner.x, chart.right - width), chart.left),
+        std::max(std::min(corner.y, chart.bottom - height), chart.top));
   }
 
   void DrawLabelOutside(const Bar& bar) const {

@@ -213,6 +213,31 @@ TEST(Chart, PiesTakeOtherRowsOrLoseTheirLabelsWhereTheseLeaveNoRoom) {
   EXPECT_EQ(chart.regions.Slices.size(), 6u);
 }
 
+TEST(Chart, LabelsInBarsKeepTheirDigits) {
+  const struct {
+    std::vector<int> types;
+    Values values;
+    std::string label;  // of the value 40, which is longer than its bar
+    bool showsLowest;   // Within a stack no label of the value 10 fits.
+  } cases[] = {
+      {{zrctBarChart}, {{100, 10}, {40, 30}}, "DrawOrientedText \"40000\" 30 67 60 97", true},
+      {{zrctColumnChart}, {{100, 10}, {40, 30}}, "DrawTextInRect \"40000\" 3 25 33 50", true},
+      {{zrctStackedBarChart}, {{100, 10}, {40, 30}}, "DrawTextInRect \"40000\" 0 34 60 53", false},
+      {{zrctStackedColumnChart},
+       {{100, 10}, {40, 30}},
+       "DrawOrientedText \"40000\" 49 0 69 50",
+       false},
+  };
+  for (const auto& [types, values, label, showsLowest] : cases) {
+    Chart chart(types, values);
+    chart.input.Series[0].LabelText = u"[#ChartVar(YVal)#]000";
+    chart.input.Series[0].LabelInBar = 1;
+    chart.DrawPlot(0, 200);
+    EXPECT_THAT(chart.calls, HasSubstr(label));
+    EXPECT_EQ(chart.calls.find("\"10000\"") != std::string::npos, showsLowest) << types[0];
+  }
+}
+
 TEST(Chart, ThinBarsAndFacesOfBarsAreHit) {
   ChartRegions regions{zrctBarChart, {20, 14}, {{{0, 0}, {10, 50, 12, 100}}}};
   for (const Point point : {Point{13, 70}, {22, 43}, {30, 60}}) {
