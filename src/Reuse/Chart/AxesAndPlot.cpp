@@ -88,6 +88,36 @@ void DrawZeroLine(const ChartDrawing& drawing, const Rect& plot) {
                               plot.bottom + 1, axis.LinePen);
 }
 
+// Answers the height of the X axis in a vertical chart. Where values lie below 0, it is that of 0.
+std::int32_t FindAxis(const ChartDrawing& drawing, const Rect& plot) {
+  if (!drawing.CrossesZero() && !drawing.IsAllNegative()) return plot.bottom;
+  return plot.bottom - drawing.Chart.Y.Position(0, plot.Height() - drawing.Depth.height);
+}
+
+// Answers what the texts of the X axis and the margins leave of the room.
+Rect TakeOffTexts(const CAxisPainter& x, const ChartDrawing& drawing, Rect room) {
+  const std::int32_t texts = x.GetAxisLabelThickness() + x.GetThicknessAcross();
+  const auto [top, bottom] = MeasureMargins(drawing);
+  room.top += drawing.IsAllNegative() ? texts : top;
+  room.bottom -= bottom + (drawing.IsAllNegative() ? 0 : texts);
+  return room;
+}
+
+// Finds a form and a place for the names of groups on an axis of that length. The room lies between
+// the upright axes, and the answer is the plot.
+Rect PlaceNames(CAxisPainter& x, const ChartDrawing& drawing, const Rect& room,
+                std::int32_t length) {
+  x.FitNames(length - drawing.Depth.width, true);
+  const Rect plot = TakeOffTexts(x, drawing, room);
+  if (x.HasTextsAtZero() && !x.DoTextsFitAtZero(FindAxis(drawing, plot), room)) {
+    x.StandBelowPlot(true);
+    const std::int32_t line = MeasureChartText(drawing.Chart.Input.Font, u"9").height;
+    const bool leavesPlot = TakeOffTexts(x, drawing, room).Height() >= 2 * line;
+    if (!leavesPlot) x.StandBelowPlot(false);
+  }
+  return x.LeaveRoomForTexts(TakeOffTexts(x, drawing, room));
+}
+
 }  // namespace
 
 void DrawVerticalChart(const ChartDrawing& drawing, const Rect& room) {
@@ -98,29 +128,24 @@ void DrawVerticalChart(const ChartDrawing& drawing, const Rect& room) {
   const std::int32_t plotLeft = left + y.GetThicknessUpright();
   const std::int32_t plotRight = right - y2.GetThicknessUpright();
   CAxisPainter x(drawing, chart.X);
-  x.FitNames(plotRight - plotLeft - drawing.Depth.width, true);
-  const std::int32_t xLabel = x.GetAxisLabelThickness(), xAxis = x.GetThicknessAcross();
-  const Margins margins = MeasureMargins(drawing);
-  const bool hangs = drawing.IsAllNegative();
-  const Rect plot =
-      x.LeaveRoomForTexts({plotLeft, room.top + (hangs ? xLabel + xAxis : margins.top), plotRight,
-                           room.bottom - margins.bottom - (hangs ? 0 : xLabel + xAxis)});
+  const Rect inner{plotLeft, room.top, plotRight, room.bottom};
+  const Rect plot = PlaceNames(x, drawing, inner, inner.Width());
 
   y.DrawVerticalAxisLabel({room.left, plot.top, left, plot.bottom});
   y2.DrawVerticalAxisLabel({right, plot.top, room.right, plot.bottom});
   y.DrawVerticalAxis({left, plot.top, plot.left, plot.bottom}, plot, false, false);
   y2.DrawVerticalAxis({plot.right, plot.top, right, plot.bottom}, plot, true, false);
 
+  const std::int32_t xLabel = x.GetAxisLabelThickness(), xAxis = x.GetThicknessAcross();
+  const bool hangs = drawing.IsAllNegative(), isRaised = hangs || drawing.CrossesZero();
   const std::int32_t labelTop = hangs ? room.top : room.bottom - xLabel;
   x.DrawHorizontalAxisLabel({plot.left, labelTop, plot.right, labelTop + xLabel});
-  const bool isRaised = hangs || drawing.CrossesZero();
-  const std::int32_t axisTop =
-      plot.bottom - (isRaised ? chart.Y.Position(0, plot.Height() - drawing.Depth.height) : 0);
+  const std::int32_t axisTop = FindAxis(drawing, plot);
   // On the zero line the axis needs no room of its own for its texts.
   const std::int32_t thickness = xAxis ? xAxis : chart.X.Axis.TextVisible != 0;
   // Flat bars that hang from the axis would cover its line.
   const bool isInFront = isRaised && drawing.CountBarSlots() > 0 && !drawing.Is3D;
-  if (!hangs && !drawing.HasNamesAtZero()) x.MoveTextsDown(room.bottom - xLabel - xAxis - axisTop);
+  if (!hangs && !x.HasTextsAtZero()) x.MoveTextsDown(room.bottom - xLabel - xAxis - axisTop);
   if (isInFront) PaintTypeGroups(drawing, plot);
   x.DrawHorizontalAxis({plot.left, axisTop, plot.right, axisTop + thickness}, plot, false);
   if (!isInFront) PaintTypeGroups(drawing, plot);

@@ -35,6 +35,20 @@ void CAxisPainter::FitNames(std::int32_t length, bool isAcross) {
   isAcross ? texts_.FitNamesAcross(distance) : texts_.FitNamesUpright(distance);
 }
 
+bool CAxisPainter::DoTextsFitAtZero(std::int32_t zero, const Rect& room) const {
+  if (scale_.IsNumeric || !axis_.TextVisible) return true;
+  if (texts_.Angle() != 0) return false;
+  constexpr std::int32_t kBelowLetters = 3;  // A line has so much room below most letters.
+  for (std::int32_t group = 0; group < drawing_.Chart.GroupCount; ++group) {
+    const std::int32_t height = texts_.Measure(drawing_.Chart.GetGroupLabel(group)).height;
+    const bool isAbove = drawing_.Chart.GetValue(0, group) < 0;
+    const std::int32_t edge = EdgeOfTexts(zero, isAbove);
+    if (isAbove ? edge - height < room.top : edge + height > room.bottom + kBelowLetters)
+      return false;
+  }
+  return true;
+}
+
 static std::int32_t StackedHeight(std::u16string_view text, std::int32_t lineHeight) {
   return ChartPixels(1.0L * platform::CountCharacters(WithoutColorTag(text)) * lineHeight);
 }
@@ -54,7 +68,7 @@ std::int32_t CAxisPainter::GuessThicknessAcross() const {
 
 std::int32_t CAxisPainter::ThicknessAcross(const std::vector<ScaleMark>& marks) const {
   const CChartBaseImpl& chart = drawing_.Chart;
-  const bool isWithinPlot = &scale_ == &chart.X && drawing_.HasNamesAtZero();
+  const bool isWithinPlot = &scale_ == &chart.X && HasTextsAtZero();
   const std::int32_t depth = &scale_ == &chart.Y ? dy_ : 0;  // The back wall rises into the band.
   if (!axis_.TextVisible || isWithinPlot) return WithLineAndGap(depth);
 
@@ -240,11 +254,10 @@ void CAxisPainter::DrawStackedText(std::u16string_view text, Point top) const {
 void CAxisPainter::DrawTextAcross(std::u16string_view text, std::int32_t x, const Rect& band,
                                   bool atTop, bool pointsUp) const {
   const bool isAbove = atTop || pointsUp;
-  // The text hangs from this height, or stands on it.
-  std::int32_t y = atTop ? band.bottom - 1 - TickLength() - dy_ : band.top + 1 + TickLength();
+  const std::int32_t y =
+      atTop ? band.bottom - 1 - TickLength() - dy_ : EdgeOfTexts(band.top, pointsUp);
   // A text above the axis moves to the back, clear of the tops of bars in 3D.
   if (isAbove) x += dx_;
-  if (pointsUp) y -= 9 + dy_;
 
   if (texts_.IsStacked()) {
     const Size letter = Measure(u"A");
@@ -258,22 +271,35 @@ void CAxisPainter::DrawTextAcross(std::u16string_view text, std::int32_t x, cons
   }
   // A text that would run into the plot from its mark ends at the mark instead.
   const auto [sine, cosine] = Slant(texts_.Angle());
-  const std::int32_t back = (sine > 0) != isAbove ? width : 0;
+  const bool endsAtMark = (sine > 0) != isAbove;
+  const std::int32_t length = FitBesideMark({width, height}, x, endsAtMark == (cosine > 0));
+  const std::int32_t back = endsAtMark ? length : 0;
   const double rise = isAbove ? std::abs(cosine) * height : 0;
   DrawTextAt(
-      device_, texts_.Shorten(text),
+      device_, texts_.Shorten(text, length),
       {x - ChartPixels(sine * height / 2 + cosine * back), y + ChartPixels(sine * back - rise)},
       texts_.Angle());
+}
+
+// Answers how much of a slanted text's width lies between its mark and the edge of the chart.
+std::int32_t CAxisPainter::FitBesideMark(Size text, std::int32_t x, bool runsLeft) const {
+  constexpr int kRounded = 3;  // The places of the plot and of the mark are whole pixels.
+  const auto [sine, cosine] = Slant(texts_.Angle());
+  const double reach = std::abs(cosine) * text.width;
+  const double beyond = reach + std::abs(sine) * text.height / 2 -
+                        (runsLeft ? x - drawing_.Bounds.left : drawing_.Bounds.right - x);
+  const bool isCut = beyond > kRounded && beyond < reach;
+  return isCut ? ChartPixels(text.width * (1 - beyond / reach)) : text.width;
 }
 
 void CAxisPainter::DrawHorizontalAxis(const Rect& band, const Rect& plot, bool atTop) const {
   if (!scale_.InUse || band.IsEmpty()) return;
   const std::int32_t length = band.Width() - dx_, rise = atTop ? dy_ : 0;
-  const bool standsBetweenBars = !scale_.IsNumeric && drawing_.HasNamesAtZero();
+  const bool standsBetweenBars = !scale_.IsNumeric && HasTextsAtZero();
   const bool standsAboveAll = &scale_ == &drawing_.Chart.X && drawing_.IsAllNegative();
   // A line through the bars, away from its texts, has no ticks.
   const bool hasTicks = axis_.LineVisible && (&scale_ != &drawing_.Chart.X ||
-                                              !drawing_.CrossesZero() || drawing_.HasNamesAtZero());
+                                              !drawing_.CrossesZero() || HasTextsAtZero());
   const Rect texts = band.MovedBy(0, textsDown_);
   std::int32_t index = 0;
   for (const ScaleMark& mark : ListMarksAcross(length)) {

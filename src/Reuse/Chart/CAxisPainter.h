@@ -23,6 +23,12 @@ class CAxisPainter {
   // the axis, as far as it is known yet.
   void FitNames(std::int32_t length, bool isAcross);
 
+  // Where 0 lies within the plot, the texts of the X axis stand beside the line there. They stand
+  // below the plot instead when bars would cover them, or when the layout says so.
+  bool HasTextsAtZero() const { return drawing_.HasRoomAtZero() && !standsBelowPlot_; }
+  void StandBelowPlot(bool isBelow) { standsBelowPlot_ = isBelow; }
+  // Answers whether no name beside that line would be slanted or leave the room.
+  bool DoTextsFitAtZero(std::int32_t zero, const Rect& room) const;
   // The texts of an axis across stand so far below it, where bars need the room between.
   void MoveTextsDown(std::int32_t distance) { textsDown_ = distance; }
 
@@ -48,12 +54,17 @@ class CAxisPainter {
   std::vector<ScaleMark> ListCoordLines(std::int32_t length) const;
   std::vector<ScaleMark> ListReadableMarks(std::int32_t length, std::int32_t Size::*along) const;
   std::vector<ScaleMark> ListMarksAcross(std::int32_t length) const;
+  // Texts hang from this height below the axis, or stand on it above the axis.
+  std::int32_t EdgeOfTexts(std::int32_t axis, bool isAbove) const {
+    return axis + 1 + TickLength() - (isAbove ? 9 + dy_ : 0);
+  }
   std::int32_t LeftOfLevelText(std::int32_t position, std::int32_t width) const;
 
   void DrawLineAcross(const Rect& band, const Rect& plot, bool atTop) const;
   void DrawTickAcross(std::int32_t x, const Rect& band, bool atTop, bool pointsUp) const;
   void DrawTextAcross(std::u16string_view text, std::int32_t x, const Rect& band, bool atTop,
                       bool pointsUp) const;
+  std::int32_t FitBesideMark(Size text, std::int32_t x, bool runsLeft) const;
   void DrawStackedText(std::u16string_view text, Point top) const;
   void DrawDepthLine(Point front) const;
   void DrawLines(std::initializer_list<Point> points, const CPenData& pen) const;
@@ -65,6 +76,7 @@ class CAxisPainter {
   const std::int32_t dx_, dy_;  // They are the depth in 3D, and 0 otherwise.
   CMarkTexts texts_;
   std::int32_t textsDown_ = 0;
+  bool standsBelowPlot_ = false;
 };
 
 }  // namespace ZRReuse

@@ -69,12 +69,20 @@ void CMarkTexts::FitNamesAcross(std::int32_t distance) {
   const std::int32_t line = Measure(u"A").height, widest = WidestName();
   const Size room{distance - 6, 4 * line};
   const bool isShort = widest <= 3 * line;
-  if (angle_ != 0 || widest <= room.width || (isShort && HasCountingNames())) return;
+  const auto slantedRoom = [&] {
+    return Size{ChartPixels(0.4 * drawing_.Bounds.Height() / std::abs(Slant(angle_).sine)), line};
+  };
+  if (angle_ != 0) {
+    // A loss moves these names from the line of 0 to below the plot, which needs room too.
+    if (drawing_.HasRoomAtZero()) room_ = slantedRoom();
+    return;
+  }
+  if (widest <= room.width || (isShort && HasCountingNames())) return;
   if (!isShort && room.width >= 5 * line / 2 && !BreaksWord(room.width)) {
     room_ = room;
   } else {
     angle_ = kSlant;
-    room_ = {ChartPixels(0.4 * drawing_.Bounds.Height() / Slant(kSlant).sine), line};
+    room_ = slantedRoom();
   }
 }
 
@@ -92,12 +100,12 @@ Size CMarkTexts::Measure(std::u16string_view text) const {
   return {std::min(lines.width, room_.width), std::min(lines.height, room_.height)};
 }
 
-std::u16string CMarkTexts::Shorten(std::u16string_view text) const {
+std::u16string CMarkTexts::Shorten(std::u16string_view text, std::int32_t width) const {
   const Font* const font = drawing_.Chart.Input.Font;
-  if (room_.width == 0 || MeasureChartText(font, text).width <= room_.width)
-    return std::u16string(text);
+  const Size size = MeasureChartText(font, text);
+  if (size.width <= width) return std::u16string(text);
   std::u16string shown;
-  const Rect line{0, 0, room_.width, room_.height};
+  const Rect line{0, 0, width, size.height};
   for (const CTextLine& part : PlacePlainText(text, line, {.EndEllipsis = 1}, font).Lines)
     shown += part.Text;
   return shown;

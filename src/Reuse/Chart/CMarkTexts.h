@@ -18,8 +18,8 @@ class CMarkTexts {
   double Angle() const { return angle_; }
   bool IsStacked() const { return angle_ == -270; }  // The characters stand one below the other.
   Size Measure(std::u16string_view text) const;
-  // Answers as much of a slanted name as there is room for.
-  std::u16string Shorten(std::u16string_view text) const;
+  // Answers as much of the text as one line of that width holds.
+  std::u16string Shorten(std::u16string_view text, std::int32_t width) const;
   void Draw(std::u16string_view text, Point topLeft, ZRTextAlign align) const;
 
  private:

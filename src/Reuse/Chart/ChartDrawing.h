@@ -38,9 +38,8 @@ class ChartDrawing {
   bool IsAllNegative() const { return usesYAlone_ && Chart.Y.Min < 0 && Chart.Y.Max <= 0; }
   // Answers whether the axis of groups runs along 0 of the scale, or bars begin at the plot's edge.
   bool HasAxisAtZero(const CChartScale& scale) const { return usesYAlone_ || scale.Min >= 0; }
-  // Where 0 lies within the plot, the names of groups stand beside the line there, unless bars
-  // would cover them.
-  bool HasNamesAtZero() const { return CrossesZero() && !barsMeetNames_; }
+  // Answers whether 0 lies within the plot, and no bar covers the names of groups beside the line.
+  bool HasRoomAtZero() const { return CrossesZero() && !barsMeetNames_; }
 
   // A band has a place for each series of bars side by side, and one for each stack.
   std::int32_t CountBarSlots() const { return FirstBarSlot(nullptr); }

@@ -238,6 +238,28 @@ TEST(Chart, LabelsInBarsKeepTheirDigits) {
   }
 }
 
+TEST(Chart, LongNamesStandBelowThePlotAndBeginWithinTheChart) {
+  const std::pair<std::u16string, std::vector<double>> cases[] = {
+      {u"Arbeitsgemeinschaft", {9, 8, 7}},
+      {u"Arbeitsgemeinschaft", {9, 8, -2}}};
+  const std::regex place("\"Arbeit[^\"]*\" (\\S+) (\\S+) (\\S+) ?(\\d*)");
+  for (const auto& [name, values] : cases) {
+    Chart chart({zrctLineChart}, {values});
+    chart.input.LegendVisible = 0;
+    for (std::size_t i = 0; i < values.size(); ++i) chart.data.Groups.Labels[i] = name;
+    chart.Draw({0, 0, 220, 200});
+    std::size_t count = 0;
+    for (std::sregex_iterator at(chart.calls.begin(), chart.calls.end(), place), end; at != end;
+         ++at, ++count) {
+      const std::string bottom = (*at)[4];
+      EXPECT_GE(std::stoi((*at)[1]), 0) << chart.calls;
+      EXPECT_GE(std::stoi((*at)[2]), 140) << chart.calls;
+      EXPECT_LE(bottom.empty() ? 0 : std::stoi(bottom), 200) << chart.calls;
+    }
+    EXPECT_EQ(count, values.size());
+  }
+}
+
 TEST(Chart, ThinBarsAndFacesOfBarsAreHit) {
   ChartRegions regions{zrctBarChart, {20, 14}, {{{0, 0}, {10, 50, 12, 100}}}};
   for (const Point point : {Point{13, 70}, {22, 43}, {30, 60}}) {
