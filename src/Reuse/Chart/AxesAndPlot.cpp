@@ -129,7 +129,10 @@ void DrawVerticalChart(const ChartDrawing& drawing, const Rect& room) {
   const std::int32_t plotRight = right - y2.GetThicknessUpright();
   CAxisPainter x(drawing, chart.X);
   const Rect inner{plotLeft, room.top, plotRight, room.bottom};
-  const Rect plot = PlaceNames(x, drawing, inner, inner.Width());
+  Rect plot = PlaceNames(x, drawing, inner, inner.Width());
+  // The first and the last name may have narrowed the plot, so that the names need another form.
+  if (x.LeavesOutNames(plot.Width() - drawing.Depth.width))
+    plot = PlaceNames(x, drawing, inner, plot.Width());
 
   y.DrawVerticalAxisLabel({room.left, plot.top, left, plot.bottom});
   y2.DrawVerticalAxisLabel({right, plot.top, room.right, plot.bottom});

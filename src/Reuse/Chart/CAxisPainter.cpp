@@ -142,17 +142,34 @@ std::int32_t CAxisPainter::RoomAlong(const ScaleMark& mark, std::int32_t Size::*
   return std::min(level, ChartPixels(size.height / std::max(sine, 0.01)));
 }
 
+std::int32_t CAxisPainter::LargestRoomAlong(const std::vector<ScaleMark>& marks,
+                                            std::int32_t Size::*along) const {
+  std::int32_t room = 1;
+  for (const ScaleMark& mark : marks) room = std::max(room, RoomAlong(mark, along));
+  return room;
+}
+
+// Answers 1 when every mark can have its text, 2 when only every second can, and so on.
+std::int32_t CAxisPainter::StrideOfTexts(std::int32_t room, std::int32_t length) const {
+  const double distance = scale_.IsNumeric ? scale_.Step / (scale_.Max - scale_.Min) * length
+                                           : std::max(DistanceOfGroups(length), 1);
+  return std::max(ChartPixels(std::ceil(room / distance)), 1);
+}
+
+bool CAxisPainter::LeavesOutNames(std::int32_t length) const {
+  return !scale_.IsNumeric && axis_.TextVisible && drawing_.Chart.GroupCount > 1 &&
+         StrideOfTexts(LargestRoomAlong(drawing_.BuildScaleMarks(scale_, length), &Size::width),
+                       length) > 1;
+}
+
 // Where automatic marks are too close for their texts, only every second or third has one. None has
 // one beside the text of a custom line.
 std::vector<ScaleMark> CAxisPainter::ListReadableMarks(std::int32_t length,
                                                        std::int32_t Size::*along) const {
   auto marks = drawing_.BuildScaleMarks(scale_, length);
   if (marks.size() < 2 || (scale_.IsNumeric && !axis_.Scales.empty())) return marks;
-  std::int32_t room = 1;
-  for (const ScaleMark& mark : marks) room = std::max(room, RoomAlong(mark, along));
-  const double distance = scale_.IsNumeric ? scale_.Step / (scale_.Max - scale_.Min) * length
-                                           : std::max(DistanceOfGroups(length), 1);
-  const std::size_t stride = std::max(ChartPixels(std::ceil(room / distance)), 1);
+  const std::int32_t room = LargestRoomAlong(marks, along);
+  const std::size_t stride = StrideOfTexts(room, length);
   const auto zero = std::ranges::find(marks, 0, &ScaleMark::Value);
   const std::size_t first = zero == marks.end() ? 0 : (zero - marks.begin()) % stride;
 

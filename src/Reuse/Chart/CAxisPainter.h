@@ -22,6 +22,8 @@ class CAxisPainter {
   // Finds a form for the names of groups that are too long for their places. The length is that of
   // the axis, as far as it is known yet.
   void FitNames(std::int32_t length, bool isAcross);
+  // Answers whether an axis of that length, which runs across, has no room for some of the names.
+  bool LeavesOutNames(std::int32_t length) const;
 
   // Where 0 lies within the plot, the texts of the X axis stand beside the line there. They stand
   // below the plot instead when bars would cover them, or when the layout says so.
@@ -51,6 +53,9 @@ class CAxisPainter {
   std::int32_t DistanceOfGroups(std::int32_t length) const;
 
   std::int32_t RoomAlong(const ScaleMark& mark, std::int32_t Size::*along) const;
+  std::int32_t LargestRoomAlong(const std::vector<ScaleMark>& marks,
+                                std::int32_t Size::*along) const;
+  std::int32_t StrideOfTexts(std::int32_t room, std::int32_t length) const;
   std::vector<ScaleMark> ListCoordLines(std::int32_t length) const;
   std::vector<ScaleMark> ListReadableMarks(std::int32_t length, std::int32_t Size::*along) const;
   std::vector<ScaleMark> ListMarksAcross(std::int32_t length) const;

@@ -241,7 +241,8 @@ TEST(Chart, LabelsInBarsKeepTheirDigits) {
 TEST(Chart, LongNamesStandBelowThePlotAndBeginWithinTheChart) {
   const std::pair<std::u16string, std::vector<double>> cases[] = {
       {u"Arbeitsgemeinschaft", {9, 8, 7}},
-      {u"Arbeitsgemeinschaft", {9, 8, -2}}};
+      {u"Arbeitsgemeinschaft", {9, 8, -2}},
+      {u"Arbeit, Forschung, Entwicklung und Verwaltung", {900, -10}}};
   const std::regex place("\"Arbeit[^\"]*\" (\\S+) (\\S+) (\\S+) ?(\\d*)");
   for (const auto& [name, values] : cases) {
     Chart chart({zrctLineChart}, {values});
