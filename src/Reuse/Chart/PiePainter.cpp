@@ -1,9 +1,12 @@
 #include "Reuse/Chart/PiePainter.h"
 
 #include <algorithm>
+#include <optional>
 
 #include "Reuse/Chart/ChartTexts.h"
 #include "Reuse/Draw/Selections.h"
+#include "Reuse/Draw/TextLayout.h"
+#include "Reuse/Format/ColorTag.h"
 
 namespace ZRReuse {
 namespace {
@@ -21,14 +24,36 @@ std::vector<PieSlice> CutSlices(const CChartBaseImpl& chart, std::int32_t group)
   return slices;
 }
 
+Size SizeOfLargestLabel(const std::vector<ChartPie>& pies, const Font* font) {
+  Size largest;
+  for (const ChartPie& pie : pies) {
+    for (const PieSlice& slice : pie.slices) {
+      const Size size = MeasureChartText(font, slice.label);
+      largest = {std::max(largest.width, size.width), std::max(largest.height, size.height)};
+    }
+  }
+  return largest;
+}
+
+std::u16string BreakIntoLines(std::u16string_view label, std::int32_t width, const Font* font) {
+  const std::u16string_view text = WithoutColorTag(label);
+  std::u16string broken(label.substr(0, label.size() - text.size()));
+  for (const CLineRecord& line : SplitTextIntoLines(text, width, {.WordWrap = 1}, font)) {
+    if (line.Start > 0) broken += u'\n';
+    broken += text.substr(line.Start, line.TextEnd - line.Start);
+  }
+  return broken;
+}
+
 // Pies stand in rows of equal cells, of which texts take a part.
 struct PieGrid {
   const Rect plot;
   const std::int32_t pies;
 
+  std::int32_t Columns(std::int32_t rows) const { return (pies + rows - 1) / rows; }
   std::int32_t SizeOfPies(std::int32_t rows, Size texts) const {
-    const std::int32_t columns = (pies + rows - 1) / rows;
-    return std::min(plot.Width() / columns - texts.width, plot.Height() / rows - texts.height);
+    return std::min(plot.Width() / Columns(rows) - texts.width,
+                    plot.Height() / rows - texts.height);
   }
 
   // Answers the fewest rows that give the largest pies.
@@ -41,20 +66,46 @@ struct PieGrid {
   }
 };
 
+struct PieLayout {
+  std::int32_t rows;
+  Size labelRoom;
+};
+
+// Labels that would leave nothing of the pies are broken into lines, or else left out.
+PieLayout FitLabels(std::vector<ChartPie>& pies, std::int32_t titleHeight, const PieGrid& grid,
+                    const ChartDrawing& drawing) {
+  const Font* const font = drawing.Chart.Input.ValueFont;
+  const auto changeLabels = [&](const auto& change) {
+    for (ChartPie& pie : pies) {
+      for (PieSlice& slice : pie.slices) slice.label = change(slice.label);
+    }
+  };
+  const auto layOut = [&]() -> std::optional<PieLayout> {
+    const Size labelRoom = SizeOfLargestLabel(pies, font);
+    const Size texts =
+        ChartPie{.labelRoom = labelRoom, .titleHeight = titleHeight}.SizeOfTexts(drawing.Is3D);
+    const std::int32_t rows = grid.ChooseRows(texts);
+    if (grid.SizeOfPies(rows, texts) <= 0) return std::nullopt;
+    return PieLayout{rows, labelRoom};
+  };
+  if (const auto layout = layOut()) return *layout;
+  const std::int32_t rowsAlone = grid.ChooseRows({});
+  const std::int32_t quarter = grid.plot.Width() / grid.Columns(rowsAlone) / 4;
+  changeLabels([&](const auto& label) { return BreakIntoLines(label, quarter, font); });
+  if (const auto layout = layOut()) return *layout;
+  changeLabels([](const auto&) { return std::u16string(); });
+  return {rowsAlone, {}};
+}
+
 }  // namespace
 
 void PaintPies(const ChartDrawing& drawing, const Rect& plot) {
   const CChartBaseImpl& chart = drawing.Chart;
   if (chart.GroupCount == 0) return;
   std::vector<ChartPie> pies;
-  Size labelRoom;
   std::int32_t titleHeight = 0;
   for (std::int32_t group = 0; group < chart.GroupCount; ++group) {
     pies.push_back({group, CutSlices(chart, group)});
-    for (const PieSlice& slice : pies.back().slices) {
-      const Size size = MeasureChartText(chart.Input.ValueFont, slice.label);
-      labelRoom = {std::max(labelRoom.width, size.width), std::max(labelRoom.height, size.height)};
-    }
     for (const Font* font : {chart.Input.Font, chart.Input.ValueFont}) {
       titleHeight =
           std::max(titleHeight, MeasureChartText(font, chart.GetGroupLabel(group)).height);
@@ -62,29 +113,20 @@ void PaintPies(const ChartDrawing& drawing, const Rect& plot) {
   }
 
   const PieGrid grid{plot, chart.GroupCount};
-  const Size texts =
-      ChartPie{.labelRoom = labelRoom, .titleHeight = titleHeight}.SizeOfTexts(drawing.Is3D);
-  std::int32_t rows = grid.ChooseRows(texts);
-  if (grid.SizeOfPies(rows, texts) <= 0) {  // The labels would leave nothing of the pies.
-    labelRoom = {};
-    for (ChartPie& pie : pies) {
-      for (PieSlice& slice : pie.slices) slice.label.clear();
-    }
-    rows = grid.ChooseRows({});
-  }
-  const std::int32_t columns = (chart.GroupCount + rows - 1) / rows;
+  const PieLayout layout = FitLabels(pies, titleHeight, grid, drawing);
+  const std::int32_t columns = grid.Columns(layout.rows);
   const auto x = [&](std::int64_t column) {
     return plot.left + ChartPixels(column * plot.Width() / columns);
   };
   const auto y = [&](std::int64_t row) {
-    return plot.top + ChartPixels(row * plot.Height() / rows);
+    return plot.top + ChartPixels(row * plot.Height() / layout.rows);
   };
   const FontSelection font(drawing.Device, chart.Input.ValueFont);
   for (ChartPie& pie : pies) {
     if (pie.slices.empty()) continue;
     const std::int32_t row = pie.group / columns, column = pie.group % columns;
     pie.cell = {x(column), y(row), x(column + 1), y(row + 1)};
-    pie.labelRoom = labelRoom;
+    pie.labelRoom = layout.labelRoom;
     pie.titleHeight = titleHeight;
     drawing.Is3D ? Draw3DPie(drawing, pie) : DrawFlatPie(drawing, pie);
   }

@@ -207,7 +207,13 @@ TEST(Chart, PiesTakeOtherRowsOrLoseTheirLabelsWhereTheseLeaveNoRoom) {
   chart.Draw({0, 0, 416, 227});
   EXPECT_GT(chart.regions.Slices.at(0).radii.width, 25);
 
-  chart.input.Series[0].LabelText = std::u16string(99, u'x');
+  Chart one({zrctPieChart}, {{1}, {2}});
+  one.input.LegendVisible = 0;
+  one.input.Series[0].LabelText = u"Green tea from the hills behind Hangzhou";
+  one.Draw({0, 0, 360, 240});
+  EXPECT_THAT(one.Texts(), testing::StartsWith("Green tea from|the hills|behind Hangzhou|"));
+
+  chart.input.Series[0].LabelText = std::u16string(999, u'x');
   chart.Draw({0, 0, 360, 240});
   EXPECT_EQ(chart.Texts(), "");
   EXPECT_EQ(chart.regions.Slices.size(), 6u);
