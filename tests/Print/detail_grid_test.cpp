@@ -648,35 +648,43 @@ TEST(DetailGridRows, SqueezedColumnsShowWholeFigures) {
   EXPECT_EQ(smaller, "\"Amount \"12345678 \"123456789012 ");
 }
 
+// The page may have no room left at all, or room for nothing but the line above a row's texts.
 TEST(DetailGridRows, CountForThePageThatTheyStandOn) {
-  GridReport sales;
-  auto& content = *sales.grid.ColumnContent;
-  content.KeepTogether = 0;
-  content.Height = 0.6;
-  auto& cell = *content.ContentCells->ItemAt(1);
-  cell.SetFreeCell(1);
-  for (const double left : {0.0, 0.5}) {  // The page's end must cut none of them.
-    auto& box = dynamic_cast<CZRMemoBox&>(*cell.Controls->Add(zrctMemoBox));
-    box.SetBounds(left, 0, left + 0.5, 0.6);
-    box.Text = u"-";
-  }
-  auto& page = *sales.grid.Groups->Add();
-  page.PageGroup = 1;
-  page.Header->Visible = 0;
-  auto& sum = dynamic_cast<CZRMemoBox&>(*page.Footer->Controls->Add(zrctMemoBox));
-  page.Footer->Height = 0.25;
-  sum.SetBounds(0, 0, 1, 0.25);
-  sum.Text = u"=[#Sum(Amount)#]";
-  sales.Fill("a 1, a 10, a 100, a 1000, a 10000, a 100000, a 1000000");
-  const GeneratedPages pages(*sales.report);
-  EXPECT_GT(pages.Count(), 2u);
-  for (std::size_t number = 0; number < pages.Count(); ++number) {
-    double rows = 0, said = 0;
-    for (const auto& [text, rect] : pages.TextsOf(number)) {
-      if (std::isdigit(text[0])) rows += std::stod(text);
-      if (text[0] == '=') said = std::stod(text.substr(1));
+  for (int height = 44; height <= 64; ++height) {
+    for (const bool hasLineAbove : {false, true}) {
+      SCOPED_TRACE(std::to_string(height) + (hasLineAbove ? " with a line" : ""));
+      GridReport sales;
+      auto& content = *sales.grid.ColumnContent;
+      content.KeepTogether = 0;
+      content.Height = height / 96.0;
+      auto& cell = *content.ContentCells->ItemAt(1);
+      cell.SetFreeCell(1);
+      if (hasLineAbove) cell.Controls->Add(zrctLine)->SetBounds(0, 0.02, 1, 0.02);
+      for (const double left : {0.0, 0.5}) {  // The page's end must cut none of them.
+        auto& box = dynamic_cast<CZRMemoBox&>(*cell.Controls->Add(zrctMemoBox));
+        box.SetBounds(left, hasLineAbove ? 0.1 : 0, left + 0.5, content.Height);
+        box.Text = u"[#Amount#]";
+      }
+      content.ContentCells->ItemAt(2)->GetDisplayTextScript() = u"Sender.DisplayText = ''";
+      auto& page = *sales.grid.Groups->Add();
+      page.PageGroup = 1;
+      page.Header->Visible = 0;
+      auto& sum = dynamic_cast<CZRMemoBox&>(*page.Footer->Controls->Add(zrctMemoBox));
+      page.Footer->Height = 0.25;
+      sum.SetBounds(0, 0, 1, 0.25);
+      sum.Text = u"=[#Sum(Amount)#]";
+      sales.Fill("a 1, a 10, a 100, a 1000, a 10000, a 100000, a 1000000");
+      const GeneratedPages pages(*sales.report);
+      EXPECT_GT(pages.Count(), 1u);
+      for (std::size_t number = 0; number < pages.Count(); ++number) {
+        double rows = 0, said = 0;
+        for (const auto& [text, rect] : pages.TextsOf(number)) {
+          if (std::isdigit(text[0])) rows += std::stod(text) / 2;
+          if (text[0] == '=') said = std::stod(text.substr(1));
+        }
+        EXPECT_EQ(said, rows) << "page " << number + 1;
+      }
     }
-    EXPECT_EQ(said, rows) << "page " << number + 1;
   }
 }
 

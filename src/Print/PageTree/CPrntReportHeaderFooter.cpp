@@ -123,8 +123,7 @@ std::int32_t CPrntReportFooter::GetOwnPass() const {
   return Tree.Columns ? Tree.Columns->Strategy->GetPassCount() - 1 : 0;
 }
 
-void CPrntReportHeader::Output() {
-  CPrntRHFSectionBase::Output();
+void CPrntReportHeader::Count() {
   if (RepeatOnPage || RepeatsWithPasses() || FollowsOtherPasses(GetOwnPass()))
     Run.BeginRepeatedPages();
 }
@@ -135,10 +134,10 @@ bool CPrntReportFooter::EndsRepeatedPages() const {
 }
 
 // A footer that repeats is also placed whenever a page ends. The grid goes on after that.
-void CPrntReportFooter::Output() {
+void CPrntReportFooter::Prepare() {
   const bool isAfterGrid = !Run.IsTurningPage();
   if (isAfterGrid && EndsRepeatedPages()) Run.EndRepeatedPages();
-  CPrntRHFSectionBase::Output();
+  CPrntRHFSectionBase::Prepare();
 }
 
 // Docking may leave nothing of the width that a control was given.

@@ -64,7 +64,7 @@ class CPrntReportHeader final : public CPrntRHFSectionBase {
   bool IsPrintedInPass() const override;
   std::int32_t GetOwnPass() const override { return 0; }
   void LeaveRepeatedPages() override { Run.DropRepeatedPages(); }
-  void Output() override;
+  void Count() override;
   bool AllowsNewPageAfter() override;
 };
 
@@ -84,7 +84,7 @@ class CPrntReportFooter final : public CPrntRHFSectionBase {
   bool IsPrintedInPass() const override;
   std::int32_t GetOwnPass() const override;
   void LeaveRepeatedPages() override { Run.EndRepeatedPages(); }
-  void Output() override;
+  void Prepare() override;
   void AfterGenerate() override;
   bool AllowsNewPageAfter() override;
 };

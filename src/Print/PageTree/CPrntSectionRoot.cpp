@@ -69,8 +69,12 @@ void CPrntSectionRoot::Generate() {
   if (!ShouldGenerate()) return;
   const CSectionDivider::Occurrence occurrence(Divider);
   state_ = State::Preparing;
-  Output();
-  if (IsVisible() && !IsHiddenWithSubReport()) {
+  Prepare();
+  const bool isShown = IsVisible() && !IsHiddenWithSubReport();
+  if (isShown) Divider.Settle();
+  if (OutputBefore() && isShown) Divider.Settle();
+  Count();
+  if (isShown) {
     state_ = State::Placing;
     Divider.Place();
     if (!IsPageRepeated()) Run.NoteContentOnPage();
@@ -87,7 +91,7 @@ void CPrntSectionRoot::EndOccurrence() {
 
 // --- preparing -------------------------------------------------------------------------------
 
-void CPrntSectionRoot::Output() {
+void CPrntSectionRoot::Prepare() {
   if (!Run.IsPageOpen()) Run.NewPage();
   Format();
   if (!IsVisible()) return;
@@ -103,8 +107,6 @@ void CPrntSectionRoot::Output() {
     DropMeasure();
   }
   Measure();
-  if (IsHiddenWithSubReport()) return;
-  Divider.KeepOnPage();
 }
 
 void CPrntSectionRoot::Format() {

@@ -1,10 +1,17 @@
 // The base of everything that stands on pages in bands: the sections of the report, the rows of
 // the detail grid.
 //
-// Generate() puts the section once at the present place of the page, in both passes of a run. On
-// its way it runs the format script, measures what can grow, looks for room, breaks the page, and
-// in the drawing pass draws. A derived class says by overriding how much room there is, how its
-// cells are laid out, and what differs in the steps.
+// Generate() puts the section once at the present place of the page, in both passes of a run. These
+// are its steps:
+//
+//   Format    Handlers change the section, and what can grow is measured.
+//   Break     It begins a new page where its settings ask for that.
+//   Settle    CSectionDivider moves it on until it stays, whole or divided. Nobody else decides that.
+//   Count     Sums of the page, and others, take it in.
+//   Place     It gets its band, or bands on several pages, and is drawn in the drawing pass.
+//
+// A derived class says by overriding how much room there is, how its cells are laid out, and what
+// differs in the steps.
 //
 // Most sections stand on the pages many times. The measure key names the occurrence: heights
 // found in the counting pass are found again by it in the drawing pass, and so is what was decided
@@ -143,8 +150,13 @@ class CPrntSectionRoot {
   // --- the steps, in their order ---------------------------------------------------------------
 
   virtual bool ShouldGenerate() { return true; }
-  virtual void Output();  // It does everything that comes before placing.
-  void Format();          // It lets handlers change the section, and follows them.
+  // Formats and measures the section, and makes the breaks that settings ask for.
+  virtual void Prepare();
+  // Does what comes first on the page on which the section is settled. Answers true if that may have
+  // taken its room, so that it is settled once more.
+  virtual bool OutputBefore() { return false; }
+  virtual void Count() {}  // From now on it is certain on which page the section begins.
+  void Format();           // It lets handlers change the section, and follows them.
   virtual void RunFormatScript() = 0;
   virtual std::int32_t GetDefinitionHeight() const = 0;  // It answers pixels.
   void FitToDefinition();  // It takes the height that a handler may have changed.

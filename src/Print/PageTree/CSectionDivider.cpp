@@ -31,14 +31,32 @@ void CSectionDivider::ForEachControl(const Use& use) const {
 
 // --- staying, moving on, dividing --------------------------------------------------------------
 
-void CSectionDivider::KeepOnPage() {
-  if (!MayMoveOn() || FollowDivision()) return;
+void CSectionDivider::Settle() {
+  if (section_.Run.Drawing && HasDivisions() && !isElsewhere_) {
+    FollowDivision();
+    if (FitsAsCounted(section_.GetHeightLimit())) return;
+    isElsewhere_ = true;
+    section_.DropMeasure();
+    section_.Measure();
+  }
+  while (!Stays() && MoveOn()) {
+  }
+}
+
+bool CSectionDivider::Stays() {
+  if (!MayMoveOn()) return true;
   const std::int32_t room = section_.GetHeightLimit(), height = section_.GetHeight();
-  if (height <= room) return;
-  const bool isDivided = MayBeginIn(room) || IsDividedIn(room, height);
-  if (isDivided && FindFirstEnd(room)) return;
-  MoveOn(room);
-  if (!isDivided && section_.IsFreshOnUsedPage()) KeepOnPage();
+  return height <= room || (MayBeginIn(room, height) && FindFirstEnd(room));
+}
+
+bool CSectionDivider::MoveOn() {
+  const std::int32_t place = section_.GetPlace(), room = section_.GetHeightLimit();
+  section_.ForceNewPage();
+  if (section_.GetPlace() == place) return false;
+  section_.DropMeasure();
+  section_.Measure();
+  NoteMove(room);
+  return true;
 }
 
 // A fresh page has as much room as any, unless it is only what another one has left.
@@ -46,15 +64,19 @@ bool CSectionDivider::MayMoveOn() const {
   return !section_.Run.IsPageFresh() || section_.IsFreshOnUsedPage();
 }
 
-// The page's end must not cut through the only line of a section.
-bool CSectionDivider::MayBeginIn(std::int32_t room) const {
+// The page's end must not cut through the only line of a section. Rows that share a page may be
+// lower than they were designed.
+bool CSectionDivider::MayBeginIn(std::int32_t room, std::int32_t height) const {
+  if (height <= room) return true;
+  if (room <= 0) return false;
+  if (IsDividedIn(room, height)) return true;
   if (section_.KeepTogether) return false;
   const std::int32_t designed = section_.DefinitionHeight;
-  const std::int32_t height = std::min(section_.Height, designed);  // Rows may share a page.
+  const std::int32_t lowest = std::min(height / section_.GetTierCount(), designed);
   return room + kToleratedExcess >= designed ||
          std::ranges::none_of(section_.Cells, [&](const CPrntCellRoot* cell) {
            const ZRReuse::CMeasureFont font(cell->Definition->OwnerFont().UsingFont());
-           return height < 2 * font.TextHeight();
+           return lowest < 2 * font.TextHeight();
          });
 }
 
@@ -66,8 +88,8 @@ bool CSectionDivider::IsDividedIn(std::int32_t room, std::int32_t height) const 
 // Answers false if the end of the page would cut the first controls, while another page can hold
 // them.
 bool CSectionDivider::FindFirstEnd(std::int32_t room) {
-  const bool fits = room <= 0 || section_.GetHeight() <= room + kToleratedExcess;
-  if (fits || section_.IsPageRepeated() || !MayMoveOn()) return true;
+  const bool fits = section_.GetHeight() <= room + kToleratedExcess;
+  if (fits || section_.IsPageRepeated()) return true;
   const ZRReuse::ScopedValue piece(pieceIndex_, 0);
   const ZRReuse::ScopedValue ends(ends_, {});
   const ZRReuse::ScopedValue moved(movedOn_, {});
@@ -79,13 +101,6 @@ bool CSectionDivider::FindFirstEnd(std::int32_t room) {
   // Only the frame of a row would begin here, with the headers and sums of its groups around it.
   const bool isEmptyRow = section_.IsInGrid() && !HasContentAbove(end) && HasContentBelow(end);
   return isFound && !isEmptyRow;
-}
-
-void CSectionDivider::MoveOn(std::int32_t room) {
-  section_.ForceNewPage();
-  section_.DropMeasure();
-  section_.Measure();
-  NoteMove(room);
 }
 
 std::int32_t CSectionDivider::GetWholePage() const {
@@ -113,21 +128,12 @@ const Division* CSectionDivider::FindDivision() const {
 
 // A group's footer is asked before and after the footers of its page went to the bottom, so it
 // moves on only when as little room is left as the counting pass found.
-const Division* CSectionDivider::FollowDivision() {
+void CSectionDivider::FollowDivision() {
   const Division* const counted = FindDivision();
-  if (!counted) return nullptr;
-  const auto isBefore = [&] {
-    return section_.GetPlace() < counted->place &&
-           section_.GetHeightLimit() <= counted->leftRoom + kToleratedExcess;
-  };
-  while (isBefore()) {
-    const std::int32_t before = section_.GetPlace();
-    section_.ForceNewPage();
-    if (section_.GetPlace() == before) break;
-    section_.DropMeasure();
-    section_.Measure();
+  if (!counted) return;
+  while (section_.GetPlace() < counted->place &&
+         section_.GetHeightLimit() <= counted->leftRoom + kToleratedExcess && MoveOn()) {
   }
-  return counted;
 }
 
 // Handlers may end pages or hide sections in one pass only. What comes behind is then drawn in
@@ -141,28 +147,14 @@ bool CSectionDivider::FitsAsCounted(std::int32_t room) const {
 // --- placing -----------------------------------------------------------------------------------
 
 void CSectionDivider::Place() {
-  if (section_.GetHeight() <= 0) return;
-  const bool isCounted = FollowDivision();
-  std::int32_t room = section_.GetHeightLimit();
-  const bool movesOn = !isCounted && !FindFirstEnd(room);
-  if (room <= 0 || movesOn) {
-    if (movesOn) section_.ForceNewPage();
-    const std::int32_t leftRoom = std::exchange(room, GetRoomAfterBreak());
-    section_.DropMeasure();
-    section_.Measure();
-    NoteMove(leftRoom);
-  }
-  if (section_.Run.Drawing && HasDivisions() && !FitsAsCounted(room)) {
-    isElsewhere_ = true;
-    section_.DropMeasure();
-    section_.Measure();
-    KeepOnPage();
-    room = section_.GetHeightLimit();
-  }
+  const std::int32_t height = section_.GetHeight();
+  if (height <= 0) return;
+  const std::int32_t room = section_.GetHeightLimit();
+  if (room <= 0) throw ZRReuse::CZRException(TextId::PageTooSmall);
   const Division* const counted = FindDivision();
   const bool isDivided = counted && !counted->pieces.empty();
-  if (isDivided || section_.GetHeight() > room + kToleratedExcess) return PlaceInPieces(room);
-  section_.PlacePiece({section_.GetHeight(), section_.GetHeight(), 0});
+  if (isDivided || height > room + kToleratedExcess) return PlaceInPieces(room);
+  section_.PlacePiece({height, height, 0});
 }
 
 std::int32_t CSectionDivider::GetRoomAfterBreak() {
@@ -226,8 +218,10 @@ static std::optional<CPrntControl::Shown> GetShown(CPrntControl& control) {
   return control.IsPrinted() && !control.IsHidden() ? control.GetShown() : std::nullopt;
 }
 
+// A line alone is not worth a place above the end.
 bool CSectionDivider::HasContentAbove(std::int32_t y) const {
   return HasControl([y](CPrntControl& control, std::int32_t top) {
+    if (control.GetAtPageEnd() == CPrntControl::AtPageEnd::IsCut) return false;
     const auto shown = top < y ? GetShown(control) : std::nullopt;
     return shown && top - control.Rectangle.top + shown->top < y;
   });

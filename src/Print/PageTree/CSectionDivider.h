@@ -1,8 +1,8 @@
 // Divides a section that doesn't fit its page.
 //
-// KeepOnPage() decides whether an occurrence stays on its page, moves on to the next one, or is
-// divided. Place() then puts it on its page or pages. The counting pass notes what it has decided
-// (Division.h), and the drawing pass follows that.
+// Settle() decides whether an occurrence stays on its page, moves on to the next one, or is divided.
+// Place() obeys: it puts the occurrence there, and begins pages only between its pieces. The counting
+// pass notes what it has decided (Division.h), and the drawing pass follows that.
 //
 // A divided section stands on its pages in pieces. A piece ends where its page ends, or above a
 // control that the end would cut. Texts are divided there, which makes them higher and moves what
@@ -58,12 +58,14 @@ class CSectionDivider {
     const ZRReuse::ScopedValue<std::int32_t> laterRoom_;
   };
 
-  // A section that stays although the page can't hold it is divided.
-  void KeepOnPage();
+  // Moves the occurrence on until it stays. One that the page can't hold is divided then.
+  void Settle();
   void Place();
 
-  // Answers whether a section of that height is divided where it has that room. That is so when no
-  // page can hold it whole, and the room is worth beginning it there.
+  // Answers whether a section of that height may begin where it has that room, whole or divided.
+  // Whoever plans ahead asks this.
+  bool MayBeginIn(std::int32_t room, std::int32_t height) const;
+  // Answers whether no page can hold that height whole, and the room is worth beginning it there.
   bool IsDividedIn(std::int32_t room, std::int32_t height) const;
   // The occurrence is drawn in another place than it was counted, so it is measured anew.
   bool IsElsewhere() const { return isElsewhere_; }
@@ -84,20 +86,19 @@ class CSectionDivider {
   std::int32_t GetFirstPageNumber() const;
 
  private:
+  bool Stays();
   bool MayMoveOn() const;
-  bool MayBeginIn(std::int32_t room) const;
   // Looks for the end of the first piece on a page that has that room.
   bool FindFirstEnd(std::int32_t room);
-  // Moves on from a page that has that room left.
-  void MoveOn(std::int32_t room);
+  bool MoveOn();  // It answers false where no page can end.
 
   // The keys of sections that repeat, and of the grid's titles, don't name one occurrence.
   bool HasDivisions() const;
   void NoteMove(std::int32_t leftRoom);
   // Answers what was counted for the occurrence that is being drawn, or null if it stands whole
-  // where it comes. The second function moves on first as the counting pass did.
+  // where it comes.
   const Division* FindDivision() const;
-  const Division* FollowDivision();
+  void FollowDivision();  // Moves on as the counting pass did.
   bool FitsAsCounted(std::int32_t room) const;
 
   std::int32_t GetWholePage() const;

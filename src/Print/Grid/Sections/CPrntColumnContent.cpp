@@ -76,24 +76,25 @@ void CPrntColumnContent::ForceNewPage() {
 
 // --- placing a record ------------------------------------------------------------------------
 
-void CPrntColumnContent::Output() {
+void CPrntColumnContent::Prepare() {
   if (IsPageFull() && !Run.IsPageFresh()) ForceNewPage();
-  CPrntColumnSection::Output();
-  const std::int32_t place = GetPlace();
-  ProcessRecord();
-  if (GetPlace() == place) return;
-  DropMeasure();  // A handler has ended the page.
-  Measure();
-  Divider.KeepOnPage();
+  CPrntColumnSection::Prepare();
 }
 
-void CPrntColumnContent::ProcessRecord() {
+// A handler may end the page.
+bool CPrntColumnContent::OutputBefore() {
+  const std::int32_t place = GetPlace();
   {
     const ZRReuse::ScopedValue between(Run.HostMayBreak, true);
     Run.Report.RaisePageProcessRecord(*Grid.Definition->Recordset);
   }
-  Grid.Repeated.AddRecordToPageGroups();
+  if (GetPlace() == place) return false;
+  DropMeasure();
+  Measure();
+  return true;
 }
+
+void CPrntColumnContent::Count() { Grid.Repeated.AddRecordToPageGroups(); }
 
 void CPrntColumnContent::OutputBlankRow(std::int32_t tierHeight) {
   const ZRReuse::ScopedValue blank(isBlank_, true);
@@ -178,7 +179,8 @@ bool CPrntColumnContent::OutputBeside(const Piece& piece) {
     end = column + 1;
     Run.ReturnTo(top);
     if (GetPieceIndex() == 0) {
-      ProcessRecord();
+      OutputBefore();
+      Count();
       if (GetTierCount() > 1) {  // Its tiers are as high as those of the first record.
         DropMeasure();
         SetHeight(height);

@@ -76,7 +76,9 @@ class CPrntColumnContent final : public CPrntColumnSection {
   bool IsPlacedBeside() const;
 
  protected:
-  void Output() override;
+  void Prepare() override;
+  bool OutputBefore() override;
+  void Count() override;
   bool OutputBeside(const Piece& piece) override;
   void FitToContent() override;
   std::int32_t GetHeightInPlace(std::int32_t measured) override;
@@ -100,7 +102,6 @@ class CPrntColumnContent final : public CPrntColumnSection {
   // It is like SharesPage, but false on a page that has too little room for sharing.
   bool SharesRoom();
   void ExportEmptyRow(const ColumnPart& part, std::int32_t height);
-  void ProcessRecord();
   void PlacePiece(const Piece& piece, std::int32_t pageColumn);
   // Calls use(pageColumn) for each record beside the first one of an across row, with its data.
   template <class Use>

@@ -72,7 +72,7 @@ bool CPrntGroupFooter::EndsPageOrColumn() const {
   return BreaksAfter() || Group.Header->BreaksBefore() || Grid.Groups.EndsPage(Grid.Rows);
 }
 
-void CPrntGroupFooter::Output() {
+void CPrntGroupFooter::Prepare() {
   const auto& grid = *Grid.Definition;
   const bool isLast = Grid.Rows.IsAmongLastFooters();
   if (Columns.AppendsBlankRows() && !grid.AppendBlankRowAtLast && !Group.IncludesFooter() &&
@@ -80,14 +80,18 @@ void CPrntGroupFooter::Output() {
     Grid.BlankRows.Append(this);
   }
   if (RepeatOnPage) Grid.Room.ReleaseRepeatedFooter(*this);
-  CPrntGroupSection::Output();
+  CPrntGroupSection::Prepare();
   if (BreaksColumn(zrncsBefore)) Break();
+}
+
+// The footers of the page may go to the bottom, and leave this one only a strip.
+bool CPrntGroupFooter::OutputBefore() {
   BeforeBands();
-  // The footers of the page may have gone to the bottom, and left this one only a strip.
-  if (!Run.IsPageFresh() && IsShown() && GetHeight() > GetHeightLimit() + kToleratedExcess) {
-    Divider.KeepOnPage();
-    CPrntGroupSection::BeforeBands();
-  }
+  return !Run.IsPageFresh() && IsShown() && GetHeight() > GetHeightLimit() + kToleratedExcess;
+}
+
+void CPrntGroupFooter::Count() {
+  CPrntGroupSection::BeforeBands();
   Grid.Content.RestartColors();
 }
 

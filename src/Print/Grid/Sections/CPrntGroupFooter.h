@@ -32,7 +32,9 @@ class CPrntGroupFooter final : public CPrntGroupSection {
 
  protected:
   bool ShouldGenerate() override;
-  void Output() override;
+  void Prepare() override;
+  bool OutputBefore() override;
+  void Count() override;
   void BeforeBands() override;
   void AfterGenerate() override;
   bool AllowsNewPageAfter() override;

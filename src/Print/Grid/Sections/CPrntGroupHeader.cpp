@@ -27,14 +27,17 @@ bool CPrntGroupHeader::NeedsNewPageBefore() const {
   return Grid.Rows.Current() > 0 && CPrntGroupSection::NeedsNewPageBefore();
 }
 
-void CPrntGroupHeader::Output() {
+void CPrntGroupHeader::Prepare() {
   Grid.Content.RestartColors();
-  CPrntGroupSection::Output();
+  CPrntGroupSection::Prepare();
   const bool isFirstRow = Grid.Rows.Current() == 0, isBelowHeader = Grid.Rows.IsBelowHeader();
   if (RepeatOnPage && !isBelowHeader && !FitsWithNextRow()) Break();
   if (BreaksColumn(zrncsBefore) && !isFirstRow) Break();
   Group.MakeRoomForInstance();
   if (!isFirstRow && !isBelowHeader && !Run.IsPageFresh() && !FitsWithRecords()) Break();
+}
+
+void CPrntGroupHeader::Count() {
   Group.CountHeader();
   BeforeBands();
 }

@@ -16,7 +16,8 @@ class CPrntGroupHeader : public CPrntGroupSection {
   std::int32_t GetHeightLimit() override;
 
  protected:
-  void Output() override;
+  void Prepare() override;
+  void Count() override;
   void AfterGenerate() override;
   bool NeedsNewPageBefore() const override;
 

@@ -145,7 +145,6 @@ void CPrntGroupSection::Break() {
   ForceNewPage();
   DropMeasure();
   Measure();
-  Divider.KeepOnPage();
 }
 
 // A section outside the frame ends it.
