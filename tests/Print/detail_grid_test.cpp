@@ -779,6 +779,33 @@ TEST(DetailGridRows, DivideTheTextsOfHeadersBesideThem) {
   }
 }
 
+// Their last piece on a page may be lower than the name that every page repeats beside them.
+TEST(DetailGridRows, EndBesideANameThatRepeats) {
+  for (int lines = 2; lines <= 6; ++lines) {
+    SCOPED_TRACE(lines);
+    GridReport sales;
+    sales.grid.ColumnContent->KeepTogether = 0;
+    auto& group = *sales.grid.Groups->Add();
+    group.ByFields = u"City";
+    group.Header->OccupyColumn = 1;
+    group.Header->OccupiedColumns = u"City";
+    group.Header->RepeatOnPage = 1;
+    group.Footer->Visible = 0;
+    ShowLinesIn(*sales.grid.ColumnContent->ContentCells->ItemAt(1), u"lines = ['n', 'n', 'n']");
+    ShowLinesIn(*sales.grid.ColumnContent->ContentCells->ItemAt(2),
+                u"lines = Array(1 + " + platform::TextOfDouble(lines) + u").join('x').split('')");
+    sales.Fill("a 1, a 2, a 3, a 4, a 5, a 6, a 7");
+    const GeneratedPages pages(*sales.report);
+    for (std::size_t page = 0; page < pages.Count(); ++page) {
+      int names = 0;
+      for (const auto& [text, rect] : pages.TextsOf(page, GeneratedPages::Extent::Visible)) {
+        if (text[0] == 'n') names += rect.Height() >= 3 * 14;
+      }
+      EXPECT_EQ(names, 1) << "page " << page + 1;
+    }
+  }
+}
+
 TEST(DetailGridRows, LongOnesSideBySideBeginOnTheFirstPage) {
   for (const double paper : {3.125, 11.0}) {
     for (const ZRRepeatStyle repeat : {zrrsNone, zrrsOnPage}) {

@@ -1,6 +1,7 @@
 #include "Print/Grid/CPrntOccupyRanges.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <utility>
 
 #include "Reuse/Model/Backwards.h"
@@ -56,7 +57,7 @@ void CPrntOccupyRanges::BeginAt(std::int32_t row) {
     const std::int32_t height = header.NeedsRangeHeight() ? GetHeight(next_) : 0;
     const CRowCursor::Placing placing(rows_, header);
     header.MeasureRange(range.instance, row);
-    if (!header.Run.IsPageFresh() && !FitsPage(next_)) {
+    if (!header.Run.IsPageFresh() && MovesOn(next_)) {
       header.ForceNewPage();
       header.MeasureRange(range.instance, row);
     }
@@ -87,6 +88,17 @@ std::int32_t CPrntOccupyRanges::GetHeightKeptFrom(std::int32_t firstRow) {
   return needed;
 }
 
+// A text may have become a line longer since it was counted, and its first row must not move on now.
+bool CPrntOccupyRanges::MovesOn(std::size_t index) {
+  Range& range = ranges_[index];
+  const std::int32_t room = range.header->GetHeightLimit();
+  if (!range.header->Run.Drawing || std::abs(room - range.room) > kToleratedExcess) {
+    range.room = room;
+    range.movesOn = !FitsPage(index);
+  }
+  return range.movesOn;
+}
+
 bool CPrntOccupyRanges::FitsPage(std::size_t index) {
   const Range& range = ranges_[index];
   Header& header = *range.header;
@@ -109,9 +121,7 @@ bool CPrntOccupyRanges::HoldText(const Range& range, std::int32_t room) {
   std::int32_t missing = range.header->GetTextHeight();
   for (std::int32_t row = range.firstRow; row <= range.lastShownRow && missing > 0; ++row) {
     const std::int32_t height = heights_.Of(row);
-    const bool isDivided =
-        !content_.Content.KeepTogether || content_.Divider.IsDividedIn(room, height);
-    if (height > room && !isDivided) return false;
+    if (!content_.Divider.MayBeginIn(room, height)) return false;
     room -= std::min(height, room);
     missing -= height;
   }
@@ -158,6 +168,14 @@ std::int32_t CPrntOccupyRanges::GetHeightOfRow(std::int32_t row) const {
     if (GetGrowingRow(*range) == row) height = std::max(height, range->header->GetHeightToCome());
   }
   return height;
+}
+
+// A header that repeats shows on each page what that has room for.
+bool CPrntOccupyRanges::GoesOnBelow(std::int32_t row) const {
+  return std::ranges::any_of(open_, [&](const Range* range) {
+    return !range->header->RepeatOnPage && GetGrowingRow(*range) == row &&
+           range->header->GetHeightToCome() > content_.Columns.RowLineWidth();
+  });
 }
 
 bool CPrntOccupyRanges::EndAt(std::int32_t row) {

@@ -44,6 +44,8 @@ class CPrntOccupyRanges {
   bool HidesRow(std::int32_t row) const;
   // Answers how high the row must be at least, for the headers whose ranges end with it.
   std::int32_t GetHeightOfRow(std::int32_t row) const;
+  // Answers whether one of those headers goes on on another page, although the row has ended.
+  bool GoesOnBelow(std::int32_t row) const;
   // Draws and closes the ranges that end with the row. Answers true if one of them wants a break.
   bool EndAt(std::int32_t row);
 
@@ -61,8 +63,13 @@ class CPrntOccupyRanges {
     bool isLastOfGroup = true;
     std::int32_t lastShownRow = -1;  // The rows after it take no room.
     std::int32_t height = -1;        // It is -1 until it is needed.
+    // It was counted on the page after the one where its first row came, which had that room left.
+    bool movesOn = false;
+    std::int32_t room = 0;
   };
 
+  // The drawing pass relies on what was counted, unless the range comes in another place.
+  bool MovesOn(std::size_t index);
   bool FitsPage(std::size_t index);
   // Answers whether the rows that have that room hold the text of the header beside them.
   bool HoldText(const Range& range, std::int32_t room);

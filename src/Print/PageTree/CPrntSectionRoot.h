@@ -172,6 +172,8 @@ class CPrntSectionRoot {
   virtual void CountBand() {}  // The counting pass calls it in place of drawing.
   // The section is about to be placed in pieces.
   virtual void BeginPieces() {}
+  // Answers how high the section's last piece must be, for what stands beside it.
+  virtual std::int32_t GetHeightBeside() { return 0; }
   // Places what goes on over pages beside the section. It is called for each piece of the section,
   // once that stands on its page, and answers whether something of the others comes below it.
   virtual bool OutputBeside(const Piece& /*piece*/) { return false; }

@@ -182,11 +182,20 @@ void CSectionDivider::PlaceInPieces(std::int32_t room) {
   for (std::int32_t offset = 0; goesOn || FindCountedPiece(); ++pieceIndex_) {
     if (pieceIndex_ > 0) room = GetRoomAfterBreak();
     EndPiece(offset, room);
-    const std::int32_t end = ends_.back(), height = section_.GetHeight();
-    std::int32_t pieceHeight = std::max(std::min(height, end) - offset, 0);
+    const std::int32_t end = ends_.back();
+    std::int32_t pieceHeight = std::max(std::min(section_.GetHeight(), end) - offset, 0);
     const Division::Piece* const counted = FindCountedPiece();
     if (counted && counted->end == end) pieceHeight = std::max(pieceHeight, counted->height);
-    const CPrntSectionRoot::Piece shown{pieceHeight, height, offset};
+    // The last piece reaches down as far as what stands beside it.
+    const std::int32_t beside = std::min(section_.GetHeightBeside(), room);
+    if (beside > pieceHeight && !GoesOnBelow(offset + pieceHeight)) {
+      pieceHeight = beside;
+      section_.KeepHeight(offset + pieceHeight);
+    }
+    // Further pages would be as empty as this one.
+    if (pieceIndex_ > 0 && pieceHeight <= 0 && !counted)
+      throw ZRReuse::CZRException(TextId::PageTooSmall);
+    const CPrntSectionRoot::Piece shown{pieceHeight, section_.GetHeight(), offset};
     section_.PlacePiece(shown);
     const bool othersGoOn = section_.OutputBeside(shown);
     section_.Run.NoteContentOnPage();

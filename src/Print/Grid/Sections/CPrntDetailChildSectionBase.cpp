@@ -31,8 +31,12 @@ void CPrntDetailChildSectionBase::BeginPieces() {
 }
 
 // The headers beside the last row of their range go on with it.
+std::int32_t CPrntDetailChildSectionBase::GetHeightBeside() {
+  return Grid.Ranges.GetHeightOfRow(Grid.Rows.Current());
+}
+
 bool CPrntDetailChildSectionBase::OutputBeside(const Piece& /*piece*/) {
-  return Grid.Ranges.GetHeightOfRow(Grid.Rows.Current()) > Columns.RowLineWidth();
+  return Grid.Ranges.GoesOnBelow(Grid.Rows.Current());
 }
 
 std::int32_t CPrntDetailChildSectionBase::GetHeightAhead() {

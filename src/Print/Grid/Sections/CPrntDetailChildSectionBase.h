@@ -80,6 +80,7 @@ class CPrntDetailChildSectionBase : public CPrntSection {
   bool IsFreshOnUsedPage() const override;
   void FitToContentAnew() override;
   void BeginPieces() override;
+  std::int32_t GetHeightBeside() override;
   bool OutputBeside(const Piece& piece) override;
   void CountBand() override;
   void DrawCells() override;

@@ -216,7 +216,9 @@ std::optional<std::int32_t> CPrntOccupyColumnGroupHeader::PlaceContent(Column& c
                                                                        const Shown& shown) {
   const std::int32_t room = shown.bottom - shown.top, free = shown.wholeHeight - column.height;
   if (GetShownCell(column).SingleControlSpansPages()) return 0;
-  if (RepeatOnPage && room < Definition->Font->UsingFont()->Height()) return std::nullopt;
+  // No page shows only a strip of the text.
+  const std::int32_t line = Definition->Font->UsingFont()->Height();
+  if (RepeatOnPage && room < std::min(line, column.height)) return std::nullopt;
   if (header_.VAlign == zrbaTop) return 0;
   if (header_.VAlign == zrbaBottom) return free;
   // Content in the middle is not cut: the page where it belongs shows all of it.
