@@ -921,6 +921,71 @@ TEST(DetailGridRows, AreDividedSideBySide) {
   EXPECT_EQ(lines, "1 16 of 2\n4 2 3 of 2\n");
 }
 
+// Each record has a box that no end of a page may cut, below a text that grows.
+TEST(DetailGridRows, SideBySideAreCutAlike) {
+  for (int lines = 1; lines <= 30; ++lines) {
+    SCOPED_TRACE(lines);
+    GridReport sales;
+    sales.grid.PageColumnCount = 2;
+    sales.grid.PageColumnDirection = zrpcdAcrossDown;
+    sales.grid.ColumnContent->KeepTogether = 0;
+    sales.grid.ColumnContent->Height = 0.8;
+    auto& cell = *sales.grid.ColumnContent->ContentCells->ItemAt(1);
+    cell.SetFreeCell(1);
+    cell.SetCanGrow(1);
+    auto& text = dynamic_cast<CZRMemoBox&>(*cell.Controls->Add(zrctMemoBox));
+    text.SetBounds(0, 0, 0.9, 0.2);
+    text.SetWordWrap(1);
+    text.CanGrow = 1;
+    text.GetDisplayTextScript =
+        u"Sender.DisplayText = Array(Report.FieldByName('Amount').AsInteger).join('x\\n') + 'x';";
+    auto& box = dynamic_cast<CZRMemoBox&>(*cell.Controls->Add(zrctMemoBox));
+    box.SetBounds(0, 0.25, 0.9, 0.75);
+    box.Text = u"box";
+    sales.Fill("a 1, a " + std::to_string(lines));
+    const GeneratedPages pages(*sales.report);
+    int boxes = 0;
+    for (std::size_t page = 0; page < pages.Count(); ++page) {
+      const auto whole = pages.TextsOf(page);
+      for (const auto& text : pages.TextsOf(page, GeneratedPages::Extent::Visible)) {
+        const auto isIt = [&](const auto& other) { return other.rect == text.rect; };
+        if (text.text == "box") boxes += std::ranges::any_of(whole, isIt) ? 1 : 100;
+      }
+    }
+    EXPECT_EQ(boxes, 2);
+  }
+}
+
+// The upper part of the row may be as high as its share of the page, or as its texts need.
+TEST(DetailGridRows, ShowEachLineOfAFormInTheirLowerPart) {
+  GridReport sales(uR"({
+"Version":"6.8.0.0", "Unit":"Inch",
+"Printer":{"Size":256, "Width":4, "Height":3.125,
+  "LeftMargin":0.3125, "TopMargin":0.3125, "RightMargin":0.3125, "BottomMargin":0.3125},
+"DetailGrid":{
+  "PrintAdaptMethod":"Wrap",
+  "Recordset":{"Field":[{"Name":"City"}, {"Name":"Amount", "Type":"Float"}]},
+  "Column":[{"Name":"City", "Width":1.6}, {"Name":"Amount", "Width":1.6}, {"Name":"Form", "Width":1.6}],
+  "ColumnContent":{"Height":0.5, "CanGrow":true, "KeepTogether":false, "RowsPerPage":4, "ColumnContentCell":[
+    {"Column":"City", "DataField":"City"},
+    {"Column":"Amount", "DataField":"Amount"},
+    {"Column":"Form", "FreeCell":true, "Control":[
+      {"Type":"FreeGrid", "Dock":"Fill", "Border":{"Styles":"[]"}, "ColumnCount":1, "RowCount":2,
+       "FreeGridColumn":[{"index":1, "Width":1.5}],
+       "FreeGridRow":[{"index":1, "Height":0.21}, {"index":2, "Height":0.21}],
+       "FreeGridCell":[{"row":1, "col":1, "Text":"line"}, {"row":2, "col":1, "Text":"line"}]}]}]},
+  "ColumnTitle":{"Visible":false}}
+})");
+  sales.Fill("a 1, a 2, a 3, a 4, a 5, a 6, a 7, a 8, a 9");
+  const GeneratedPages pages(*sales.report);
+  int lines = 0;
+  for (std::size_t page = 0; page < pages.Count(); ++page) {
+    for (const auto& [text, rect] : pages.TextsOf(page, GeneratedPages::Extent::Visible))
+      if (text == "line") lines += rect.Height() >= 14 ? 1 : 100;
+  }
+  EXPECT_EQ(lines, 2 * 9);
+}
+
 TEST(DetailGridRows, AreWrappedWithinTheirPageColumn) {
   GridReport sales;
   sales.grid.PrintAdaptMethod = zrcpamWrap;

@@ -18,6 +18,7 @@
 // for an occurrence that didn't fit its page (Division.h).
 #pragma once
 
+#include <functional>
 #include <optional>
 #include <string>
 #include <vector>
@@ -172,6 +173,9 @@ class CPrntSectionRoot {
   virtual void CountBand() {}  // The counting pass calls it in place of drawing.
   // The section is about to be placed in pieces.
   virtual void BeginPieces() {}
+  // Calls use() for each occurrence that is divided together with the present one, which comes first.
+  // The section is laid out for it meanwhile.
+  virtual void ForEachSideBySide(const std::function<void()>& use) { use(); }
   // Answers how high the section's last piece must be, for what stands beside it.
   virtual std::int32_t GetHeightBeside() { return 0; }
   // Places what goes on over pages beside the section. It is called for each piece of the section,

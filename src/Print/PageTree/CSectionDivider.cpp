@@ -177,7 +177,8 @@ void CSectionDivider::PlaceInPieces(std::int32_t room) {
   const ZRReuse::ScopedValue laterRoom(laterRoom_,
                                        known ? GetLaterRoom(known->pieces.back().room) : 0);
   section_.BeginPieces();
-  if (section_.Run.Drawing) DivideTexts();  // They may have changed since they were counted.
+  // They may have changed since they were counted, and so may the height of tiers above them.
+  if (section_.Run.Drawing || section_.GetTierCount() > 1) DivideTexts();
   bool goesOn = true;
   for (std::int32_t offset = 0; goesOn || FindCountedPiece(); ++pieceIndex_) {
     if (pieceIndex_ > 0) room = GetRoomAfterBreak();
@@ -292,17 +293,19 @@ bool CSectionDivider::EndPiece(std::int32_t top, std::int32_t room) {
 }
 
 bool CSectionDivider::EndAboveUnits(std::int32_t top) {
-  std::vector<const CPrntControl*> moved;
+  Moved moved;
   for (;;) {
-    const std::int32_t end = FindEnd(top);
+    std::int32_t end = ends_.back();
+    section_.ForEachSideBySide([&] { end = std::min(end, FindEnd(top)); });
     if (end == top && pieceIndex_ == 0 && MayMoveOn()) return false;
     if (end == top || end == ends_.back()) break;
     ends_.back() = end;
     bool dividesTexts = false;
-    ForEachControl([&](const CPrntControl& control, std::int32_t controlTop) {
-      if (controlTop == end) moved.push_back(&control);
+    const auto look = [&](const CPrntControl& control, std::int32_t controlTop) {
+      if (controlTop == end) moved.emplace_back(&control, section_.GetMeasureKey());
       dividesTexts |= control.SpansPages() && controlTop + control.Rectangle.Height() > end;
-    });
+    };
+    section_.ForEachSideBySide([&] { ForEachControl(look); });
     if (dividesTexts) DivideTexts();
   }
   movedOn_.insert(movedOn_.end(), moved.begin(), moved.end());
@@ -333,7 +336,8 @@ std::int32_t CSectionDivider::FindEnd(std::int32_t top) const {
 // above it than the unit is high.
 bool CSectionDivider::HasMovedOn(const CPrntControl& control, std::int32_t above) const {
   return above < control.Rectangle.Height() &&
-         std::ranges::find(movedOn_, &control) != movedOn_.end();
+         std::ranges::find(movedOn_, std::pair(&control, section_.GetMeasureKey())) !=
+             movedOn_.end();
 }
 
 bool CSectionDivider::MovesOn(CPrntControl& control, std::int32_t top, std::int32_t end) const {

@@ -140,7 +140,9 @@ class CSectionDivider {
 
   std::int32_t pieceIndex_ = -1;
   std::vector<std::int32_t> ends_;  // These are the ends of the pieces so far and the present one.
-  std::vector<const CPrntControl*> movedOn_;  // Pieces have ended above these.
+  // Pieces have ended above these controls. The measure key names the occurrence.
+  using Moved = std::vector<std::pair<const CPrntControl*, std::int32_t>>;
+  Moved movedOn_;
   // Texts are divided as if the pages to come had so much room. With 0 they are like a new one.
   std::int32_t laterRoom_ = 0;
   std::int32_t firstPageNumber_ = 0;

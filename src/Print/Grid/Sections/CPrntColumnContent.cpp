@@ -140,15 +140,39 @@ void CPrntColumnContent::BeginPass() {
 bool CPrntColumnContent::IsPlacedBeside() const { return Grid.Rows.Current() < endOfPlaced_; }
 
 template <class Use>
-void CPrntColumnContent::ForEachRecordBeside(const Use& use) {
+std::int32_t CPrntColumnContent::VisitRecordsBeside(const Use& use) {
   const std::int32_t first = Grid.Rows.Current();
   const std::int32_t count = Grid.Rows.CountRecordsFrom(first, Columns.PageColumns.GetAcross());
   for (std::int32_t column = 1; column < count; ++column) {
     const CRowCursor::Excursion beside(Grid.Rows, first + column);
-    Format();
     use(column);
   }
-  if (count > 1) Format();
+  return count - 1;
+}
+
+template <class Use>
+void CPrntColumnContent::ForEachRecordBeside(const Use& use) {
+  const std::int32_t count = VisitRecordsBeside([&](std::int32_t column) {
+    Format();
+    use(column);
+  });
+  if (count > 0) Format();
+}
+
+// Handlers have seen these records already, and what they need is measured.
+void CPrntColumnContent::ForEachSideBySide(const std::function<void()>& use) {
+  use();
+  if (!Columns.PageColumns.FillsAcross()) return;
+  const std::int32_t height = Height;
+  const auto layOut = [&] {
+    CPrntSection::Measure();
+    SetHeight(height);
+  };
+  const std::int32_t count = VisitRecordsBeside([&](std::int32_t) {
+    layOut();
+    use();
+  });
+  if (count > 0) layOut();
 }
 
 // A page with other room than foreseen divides all of them anew. What has begun with its share of a
@@ -328,7 +352,9 @@ std::int32_t CPrntColumnContent::GetNeededHeight() {
 
 // Texts that did not make the row grow may leave some of it empty.
 std::int32_t CPrntColumnContent::GetLeastHeight(std::int32_t measured) {
-  if (!SharesPage() || measured > DefinitionHeight) return measured;
+  // The tiers of a divided row stay where they were when its texts were divided.
+  const bool areTiersDivided = GetTierCount() > 1 && GetPieceIndex() >= 0;
+  if (!SharesPage() || measured > DefinitionHeight || areTiersDivided) return measured;
   std::int32_t& least = leastHeights_[GetMeasureKey()];
   if (least == 0 || IsMeasuring()) {
     SetHeight(measured);

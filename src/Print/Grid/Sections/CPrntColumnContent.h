@@ -79,6 +79,7 @@ class CPrntColumnContent final : public CPrntColumnSection {
   void Prepare() override;
   bool OutputBefore() override;
   void Count() override;
+  void ForEachSideBySide(const std::function<void()>& use) override;
   bool OutputBeside(const Piece& piece) override;
   void FitToContent() override;
   std::int32_t GetHeightInPlace(std::int32_t measured) override;
@@ -103,7 +104,10 @@ class CPrntColumnContent final : public CPrntColumnSection {
   bool SharesRoom();
   void ExportEmptyRow(const ColumnPart& part, std::int32_t height);
   void PlacePiece(const Piece& piece, std::int32_t pageColumn);
-  // Calls use(pageColumn) for each record beside the first one of an across row, with its data.
+  // These two call use(pageColumn) for each record beside the first one of an across row, with its
+  // data. The second lets handlers change the section for each of them.
+  template <class Use>
+  std::int32_t VisitRecordsBeside(const Use& use);
   template <class Use>
   void ForEachRecordBeside(const Use& use);
 
