@@ -117,6 +117,17 @@ TEST(PageTexts, AreCopiedAsLines) {
   EXPECT_EQ(GetTextInRect(recorded, {}).Text, u"");
 }
 
+TEST(PageTexts, OfTheNextPageColumnBeginALine) {
+  Page page;
+  for (const int column : {0, 50})
+    for (const int row : {0, 20}) {
+      page.device.DrawTextInRect(u"Name", {column, row, column + 20, row + 20}, {});
+      page.device.DrawTextInRect(u"Value", {column + 20, row + 3, column + 40, row + 15}, {});
+    }
+  EXPECT_EQ(GetTextInRect(page.Done(), {0, 0, 100, 100}).Text,
+            u"Name Value\r\nName Value\r\nName Value\r\nName Value");
+}
+
 TEST(PageTexts, AreHighlightedWhereTheSelectionTouchesThem) {
   Texts page;
   TraceDevice trace;

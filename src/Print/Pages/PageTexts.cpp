@@ -126,7 +126,8 @@ class TextCollector final : public TextDevice {
     area = {std::min(area.left, place.left), std::min(area.top, place.top),
             std::max(area.right, place.right), std::max(area.bottom, place.bottom)};
     if (text.empty()) return;
-    const bool isNewLine = place.top > lineTop_ + kLineTolerance;
+    // The next column of a page begins above the last line of the one before.
+    const bool isNewLine = place.top > lineTop_ + kLineTolerance || place.bottom <= lineTop_;
     if (isNewLine) lineTop_ = place.top;
     if (!Selected.Text.empty()) Selected.Text += isNewLine ? u"\r\n" : u" ";
     Selected.Text += text;
