@@ -187,9 +187,7 @@ void CNumberFormatSection::Apply(Number value, std::u16string& out) const {
     if (percent && !digits.IsZero()) digits.SetPoint(digits.Point() + 2);
     if (digits.Point() <= kLongestInteger) {
       AppendNumber(digits, value == 0, out);
-      if (percent && !percentBehindDigits_) out += u'%';
-      out += suffix;
-      return;
+      return AppendEnd(out);
     }
   }
   AppendScientific(DecimalDigits(value), out);
@@ -211,22 +209,14 @@ void CNumberFormatSection::AppendScientific(DecimalDigits digits, std::u16string
   out += u'e';
   out += exponent < 0 ? u'-' : u'+';
   AppendInteger(out, std::abs(exponent));
-  if (percent && !percentBehindDigits_) out += u'%';
-  out += suffix;
+  AppendEnd(out);
 }
 
 void CNumberFormatSection::AppendNumber(const DecimalDigits& digits, bool isZero,
                                         std::u16string& out) const {
   const auto& locale = platform::CurrentLocale();
-  const std::size_t start = out.size();
-  out += prefix;
-  if (signLeads) {
-    AppendLeadingSigns(digits, start, out);
-  } else if (parentheses && digits.IsNegative()) {
-    out += u'(';
-  }
-  out += beforeDigits_;
-
+  const NumberSign sign = digits.Sign();
+  AppendBefore(sign, out);
   const int shown = std::max({digits.Point(), zeroIntegers, isZero ? 0 : 1});
   for (int left = shown; left > 0; --left) {
     out += static_cast<char16_t>(digits.At(digits.Point() - left));
@@ -236,21 +226,40 @@ void CNumberFormatSection::AppendNumber(const DecimalDigits& digits, bool isZero
   if (places > 0) out += locale.decimalSeparator;
   for (int place = 0; place < places; ++place)
     out += static_cast<char16_t>(digits.At(digits.Point() + place));
-  out += behindDigits_;
+  AppendBehind(sign, out);
+}
 
+void CNumberFormatSection::AppendBefore(NumberSign sign, std::u16string& out) const {
+  const std::size_t start = out.size();
+  out += prefix;
+  if (signLeads) {
+    AppendLeadingSigns(sign, start, out);
+  } else if (parentheses && sign == NumberSign::Minus) {
+    out += u'(';
+  }
+  out += beforeDigits_;
+}
+
+void CNumberFormatSection::AppendBehind(NumberSign sign, std::u16string& out) const {
+  out += behindDigits_;
   if (!signLeads) {
-    AppendTrailingSigns(digits, out);
-  } else if (parentheses && digits.IsNegative()) {
+    AppendTrailingSigns(sign, out);
+  } else if (parentheses && sign == NumberSign::Minus) {
     out += u')';
   }
 }
 
-void CNumberFormatSection::AppendLeadingSigns(const DecimalDigits& digits, std::size_t start,
+void CNumberFormatSection::AppendEnd(std::u16string& out) const {
+  if (percent && !percentBehindDigits_) out += u'%';
+  out += suffix;
+}
+
+void CNumberFormatSection::AppendLeadingSigns(NumberSign sign, std::size_t start,
                                               std::u16string& out) const {
   const auto& symbol = platform::CurrentLocale().currencySymbol;
   if (currency && currencyBeforeSign) out.append(symbol).append(amidSigns_);
-  if (!digits.IsNegative()) {
-    if (explicitSign) out += u'+';
+  if (sign != NumberSign::Minus) {
+    if (explicitSign && sign == NumberSign::Plus) out += u'+';
   } else if (parentheses) {
     out += u'(';
   } else if (color == 0 || explicitSign) {
@@ -261,13 +270,12 @@ void CNumberFormatSection::AppendLeadingSigns(const DecimalDigits& digits, std::
   if (space && out.size() > start) out += u' ';
 }
 
-void CNumberFormatSection::AppendTrailingSigns(const DecimalDigits& digits,
-                                               std::u16string& out) const {
+void CNumberFormatSection::AppendTrailingSigns(NumberSign sign, std::u16string& out) const {
   const auto& symbol = platform::CurrentLocale().currencySymbol;
   if (space) out += u' ';
   if (currency && currencyBeforeSign) out += symbol;
-  if (!digits.IsNegative()) {
-    if (explicitSign) out += u'+';
+  if (sign != NumberSign::Minus) {
+    if (explicitSign && sign == NumberSign::Plus) out += u'+';
   } else {
     out += parentheses ? u')' : u'-';
   }

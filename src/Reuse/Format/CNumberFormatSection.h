@@ -48,10 +48,13 @@ class CNumberFormatSection : public NumberLayout {
   std::u16string_view TakeSpace(std::u16string_view text);
   void ParseSigns(std::u16string_view text, std::size_t point);
   void AppendNumber(const DecimalDigits& digits, bool isZero, std::u16string& out) const;
-  void AppendLeadingSigns(const DecimalDigits& digits, std::size_t start,
-                          std::u16string& out) const;
-  void AppendTrailingSigns(const DecimalDigits& digits, std::u16string& out) const;
   void AppendScientific(DecimalDigits digits, std::u16string& out) const;
+  // These three write what stands before the digits, behind them, and behind an exponent.
+  void AppendBefore(NumberSign sign, std::u16string& out) const;
+  void AppendBehind(NumberSign sign, std::u16string& out) const;
+  void AppendEnd(std::u16string& out) const;
+  void AppendLeadingSigns(NumberSign sign, std::size_t start, std::u16string& out) const;
+  void AppendTrailingSigns(NumberSign sign, std::u16string& out) const;
 
   // Other characters stay where they stand: between the sign and the currency, before the digits,
   // and behind them.

@@ -72,7 +72,10 @@ void CValueFormatter::ParseSections(std::u16string_view text) {
     return section;
   };
   positive_.Parse(takeSection());
-  if (const auto negative = takeSection(); !negative.empty()) negative_.emplace().Parse(negative);
+  if (const auto negative = takeSection(); !negative.empty()) {
+    negative_.emplace().Parse(negative);
+    if (!negative_->scientific) negativeBelow_ = -std::min(kBalance, HalfStep(*negative_));
+  }
   if (format.empty()) return;
   zero_.emplace().ParseForZero(format);
   zeroBelow_ = HalfStep(positive_);
@@ -130,7 +133,7 @@ void CValueFormatter::AppendBySection(Number value, std::u16string& out) const {
   if (zero_ && value > zeroAbove_ && value < zeroBelow_) {
     zero_->Apply(0.0, out);
   } else {
-    (value < 0 && negative_ ? *negative_ : positive_).Apply(value, out);
+    (negative_ && value < negativeBelow_ ? *negative_ : positive_).Apply(value, out);
   }
 }
 

@@ -18,6 +18,9 @@
 
 namespace ZRReuse {
 
+// Sums of amounts that balance may miss zero by less.
+constexpr double kBalance = 1e-6;
+
 enum class ValueFormatKind { Sections, UpperDigits, MoneyInWords, NumberInWords, ValueMap };
 
 class CValueFormatter {
@@ -49,7 +52,8 @@ class CValueFormatter {
   ValueFormatKind kind_ = ValueFormatKind::Sections;
   CNumberFormatSection positive_;
   std::optional<CNumberFormatSection> negative_, zero_;
-  double zeroAbove_ = 0, zeroBelow_ = 0;  // The values between these two take the zero section.
+  double negativeBelow_ = 0;              // The values below this take the negative section.
+  double zeroAbove_ = 0, zeroBelow_ = 0;  // Those between these two take the zero section.
   std::map<std::int32_t, std::u16string> texts_;
 };
 

@@ -9,6 +9,8 @@
 
 namespace ZRReuse {
 
+enum class NumberSign { None, Plus, Minus };
+
 class DecimalDigits {
  public:
   // The value must be finite.
@@ -26,6 +28,11 @@ class DecimalDigits {
   int Count() const { return count_; }  // The last digit is not 0.
   bool IsZero() const { return count_ == 0; }
   bool IsNegative() const { return negative_ && count_ > 0; }
+  // A value below zero has no sign when all of its digits were rounded away.
+  NumberSign Sign() const {
+    if (!negative_) return NumberSign::Plus;
+    return count_ > 0 ? NumberSign::Minus : NumberSign::None;
+  }
   // Answers how many digits stand before the decimal point. Below 0, that many zeros follow the
   // point first.
   int Point() const { return point_; }
