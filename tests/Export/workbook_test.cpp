@@ -5,6 +5,7 @@
 #include "Export/cell_report.h"
 #include "Print/nested_report.h"
 #include "Reuse/Messages/CZRException.h"
+#include "define/Control/CZRMemoBox.h"
 #include "define/Control/CZRShapeBox.h"
 #include "support/folders.h"
 #include "support/test_file.h"
@@ -135,6 +136,23 @@ TEST_P(Workbook, AHandlersTextReplacesTheNumber) {
       u"var n = Report.FieldByName('Amount').AsFloat; if (n > 1) Sender.DisplayText = n > 2 ? '--' "
       u": '9';";
   EXPECT_THAT(Read("values", {{u"", 1}, {u"", 2}, {u"", 3}}), EndsWith("B2=1.0 B3='9' B4='--'\n"));
+}
+
+TEST_P(Workbook, SoDoesThatOfAField) {
+  auto& amount = *grid.Recordset->FieldByName(u"Amount");
+  amount.SetFormat(u"0.0");
+  amount.GetDisplayTextScript =
+      u"if (Sender.AsFloat > 1) Sender.DisplayText = Sender.AsFloat > 2 ? 'secret' : '2.0';";
+  const std::vector<Sale> sales = {{u"", 1}, {u"", 2}, {u"", 3}};
+  EXPECT_THAT(Read("values", sales), EndsWith("B2=1.0 B3=2.0 B4='secret'\n"));
+  auto& cell = *grid.Columns->ItemAt(2)->ContentCell();
+  cell.SetFreeCell(true);
+  auto& box = dynamic_cast<CZRMemoBox&>(*cell.Controls->Add(zrctMemoBox));
+  box.Dock = zrdsFill;
+  box.Text = u"[#Amount#]";
+  EXPECT_THAT(Read("values", sales), EndsWith("B2=1.0 B3=2.0 B4='secret'\n"));
+  box.Text = u"[#Amount:0.00#]";
+  EXPECT_THAT(Read("values", sales), EndsWith("B2=1.0 B3=2.0 B4=3.0\n"));
 }
 
 TEST_P(Workbook, AMoneyGridIsOneNumber) {

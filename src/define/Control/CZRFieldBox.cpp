@@ -43,7 +43,7 @@ CellValue CZRFieldBox::GetCellValue() {
   auto* const field = field_.get();
   if (!field) return {};
   if (field->IsNull()) return {.Format = field->Format};
-  return {field->AsFloat(), field->Format, field->Helper().ValueKind()};
+  return {field->AsFloat(), field->Format, field->ShownKind()};
 }
 
 }  // namespace ZRDefine

@@ -127,7 +127,8 @@ platform::Text CZRMemoBox::_ExportXlsFormat() {
 CellValue CZRMemoBox::GetCellValue() {
   if (!IsSingleExpression()) return {.Type = zrftString};
   if (LacksValues()) return {};
-  return {EvaluateNumber(), {}, zrftFloat};
+  const bool isNumber = text_.Pieces()[0].expression->ShowsOwnNumber();
+  return {EvaluateNumber(), {}, isNumber ? zrftFloat : zrftString};
 }
 
 }  // namespace ZRDefine

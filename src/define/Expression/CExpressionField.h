@@ -21,6 +21,8 @@ class CExpressionField : public ZRReuse::CExpFunDecoder {
   virtual bool IsBoolean() const { return false; }
   virtual bool IsText() const { return false; }
   virtual bool IsNumeric() const { return false; }
+  // Answers whether a numeric operand's last display text was its value in figures.
+  virtual bool ShowsOwnNumber() const { return true; }
 
  private:
   // A function of a single field may answer that field, whose formats its result then takes.

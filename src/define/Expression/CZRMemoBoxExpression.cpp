@@ -52,6 +52,11 @@ bool CZRMemoBoxExpression::ShowsNumber() const {
   return variable ? variable->IsNumeric() : !function || !function->IsText();
 }
 
+bool CZRMemoBoxExpression::ShowsOwnNumber() const {
+  const CExpressionField* const variable = OnlyOperand(Kind::Variable);
+  return !variable || !format_.empty() || variable->ShowsOwnNumber();
+}
+
 std::u16string CZRMemoBoxExpression::Formatted(double value) const {
   return std::visit([value](const auto& formatter) { return formatter.Format(value); }, formatter_);
 }

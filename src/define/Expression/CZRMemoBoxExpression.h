@@ -21,6 +21,8 @@ class CZRMemoBoxExpression : public CZRRunTimeExpression {
   // Answers whether the value is shown in figures, not as a date, a text or in words.
   bool ShowsNumber() const;
   std::u16string GetDisplayText();
+  // Answers whether that text, of an expression that shows a number, was indeed this number.
+  bool ShowsOwnNumber() const;
   std::u16string GetDigits();  // It differs as TextSource::SourceDigits does.
   std::u16string GetExcelFormat() const;
 

@@ -24,6 +24,7 @@ class CExpRecordsetField final : public CExpressionField {
   bool IsBoolean() const override { return Field.FieldType() == zrftBoolean; }
   bool IsText() const override { return Field.FieldType() == zrftString; }
   bool IsNumeric() const override;
+  bool ShowsOwnNumber() const override { return Field.ShownKind() != zrftString; }
 
  private:
   platform::ComPtr<CZRField> kept_;

@@ -123,12 +123,20 @@ void CZRField::SetDisplayText(std::u16string_view text) {
 platform::Text CZRField::DisplayText() {
   CZRReport* const report = recordset_ ? recordset_->Report.get() : nullptr;
   if (handlersRun_ && textOfHandler_) return *textOfHandler_;
+  const auto ownText = [&] {
+    return IsNull() ? platform::Text() : platform::Text(Helper().GetDisplayText());
+  };
   if (report && !handlersRun_) {
     const ZRReuse::ScopedValue running(handlersRun_, true);
     report->RaiseFieldGetDisplayText(*this);
-    if (textOfHandler_) return *std::exchange(textOfHandler_, std::nullopt);
+    if (textOfHandler_) {
+      const platform::Text text = *std::exchange(textOfHandler_, std::nullopt);
+      showsValue_ = text == ownText();
+      return text;
+    }
   }
-  return IsNull() ? platform::Text() : platform::Text(Helper().GetDisplayText());
+  showsValue_ = true;
+  return ownText();
 }
 
 // --- bytes -----------------------------------------------------------------------------------

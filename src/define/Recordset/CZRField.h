@@ -64,6 +64,9 @@ class CZRField : public CZRObject, public FieldDefinition, public ZRReuse::Recor
   // format.
   platform::Text DisplayText();
   void SetDisplayText(std::u16string_view text);  // It is ignored outside these handlers.
+  // Answers what the last DisplayText was: a value of the field's type, or a string where a format
+  // or a handler has put other words in its place.
+  ZRFieldType ShownKind() { return showsValue_ ? Helper().ValueKind() : zrftString; }
 
   // Only binary fields have bytes. They last until the value changes or the recordset moves.
   std::span<const std::byte> Bytes();
@@ -87,6 +90,7 @@ class CZRField : public CZRObject, public FieldDefinition, public ZRReuse::Recor
   platform::Text trueText_, falseText_;  // Early templates have these in place of Format.
   std::optional<platform::Text> textOfHandler_;
   bool handlersRun_ = false;
+  bool showsValue_ = true;  // The last DisplayText was the value in its format.
 };
 
 }  // namespace ZRDefine
