@@ -72,6 +72,8 @@ TEST(WorkbookModel, WholeNumbersLoseOptionalDecimals) {
   const std::pair<std::u16string, std::u16string> cases[] = {{u"#,##0.##", u"#,##0"},
                                                              {u"0.#;-0.#", u"0;-0"},
                                                              {u"0.##%", u"0%"},
+                                                             {u"0.#;-0.00", u"0;-0.00"},
+                                                             {u"0.#;0.# \"Nr.#\"", u"0;0 \"Nr.#\""},
                                                              {u"0.0#", u"0.0#"},
                                                              {u"0.", u"0."}};
   for (const auto& [format, whole] : cases) EXPECT_EQ(ZRExport::WholeNumberFormat(format), whole);
@@ -117,6 +119,12 @@ TEST_P(Workbook, EveryAmountCounts) {
   grid.Recordset->FieldByName(u"Amount")->SetFormat(u"#,##0.00");
   EXPECT_THAT(Read("values", {{u"", 1234567.5}}), EndsWith("B2=1234567.5\n"));
   platform::SetLocale(locale);
+}
+
+TEST_P(Workbook, AnAmountWithoutShownDecimalsHasNoPoint) {
+  grid.Recordset->FieldByName(u"Amount")->SetFormat(u"0.##%");
+  EXPECT_THAT(Read("numbers", {{u"", 0.12}, {u"", 0.119999}, {u"", 0.1234}, {u"", 0.1195}}),
+              EndsWith("B2=0% B3=0% B4=0.##% B5=0.##%\n"));
 }
 
 // The remark goes on over three pages. The amount beside it stands on the one that shows it.

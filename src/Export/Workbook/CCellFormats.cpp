@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+#include "Reuse/Format/DecimalDigits.h"
+
 namespace ZRExport {
 namespace {
 
@@ -39,26 +41,31 @@ std::uint8_t RotationOf(ZRTextOrientation orientation) {
   }
 }
 
-bool HasOptionalDecimals(std::u16string_view format) {
-  for (std::size_t point = 0; (point = format.find(u'.', point)) != format.npos;) {
-    ++point;
-    const auto decimals = format.substr(point, format.find(u';', point) - point);
-    if (!decimals.empty() && decimals.find(u'0') == decimals.npos) return true;
+// Answers the format with its texts blotted out, for they may hold the signs that mean digits.
+std::u16string WithoutTexts(std::u16string_view format) {
+  std::u16string plain(format);
+  bool isText = false;
+  for (char16_t& c : plain) {
+    if (c == u'"') isText = !isText;
+    if (isText) c = u'"';
   }
-  return false;
+  return plain;
 }
+
+// All decimals of a section are optional when none of them is "0", which would come first.
+constexpr std::u16string_view kOptionalDecimals = u".#";
 
 }  // namespace
 
 std::u16string WholeNumberFormat(std::u16string_view format) {
-  if (!HasOptionalDecimals(format)) return std::u16string(format);
+  const std::u16string plain = WithoutTexts(format);
   std::u16string whole;
-  bool isBehindPoint = false;
-  for (const char16_t c : format) {
-    isBehindPoint = c == u'.' || (isBehindPoint && c != u';');
-    if (!isBehindPoint || (c != u'.' && c != u'#' && c != u'0')) whole += c;
+  std::size_t end = 0;
+  for (std::size_t point; (point = plain.find(kOptionalDecimals, end)) != plain.npos;) {
+    whole += format.substr(end, point - end);
+    end = std::min(plain.find_first_not_of(u'#', point + 1), plain.size());
   }
-  return whole;
+  return whole += format.substr(end);
 }
 
 XlsBorder CCellFormats::BorderOf(const CellFrame& frame) {
@@ -85,7 +92,14 @@ CCellFormats::Formats CCellFormats::Make(const CellStyle& style) {
   format.Shrinks = true;
   const std::uint32_t number = book_.AddFormat(format);
   format.NumberFormat = book_.NumberFormats.Add(WholeNumberFormat(numberFormat));
-  return {text, number, book_.AddFormat(format)};
+  Formats formats{text, number, book_.AddFormat(format)};
+  const std::u16string plain = WithoutTexts(numberFormat);
+  if (const std::size_t point = plain.find(kOptionalDecimals); point != plain.npos) {
+    const std::size_t end = std::min(plain.find_first_not_of(u'#', point + 1), plain.size());
+    formats.decimals = static_cast<std::int32_t>(end - point - 1);
+    formats.isPercent = plain.find(u'%') != plain.npos;
+  }
+  return formats;
 }
 
 const CCellFormats::Formats& CCellFormats::Of(std::uint32_t style) {
@@ -95,8 +109,12 @@ const CCellFormats::Formats& CCellFormats::Of(std::uint32_t style) {
 
 std::uint32_t CCellFormats::OfNumber(std::uint32_t style, double number) {
   const Formats& formats = Of(style);
-  const double size = std::abs(number);
-  return size - std::floor(size) < 1e-9 ? formats.wholeNumber : formats.number;
+  if (formats.wholeNumber == formats.number) return formats.number;
+  // What is left of the decimals after rounding decides, and of a percentage those that it shows.
+  const double size = std::abs(formats.isPercent ? number * 100 : number);
+  const double sure = size + ZRReuse::DecimalDigits::TieTolerance(size, formats.decimals);
+  const double part = sure - std::floor(sure), half = 0.5 * std::pow(10, -formats.decimals);
+  return part < half || part >= 1 - half ? formats.wholeNumber : formats.number;
 }
 
 std::uint32_t CCellFormats::OfBlank(const CellFrame& frame, OLE_COLOR backColor) {

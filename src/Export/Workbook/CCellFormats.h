@@ -19,6 +19,8 @@ class CCellFormats {
  private:
   struct Formats {
     std::uint32_t text, number, wholeNumber;
+    std::int32_t decimals = 0;  // The number format shows at most so many, and may show none.
+    bool isPercent = false;
   };
   const Formats& Of(std::uint32_t style);
   Formats Make(const CellStyle& style);
