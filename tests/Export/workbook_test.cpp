@@ -121,6 +121,34 @@ TEST_P(Workbook, EveryAmountCounts) {
   platform::SetLocale(locale);
 }
 
+// A text that only one sign or zero has doesn't keep their amounts from the sum.
+TEST_P(Workbook, ColumnsAddUpAndLookLikeThePage) {
+  const std::pair<std::u16string, std::string> cases[] = {
+      {u"+0.00;-0.00", "+0.00;-0.00;+0.00"},
+      {u"0.00 ;(0.00)", "0.00 ;(0.00);0.00 "},
+      {u"0.00;0.00 CR;-", "0.00;-0.00 \"CR\";-"},
+      {u"0.00 DR;-0.00;none", "0.00 \"DR\";-0.00;\"none\""}};
+  for (const auto& [format, shown] : cases) {
+    grid.Recordset->FieldByName(u"Amount")->SetFormat(format);
+    EXPECT_EQ(Read("values numbers", {{u"", 500}, {u"", -200}, {u"", 0}}),
+              "A1='City' B1='Amount' B2=500.0 B3=-200.0 B4=0.0\nB2=" + shown + " B3=" + shown +
+                  " B4=" + shown + "\n");
+  }
+  grid.Recordset->FieldByName(u"Amount")->SetFormat(u"€0.00;-€0.00");
+  EXPECT_THAT(Read("values", {{u"", 500}, {u"", -200}}), EndsWith("B2='€500.00' B3='-€200.00'\n"));
+  BoxOf(2).TextFormat->HtmlTags = true;
+  grid.Recordset->FieldByName(u"Amount")->SetFormat(u"0.00;<i>CR</i> 0.00");
+  EXPECT_THAT(Read("values numbers", {{u"", -200}}),
+              EndsWith("B2=-200.0\nB2=0.00;\"CR\" -0.00;0.00\n"));
+}
+
+// A spreadsheet would cut the first to 2.97, and give the second a sign.
+TEST_P(Workbook, ComputedAmountsLoseTheirInexactDigits) {
+  grid.Recordset->FieldByName(u"Amount")->SetFormat(u"0.00;(0.00)");
+  EXPECT_THAT(Read("values", {{u"", 2.5 * 1.19}, {u"", 1234.56 + 99.99 - 1334.55}, {u"", -0.004}}),
+              EndsWith("B2=2.975 B3=0.0 B4=-0.004\n"));
+}
+
 TEST_P(Workbook, AnAmountWithoutShownDecimalsHasNoPoint) {
   grid.Recordset->FieldByName(u"Amount")->SetFormat(u"0.##%");
   EXPECT_THAT(Read("numbers", {{u"", 0.12}, {u"", 0.119999}, {u"", 0.1234}, {u"", 0.1195}}),

@@ -1,8 +1,10 @@
 #include "Export/Cells/CellTexts.h"
 
 #include <algorithm>
+#include <charconv>
 #include <cmath>
 
+#include "Reuse/Format/CValueFormatter.h"
 #include "platform/text/locale.h"
 
 namespace ZRExport {
@@ -27,6 +29,30 @@ std::ptrdiff_t CountSignificantDigits(std::u16string_view text) {
                                platform::IsDigit);
 }
 
+// Where the amounts of one sign are plain, sums need those of the other sign too, whatever text the
+// format has for these. It has texts in quotes.
+bool IsPlainForOneSign(std::u16string_view format) {
+  const auto isPlain = [](std::u16string_view section) {
+    return !section.empty() && section.find(u'"') == section.npos;
+  };
+  const std::size_t end = format.find(u';');
+  if (isPlain(format.substr(0, end))) return true;
+  const auto others = end == format.npos ? std::u16string_view() : format.substr(end + 1);
+  return isPlain(others.substr(0, others.find(u';')));
+}
+
+// Spreadsheets cut a computed amount that misses its half cent, as 2.5 * 1.19 does with
+// 2.9749999999999996. Its first 15 digits are right.
+double WithExactDigits(double value) {
+  constexpr double kUsual = 1e4;  // Most amounts are exact to some places, which is quickly seen.
+  if (std::nearbyint(value * kUsual) / kUsual == value) return value;
+  char text[32];
+  const auto written = std::to_chars(text, std::end(text), value, std::chars_format::scientific,
+                                     static_cast<int>(kExactDigits) - 1);
+  std::from_chars(text, written.ptr, value);
+  return value;
+}
+
 }  // namespace
 
 static bool IsNumber(const ZRDefine::CellValue& cell) {
@@ -40,18 +66,21 @@ bool LacksMinus(ZRDefine::CZRControl& control, std::u16string_view text) {
   return IsNumber(cell) && cell.Value < 0 && CountSignificantDigits(text) > 0;
 }
 
-std::optional<double> GetShownNumber(ZRDefine::CZRTextBox& box, std::u16string_view text) {
+std::optional<double> GetShownNumber(ZRDefine::CZRTextBox& box, std::u16string_view text,
+                                     std::u16string_view format) {
   if (text.empty() || !box.IsDrawingOwnText()) return std::nullopt;
   // A money grid holds an amount, whatever sign stands before it.
   const bool isPlain = box.ShowMoneyLine ? std::ranges::any_of(text, platform::IsDigit)
                                          : std::ranges::all_of(text, IsNumberCharacter);
-  if (!isPlain) return std::nullopt;
+  if (!isPlain && !IsPlainForOneSign(format)) return std::nullopt;
   if (std::ssize(text) > kExactDigits && CountSignificantDigits(text) > kExactDigits) {
     return std::nullopt;
   }
   const ZRDefine::CellValue cell = box.GetCellValue();
-  return IsNumber(cell) && std::abs(cell.Value) < kFirstInexact ? std::optional(cell.Value)
-                                                                : std::nullopt;
+  if (!IsNumber(cell) || !(std::abs(cell.Value) < kFirstInexact)) return std::nullopt;
+  // A spreadsheet would show the sign of what is left of a balance.
+  if (std::abs(cell.Value) < ZRReuse::kBalance && CountSignificantDigits(text) == 0) return 0;
+  return WithExactDigits(cell.Value);
 }
 
 }  // namespace ZRExport

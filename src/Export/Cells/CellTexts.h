@@ -12,7 +12,9 @@ namespace ZRExport {
 bool LacksMinus(ZRDefine::CZRControl& control, std::u16string_view text);
 
 // Answers the value of the box when the text that it is drawing is that value as a plain number,
-// and a spreadsheet can hold all of its digits.
-std::optional<double> GetShownNumber(ZRDefine::CZRTextBox& box, std::u16string_view text);
+// and a spreadsheet can hold all of its digits. The spreadsheet's format for the box tells whether
+// the amounts of the other sign are plain numbers.
+std::optional<double> GetShownNumber(ZRDefine::CZRTextBox& box, std::u16string_view text,
+                                     std::u16string_view format);
 
 }  // namespace ZRExport

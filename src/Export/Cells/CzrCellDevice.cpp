@@ -76,7 +76,9 @@ std::uint32_t CzrCellDevice::AddStyle(const ExportedControl& control, CellStyle 
     style.NumberFormat = last.NumberFormat;
     if (style == last) return control.Memo;
   } else if (auto* const box = collection_.Capabilities.Numbers ? TextBoxOf(control) : nullptr) {
-    style.NumberFormat = styles.NumberFormats.Add(box->_ExportXlsFormat().str());
+    const std::u16string format = box->_ExportXlsFormat().str();
+    style.NumberFormat = styles.NumberFormats.Add(
+        box->TextFormat->HtmlTags ? ZRReuse::StripMarkupTags(format) : format);
   }
   return control.Memo = styles.Cells.Add(style);
 }
@@ -185,12 +187,15 @@ void CzrCellDevice::DrawTextInRect(std::u16string_view text, const Rect& rect,
                 .Shrinks = mayShrink && ShrinksOnPages(*box, text, rect.Width(), CurrentFont()),
                 .Orientation = format.TextOrientation});
 
-  if (const auto number = box ? GetShownNumber(*box, text) : std::nullopt) {
+  std::u16string plain;
+  if (format.HtmlTags) text = plain = ZRReuse::StripMarkupTags(text);
+  const CellStyles& styles = collection_.Styles;
+  const auto& numberFormat = styles.NumberFormats[styles.Cells[record.Style].NumberFormat];
+  if (const auto number = box ? GetShownNumber(*box, text, numberFormat) : std::nullopt) {
     record.Kind = CellKind::Number;
     record.Number = *number;
     return collection_.OnlyGridColumns ? AddText(record, text) : AddRecord(record);
   }
-  if (format.HtmlTags) return AddText(record, ZRReuse::StripMarkupTags(text));
   if (collection_.Capabilities.Overflow && !wraps && !text.empty()) {
     const ZRReuse::CMeasureFont font(CurrentFont(), format.FontWidthRatio);
     record.Overflows = font.MeasureText(text).width > rect.Width();

@@ -116,6 +116,7 @@ void CNumberFormatSection::ParseForZero(std::u16string_view text) {
   *this = {};
   color = ownColor;
   zeroIntegers = decimalPlaces = 0;
+  isText_ = true;
   for (const char16_t c : plain) {
     if (c == u'$') {
       prefix += platform::CurrentLocale().currencySymbol;
@@ -282,22 +283,39 @@ void CNumberFormatSection::AppendTrailingSigns(NumberSign sign, std::u16string& 
   if (currency && !currencyBeforeSign) out += symbol;
 }
 
-std::u16string CNumberFormatSection::ExcelPattern() const {
-  if (static_cast<const NumberLayout&>(*this) == NumberLayout()) return {};
-  std::u16string pattern;
-  const int shown = std::max({zeroIntegers, 1, groupSize > 0 ? groupSize + 1 : 0});
-  for (int left = shown; left > 0; --left) {
-    pattern += left <= zeroIntegers ? u'0' : u'#';
+// A spreadsheet's format takes signs and blanks as they are, and needs quotes around other texts. A
+// quote would end these, so a double prime stands for it.
+static std::u16string Quoted(std::u16string_view text) {
+  constexpr std::u16string_view kPlain = u"+-() ";
+  const std::size_t begin = text.find_first_not_of(kPlain);
+  if (begin == kNone) return std::u16string(text);
+  std::u16string quoted(text);
+  std::ranges::replace(quoted, u'"', u'\u2033');
+  quoted.insert(text.find_last_not_of(kPlain) + 1, 1, u'"');
+  return quoted.insert(begin, 1, u'"');
+}
+
+std::u16string CNumberFormatSection::ExcelPattern(NumberSign sign) const {
+  std::u16string before, behind;
+  AppendBefore(sign, before);
+  AppendBehind(sign, behind);
+  AppendEnd(behind);
+
+  std::u16string pattern = Quoted(before);
+  const int zeros = std::max(zeroIntegers, 1);  // Only a value of 0 may show no digit.
+  for (int left = isText_ ? 0 : std::max(zeros, groupSize + 1); left > 0; --left) {
+    pattern += left <= zeros ? u'0' : u'#';
     if (groupSize > 0 && left > 1 && (left - 1) % groupSize == 0) pattern += u',';
   }
   if (decimalPlaces > 0) {
     pattern += u'.';
     pattern.append(zeroDecimals, u'0').append(decimalPlaces - zeroDecimals, u'#');
   }
-  if (percent) pattern += u'%';
-  if (currency)
-    pattern.insert(signLeads ? 0 : pattern.size(), platform::CurrentLocale().currencySymbol);
-  return pattern;
+  if (!percent) return pattern + Quoted(behind);
+  // Only outside of quotes does it multiply the number.
+  const std::size_t percentSign = behind.find(u'%');
+  return pattern + Quoted(behind.substr(0, percentSign)) + u'%' +
+         Quoted(behind.substr(percentSign + 1));
 }
 
 }  // namespace ZRReuse

@@ -39,8 +39,8 @@ class CNumberFormatSection : public NumberLayout {
   // The value is a double or a std::int64_t, and must be finite.
   template <class Number>
   void Apply(Number value, std::u16string& out) const;
-  // Writes the section as spreadsheets do. The text is empty for the default section.
-  std::u16string ExcelPattern() const;
+  // Answers the section of a spreadsheet's format that shows values of that sign as Apply does.
+  std::u16string ExcelPattern(NumberSign sign) const;
 
  private:
   void ParseTextBefore(std::u16string_view text);
@@ -60,6 +60,7 @@ class CNumberFormatSection : public NumberLayout {
   // and behind them.
   std::u16string amidSigns_, beforeDigits_, behindDigits_;
   bool percentBehindDigits_ = false;  // The "%" is among that last text.
+  bool isText_ = false;               // It is a section for zero without digits.
 };
 
 }  // namespace ZRReuse

@@ -11,7 +11,6 @@ namespace ZRReuse {
 namespace {
 
 constexpr std::u16string_view kUpperDigitsMark = u"$$$", kWordsMark = u"$$";
-constexpr const char16_t* kDefaultExcelPattern = u"0.#########";
 
 // Answers half a unit of the last place that the section shows.
 double HalfStep(const CNumberFormatSection& section) {
@@ -163,21 +162,18 @@ void CValueFormatter::AppendMapped(double value, std::u16string& out) const {
 }
 
 std::u16string CValueFormatter::ToExcelFormat() const {
-  if (kind_ != ValueFormatKind::Sections) return {};
-  std::u16string format = positive_.ExcelPattern();
-  if (!negative_ && !zero_ && !positive_.parentheses) return format;
-  if (format.empty()) format = kDefaultExcelPattern;
-
-  std::u16string negative = format;
-  if (negative_) {
-    negative = negative_->ExcelPattern();
-    if (negative.empty()) negative = kDefaultExcelPattern;
-    if (negative_->parentheses) negative = u'(' + negative + u')';
-  } else if (positive_.parentheses) {
-    negative = u'(' + format + u')';
-  }
-  if (negative.find_first_of(u"-(") == negative.npos) negative.insert(0, 1, u'-');
-  return format + u';' + negative + u';' + (zero_ ? zero_->ExcelPattern() : format);
+  const bool isDefault = !negative_ && !zero_ && positive_ == NumberLayout();
+  if (kind_ != ValueFormatKind::Sections || isDefault) return {};
+  CNumberFormatSection below = negative_.value_or(positive_);
+  if (positive_.scientific || below.scientific) return {};
+  below.color = 0;  // Only on pages may a colour stand for the minus.
+  const std::u16string positive = positive_.ExcelPattern(NumberSign::Plus);
+  const std::u16string negative = below.ExcelPattern(NumberSign::Minus);
+  if (!zero_ && negative == u'-' + positive) return positive;
+  const std::u16string zero = zero_ ? zero_->ExcelPattern(NumberSign::Plus) : positive;
+  const std::u16string format = positive + u';' + negative + u';' + zero;
+  constexpr std::size_t kLongest = 255;  // Spreadsheets refuse a file with a longer one.
+  return format.size() > kLongest ? std::u16string() : format;
 }
 
 }  // namespace ZRReuse

@@ -34,8 +34,8 @@ class CValueFormatter {
   void Append(double value, std::u16string& out) const;
   std::u16string Format(double value) const;
   std::u16string Format(std::int64_t value) const;  // It keeps digits that a double can't hold.
-  // Writes the sections as a spreadsheet's number format. The text is empty for the default format,
-  // and for the kinds without sections.
+  // Writes the sections as a spreadsheet's number format, with quotes around texts. The result is
+  // empty for the default format, and for what spreadsheets can't show so.
   std::u16string ToExcelFormat() const;
 
   ValueFormatKind Kind() const { return kind_; }
