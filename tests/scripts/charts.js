@@ -197,6 +197,11 @@ expectData(' / : 42', function () {
   };
 });
 
+// Hosts read 0 for a null.
+expectData('Ulm,Rom / Tea: 1,0', function () {}, {sales: [
+  {City: 'Ulm', Item: 'Tea', Amount: null}, {City: 'Ulm', Item: 'Tea', Amount: 1}, {City: 'Rom', Item: 'Tea'}
+]});
+
 // Points need an X and a Y.
 newReport();
 chart = addChart(report.InsertReportFooter());

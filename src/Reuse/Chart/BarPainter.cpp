@@ -101,10 +101,12 @@ class BarPainter {
     std::vector<Bar> bars;
     std::int32_t slot = 0;
     for (const std::int32_t series : types_.Series) {
+      const std::int32_t own = slot++;
+      if (chart_.IsNull(series, group)) continue;
       const CChartScale& scale = chart_.ValueScale(series);
       const double value = chart_.GetValue(series, group);
-      const Rect rect = RectOf(group, slot++, scale.Position(0, valueLength_),
-                               scale.Position(value, valueLength_));
+      const Rect rect =
+          RectOf(group, own, scale.Position(0, valueLength_), scale.Position(value, valueLength_));
       bars.push_back(
           {{series, group}, rect, scale.Min < 0 && value < 0, !drawing_.HasAxisAtZero(scale)});
     }
@@ -126,6 +128,7 @@ class BarPainter {
     Pile above{zero}, below{zero};
     std::vector<Bar> bars;
     for (const std::int32_t series : types_.Series) {
+      if (chart_.IsNull(series, group)) continue;
       const double value =
           isPercent ? 100 * chart_.GetShareOfGroup(series, group) : chart_.GetValue(series, group);
       const bool hangs = value < 0;

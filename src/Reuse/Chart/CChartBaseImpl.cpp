@@ -78,13 +78,14 @@ void CChartBaseImpl::TakePoints() {
 }
 
 void CChartBaseImpl::TakeValues() {
-  values_.resize(static_cast<std::size_t>(SeriesCount) * GroupCount);
+  values_.resize(static_cast<std::size_t>(SeriesCount) * GroupCount, 0);
   for (const auto& [place, stored] : data_.Values) {
     const auto [series, group] = place;
     if (series < 0 || series >= SeriesCount || group < 0 || group >= GroupCount) continue;
-    const double value = Type == zrctPieChart && stored < 0 ? 0 : DrawableOrZero(stored);
-    values_[group * SeriesCount + series] = value;
-    seriesTotals_[series] += value;
+    std::optional<double>& value = values_[group * SeriesCount + series];
+    value = stored ? std::optional(DrawableOrZero(*stored)) : std::nullopt;
+    if (Type == zrctPieChart && value && *value < 0) value = 0;
+    seriesTotals_[series] += value.value_or(0);
   }
   for (CChartTypeGroup& types : typeGroups_) {
     for (std::int32_t group = 0; group < GroupCount; ++group) {
@@ -108,13 +109,18 @@ void CChartBaseImpl::IncludeValues(const CChartTypeGroup& types) {
       continue;
     }
     for (const std::int32_t series : types.Series) {
-      UseValueScale(series).Include(GetValue(series, group));
+      CChartScale& scale = UseValueScale(series);
+      if (!IsNull(series, group)) scale.Include(GetValue(series, group));
     }
   }
 }
 
 double CChartBaseImpl::GetValue(std::int32_t series, std::int32_t group) const {
-  return group >= 0 && group < GroupCount ? values_[group * SeriesCount + series] : 0;
+  return group >= 0 && group < GroupCount ? values_[group * SeriesCount + series].value_or(0) : 0;
+}
+
+bool CChartBaseImpl::IsNull(std::int32_t series, std::int32_t group) const {
+  return group >= 0 && group < GroupCount && !values_[group * SeriesCount + series];
 }
 
 std::span<const ChartPoint> CChartBaseImpl::Points(std::int32_t series) const {

@@ -6,6 +6,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <span>
 #include <vector>
 
@@ -59,6 +60,8 @@ class CChartBaseImpl {
   }
 
   double GetValue(std::int32_t series, std::int32_t group) const;
+  // Answers whether nobody knows the value. It reads as 0, but is not drawn.
+  bool IsNull(std::int32_t series, std::int32_t group) const;
   std::span<const ChartPoint> Points(std::int32_t series) const;
   // A series' total is the sum of its values, or in a chart of points that of their Z.
   double GetSeriesTotal(std::int32_t series) const { return seriesTotals_[series]; }
@@ -92,7 +95,7 @@ class CChartBaseImpl {
 
   const CChartData& data_;
   std::vector<CChartTypeGroup> typeGroups_;
-  std::vector<double> values_;  // The values stand group after group.
+  std::vector<std::optional<double>> values_;  // The values stand group after group.
   std::vector<double> seriesTotals_;
   // Each series of the input has a formatter and a builder of labels.
   std::vector<CValueFormatter> formatters_;

@@ -4,6 +4,7 @@
 
 #include <cstdint>
 #include <map>
+#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -32,13 +33,19 @@ struct ChartPoint {
 
 struct CChartData {
   ChartDimension Series{2}, Groups{5};
-  // The key of a value is its series and its group. The key of a list of points is its series.
-  std::map<std::pair<std::int32_t, std::int32_t>, double> Values{};
+  // The key of a value is its series and its group. A null is a value that nobody knows.
+  // The key of a list of points is its series.
+  std::map<std::pair<std::int32_t, std::int32_t>, std::optional<double>> Values{};
   std::map<std::int32_t, std::vector<ChartPoint>> Points{};
 
   double GetTableValue(std::int32_t series, std::int32_t group) const {
     const auto found = Values.find({series, group});
-    return found == Values.end() ? 0 : found->second;
+    return found == Values.end() ? 0 : found->second.value_or(0);
+  }
+  // The values of a place add up. The sum is null while all of them are.
+  void AddValue(std::int32_t series, std::int32_t group, std::optional<double> value) {
+    std::optional<double>& sum = Values[{series, group}];
+    if (value) sum = sum.value_or(0) + *value;
   }
   std::span<const ChartPoint> GetTablePoints(std::int32_t series) const {
     const auto found = Points.find(series);

@@ -1,5 +1,7 @@
 #include "Reuse/Chart/CChartTextBuilder.h"
 
+#include <algorithm>
+
 #include "Reuse/Chart/CChartBaseImpl.h"
 #include "Reuse/Chart/CChartVarDecoder.h"
 #include "Reuse/Expression/CZRExpression.h"
@@ -20,6 +22,10 @@ class CChartTextExpression final : public CZRExpression {
   }
 
   std::u16string GetText() {
+    const auto isUnknown = [](const Token& token) {
+      return token.kind == Kind::Function && token.operand->IsNull();
+    };
+    if (std::ranges::any_of(Tokens(), isUnknown)) return {};
     const Token& first = Tokens().front();
     const bool isOperand = Tokens().size() == 1 && first.operand && !first.negated;
     return isOperand && !hasFormat_ ? first.operand->GetDisplayText()

@@ -53,6 +53,13 @@ double CChartVarDecoder::GetValue() {
   }
 }
 
+bool CChartVarDecoder::IsNull() {
+  using enum Variable;
+  const bool tellsValue =
+      variable_ == YVal || variable_ == YVal100ByGroup || variable_ == YVal100BySeries;
+  return tellsValue && subject_.chart.IsNull(subject_.series, subject_.item);
+}
+
 // Values look alike in all series: they take the format and the axis of the first.
 std::u16string CChartVarDecoder::GetDisplayText() {
   using enum Variable;

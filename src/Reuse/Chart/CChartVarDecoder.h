@@ -32,7 +32,7 @@ class CChartVarDecoder final : public CExpFunDecoder {
   double GetValue() override;
   std::u16string GetName() const override;
   std::u16string GetDisplayText() override;
-  bool IsNull() override { return false; }
+  bool IsNull() override;  // What is computed of a null is one too.
 
  private:
   // In a chart without points, Y is the group's value.

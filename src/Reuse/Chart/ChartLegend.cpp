@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <numeric>
+#include <optional>
 
 #include "Reuse/Chart/ChartTexts.h"
 #include "Reuse/Draw/DrawShape.h"
@@ -33,27 +34,37 @@ bool ListsGroups(const CChartBaseImpl& chart) {
   return chart.ColorsGroups() && (areColored || (IsLineType(chart.Type) && ShowsValues(chart)));
 }
 
+// Answers the sum of the series' values, unless all of them are null.
+std::optional<double> FindTotal(const CChartBaseImpl& chart, std::int32_t series) {
+  std::int32_t nulls = 0;
+  while (chart.IsNull(series, nulls)) ++nulls;
+  if (nulls > 0 && nulls == chart.GroupCount) return std::nullopt;
+  return chart.GetSeriesTotal(series);
+}
+
 // There are no items unless one of them has a text.
 std::vector<LegendItem> ListItems(const CChartBaseImpl& chart) {
   const bool listsGroups = ListsGroups(chart);
   std::vector<LegendItem> items;
   const auto add = [&](LegendItem::Kind kind, ChartItem subject, std::u16string_view label,
-                       double value) {
+                       std::optional<double> value) {
     items.push_back({kind, subject, std::u16string(label)});
-    if (ShowsValues(chart))
-      items.back().value = chart.FormatValue(std::max(subject.Series, 0), value);
+    if (ShowsValues(chart) && value)
+      items.back().value = chart.FormatValue(std::max(subject.Series, 0), *value);
   };
   for (std::int32_t group = 0; listsGroups && group < chart.GroupCount; ++group) {
-    add(LegendItem::Colored, {0, group}, chart.GetGroupLabel(group), chart.GetValue(0, group));
+    add(LegendItem::Colored, {0, group}, chart.GetGroupLabel(group),
+        chart.IsNull(0, group) ? std::nullopt : std::optional(chart.GetValue(0, group)));
   }
   for (std::int32_t series = 0; !listsGroups && series < chart.SeriesCount; ++series) {
-    add(LegendItem::Colored, {series, -1}, chart.GetSeriesLabel(series),
-        chart.GetSeriesTotal(series));
+    add(LegendItem::Colored, {series, -1}, chart.GetSeriesLabel(series), FindTotal(chart, series));
   }
   if (chart.Input.LegendShowSum && ShowsValues(chart)) {
     const platform::Text& label = chart.Input.LegendSumLabel;
+    const bool isKnown = std::ranges::any_of(items, [](auto& item) { return !item.value.empty(); });
     add(LegendItem::Sum, {listsGroups ? 0 : -1, -1},
-        label.empty() ? GetLangString(TextId::Total) : label.str(), chart.GetGrandTotal());
+        label.empty() ? GetLangString(TextId::Total) : label.str(),
+        isKnown ? std::optional(chart.GetGrandTotal()) : std::nullopt);
   }
   const auto isBlank = [](const LegendItem& item) {
     return item.label.empty() && item.value.empty();

@@ -38,7 +38,7 @@ bool ReadChartValues(CChartData& data, const platform::XmlNode& root, bool begin
     if (group < 0) continue;
     const std::span all(items);
     for (const auto& value : beginWithSeries ? all.subspan(2, 1) : all.subspan(1)) {
-      data.Values[{series++, group}] += LeadingDouble(value);
+      data.AddValue(series++, group, LeadingDouble(value));
     }
   }
   return true;

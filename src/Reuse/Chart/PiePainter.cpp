@@ -16,6 +16,7 @@ std::vector<PieSlice> CutSlices(const CChartBaseImpl& chart, std::int32_t group)
   std::vector<PieSlice> slices;
   double sum = 0, start = 0;
   for (std::int32_t series = 0; total > 0 && series < chart.SeriesCount; ++series) {
+    if (chart.IsNull(series, group)) continue;
     sum += chart.GetValue(series, group);
     const double end = sum / total * 360;
     slices.push_back({series, start, end, chart.GetDataLabelText(series, group)});

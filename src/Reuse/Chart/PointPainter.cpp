@@ -38,6 +38,7 @@ PlacedSeries PlaceSeries(const ChartDrawing& drawing, std::int32_t series, const
   };
   const ZRChartType type = chart.Series(series).ChartType;
   for (std::int32_t group = 0; IsLineType(type) && group < chart.GroupCount; ++group) {
+    if (chart.IsNull(series, group)) continue;
     add(group, drawing.GetGroupBand(plot.Width(), group).Middle(), chart.GetValue(series, group),
         size);
   }
@@ -53,25 +54,46 @@ PlacedSeries PlaceSeries(const ChartDrawing& drawing, std::int32_t series, const
   return placed;
 }
 
+// A single point has no line, so it gets a dot.
+void DrawLineOrDot(CDrawDevice& device, std::span<const Point> points, const CPenData& pen,
+                   bool isCurve) {
+  const auto [x, y] = points[0];
+  if (points.size() == 1) {
+    const std::int32_t radius = std::max(PenWidthPixels(pen), 2);
+    return DrawFilledPointMarker(device, Rect{x, y, x, y}.ShrunkBy(-radius), zrpmsCircle,
+                                 {1, pen.Color}, pen.Color);
+  }
+  if (isCurve) return DrawSmoothPolyline(device, points, pen);
+  const PenSelection selection(device, pen);
+  const OpenPath path(device);
+  device.MoveTo(x, y);
+  for (const Point& point : points.subspan(1)) device.LineTo(point.x, point.y);
+  device.StrokePath();
+}
+
 void DrawSeriesLine(const ChartDrawing& drawing, const PlacedSeries& placed, const Rect& plot) {
   const CChartSeriesImpl& series = drawing.Chart.Series(placed.index);
   const ZRChartType type = series.ChartType;
   const bool isCurve = type == zrctCurveLineChart || type == zrctXYCurveLineChart;
   const bool hasLine = isCurve || type == zrctLineChart || type == zrctXYLineChart;
-  if (!hasLine || !(series.BorderPen.Width > 0) || placed.markers.size() < 2) return;
+  const bool hasMarkers = series.MarkerStyle != zrpmsNone && series.MarkerSize > 0;
+  const std::size_t fewest = hasMarkers ? 2 : 1;
+  if (!hasLine || !(series.BorderPen.Width > 0) || placed.markers.size() < fewest) return;
 
-  CDrawDevice& device = drawing.Device;
   const CPenData pen{series.BorderPen.Width, drawing.Chart.GetSeriesColor(placed.index),
                      series.BorderPen.Style};
+  const ClipSelection clip(drawing.Device, plot.ShrunkBy(-PenWidthPixels(pen)));
   std::vector<Point> points;
-  for (const Marker& marker : placed.markers) points.push_back(marker.center);
-  const ClipSelection clip(device, plot.ShrunkBy(-PenWidthPixels(pen)));
-  if (isCurve) return DrawSmoothPolyline(device, points, pen);
-  const PenSelection selection(device, pen);
-  const OpenPath path(device);
-  device.MoveTo(points[0].x, points[0].y);
-  for (const Point& point : std::span(points).subspan(1)) device.LineTo(point.x, point.y);
-  device.StrokePath();
+  for (auto marker = placed.markers.begin(); marker != placed.markers.end(); ++marker) {
+    points.push_back(marker->center);
+    const auto next = marker + 1;
+    // Where a value is null, the line has a gap.
+    const bool goesOn =
+        next != placed.markers.end() && (!IsLineType(type) || next->item == marker->item + 1);
+    if (goesOn) continue;
+    if (points.size() >= fewest) DrawLineOrDot(drawing.Device, points, pen, isCurve);
+    points.clear();
+  }
 }
 
 void DrawSeriesMarkers(const ChartDrawing& drawing, const PlacedSeries& placed) {

@@ -61,8 +61,9 @@ std::u16string TextOfValues(Chart& chart) {
   const CChartData& data = chart.Data.Given();
   const std::int64_t groups = data.Groups.Count;
   PieceWriter writer(data.Series.Count * groups, u',');
-  for (const auto& [place, value] : data.Values) {
+  for (const auto& [place, stored] : data.Values) {
     const auto [series, group] = place;
+    const double value = stored.value_or(0);
     if (group < 0 || group >= groups || value == 0 || !std::isfinite(value)) continue;
     char digits[32];
     char* const end = std::to_chars(digits, std::end(digits), value).ptr;

@@ -109,7 +109,7 @@ void CollectFromRecordset(CZRChart& chart) {
       const std::int32_t series = position == 0 ? named : position;
       if (series < 0) continue;
       if (!hasPoints) {
-        data.Values[{series, group}] += NumberOf(y);
+        data.AddValue(series, group, y->IsNull() ? std::nullopt : std::optional(y->AsFloat()));
       } else if (series < data.Series.Count && !x->IsNull() && !y->IsNull()) {
         data.Points[series].push_back({x->AsFloat(), y->AsFloat(), NumberOf(z)});
       }

@@ -267,6 +267,32 @@ TEST(Chart, LongNamesStandBelowThePlotAndBeginWithinTheChart) {
   }
 }
 
+TEST(Chart, WhatNobodyKnowsIsNeitherDrawnNorWritten) {
+  Chart chart({zrctLineChart}, {{10, 20, 30, 40}});
+  chart.data.Values[{0, 1}].reset();
+  chart.input.Series[0].MarkerStyle = zrpmsNone;
+  chart.DrawPlot(0, 100);
+  EXPECT_EQ(chart.Numbers("Ellipse"), "-2 88 2 92");  // A point without neighbours has a dot.
+  EXPECT_THAT(chart.calls, HasSubstr("MoveTo 80 70\nLineTo 120 60\nStrokePath"));
+  EXPECT_EQ(chart.regions.Plot.size(), 3u);
+
+  const std::tuple<int, std::u16string, std::string> cases[] = {
+      {zrctBarChart, u"[#ChartVar(YVal)#]", "1|3|4|5"},
+      {zrctPieChart, u"[#ChartVar(YVal)#]", "1|3|4|5"},
+      {zrctStackedBarChart, u"[#2 * ChartVar(YVal)#]", "2"},
+      {zrctStackedBarChart, u"[#ChartVar(YValTotalByGroup)#]", "4|4|5"}};
+  for (const auto& [type, label, texts] : cases) {
+    Chart labelled({type}, {{1, 2, 0}, {3, 4, 5}});
+    for (const int group : {1, 2}) labelled.data.Values[{0, group}].reset();
+    labelled.input.Series[0].LabelText = label;
+    labelled.DrawPlot(0, 100);
+    EXPECT_EQ(labelled.Texts(), texts) << type;
+  }
+  chart.input.LegendVisible = chart.input.LegendValueVisible = 1;
+  chart.Draw();
+  EXPECT_EQ(chart.Texts(), "10|30|40");
+}
+
 TEST(Chart, ThinBarsAndFacesOfBarsAreHit) {
   ChartRegions regions{zrctBarChart, {20, 14}, {{{0, 0}, {10, 50, 12, 100}}}};
   for (const Point point : {Point{13, 70}, {22, 43}, {30, 60}}) {
@@ -529,7 +555,7 @@ TEST(Chart, OddNumbersDrawSomethingSensibleOrNothing) {
       for (int variant = 0; variant < 4; ++variant) {
         Chart chart({type}, values);
         for (const auto& [place, value] : chart.data.Values) {
-          chart.data.Points[place.first].push_back({value, value, value});
+          chart.data.Points[place.first].push_back({*value, *value, *value});
         }
         chart.input.Chart3D = chart.input.LegendAtBottom = variant % 2;
         chart.input.Series[0].LabelText = u"[#ChartVar(YVal100ByGroup)#]";
