@@ -1,7 +1,6 @@
 #include "Reuse/Chart/CChartBaseImpl.h"
 
 #include <algorithm>
-#include <numeric>
 
 #include "Reuse/Chart/ChartColors.h"
 
@@ -35,7 +34,7 @@ CChartBaseImpl::CChartBaseImpl(const ChartInput& input, const CChartData& data)
       Y(input.YAxis),
       Y2(input.Y2Axis),
       data_(data),
-      seriesTotals_(SeriesCount) {
+      seriesSums_(SeriesCount) {
   BuildTypeGroups();
   X.InUse = true;
   X.IsNumeric = IsXYType(Type);
@@ -72,7 +71,7 @@ void CChartBaseImpl::TakePoints() {
       if (!IsDrawablePoint(point)) continue;
       X.Include(point.X);
       scale.Include(point.Y);
-      seriesTotals_[series] += DrawableOrZero(point.Z);
+      seriesSums_[series].Add(DrawableOrZero(point.Z));
     }
   }
 }
@@ -84,16 +83,12 @@ void CChartBaseImpl::TakeValues() {
     if (series < 0 || series >= SeriesCount || group < 0 || group >= GroupCount) continue;
     std::optional<double>& value = values_[group * SeriesCount + series];
     value = stored ? std::optional(DrawableOrZero(*stored)) : std::nullopt;
-    if (Type == zrctPieChart && value && *value < 0) value = 0;
-    seriesTotals_[series] += value.value_or(0);
+    seriesSums_[series].Add(value.value_or(0));
   }
   for (CChartTypeGroup& types : typeGroups_) {
     for (std::int32_t group = 0; group < GroupCount; ++group) {
-      GroupSums& sums = types.Sums.emplace_back();
-      for (const std::int32_t series : types.Series) {
-        const double value = GetValue(series, group);
-        (value < 0 ? sums.Below : sums.Above) += value;
-      }
+      ValueSums& sums = types.Sums.emplace_back();
+      for (const std::int32_t series : types.Series) sums.Add(GetValue(series, group));
     }
     IncludeValues(types);
   }
@@ -103,7 +98,7 @@ void CChartBaseImpl::IncludeValues(const CChartTypeGroup& types) {
   for (std::int32_t group = 0; group < GroupCount; ++group) {
     if (IsStackedType(types.Type)) {
       CChartScale& scale = UseValueScale(types.Series[0]);
-      const auto [above, below] = IsPercentType(Type) ? GroupSums{100} : types.Sums[group];
+      const auto [above, below] = IsPercentType(Type) ? ValueSums{100} : types.Sums[group];
       if (above > 0 || below == 0) scale.Include(above);
       if (below < 0) scale.Include(below);
       continue;
@@ -128,10 +123,12 @@ std::span<const ChartPoint> CChartBaseImpl::Points(std::int32_t series) const {
 }
 
 double CChartBaseImpl::GetGrandTotal() const {
-  return std::accumulate(seriesTotals_.begin(), seriesTotals_.end(), 0.0);
+  double total = 0;
+  for (const ValueSums& sums : seriesSums_) total += sums.Total();
+  return total;
 }
 
-GroupSums CChartBaseImpl::SumsOfGroup(std::int32_t series, std::int32_t group) const {
+ValueSums CChartBaseImpl::SumsOfGroup(std::int32_t series, std::int32_t group) const {
   if (group < 0 || group >= GroupCount) return {};
   return std::ranges::find(typeGroups_, Series(series).ChartType, &CChartTypeGroup::Type)
       ->Sums[group];
@@ -141,12 +138,22 @@ double CChartBaseImpl::GetTypeGroupTotal(std::int32_t series, std::int32_t group
   return SumsOfGroup(series, group).Total();
 }
 
+static double Share(double value, double whole) {
+  return whole == 0 ? 0 : DrawableOrZero(value / whole);
+}
+
 double CChartBaseImpl::GetShareOfGroup(std::int32_t series, std::int32_t group) const {
-  const GroupSums sums = SumsOfGroup(series, group);
+  const ValueSums sums = SumsOfGroup(series, group);
   const double value = GetValue(series, group);
-  const bool isPercent = IsPercentType(Type);
-  const double whole = isPercent ? sums.Magnitude() : sums.Total();
-  return whole == 0 ? 0 : DrawableOrZero((isPercent ? std::abs(value) : value) / whole);
+  if (Type == zrctPieChart) return Share(std::max(value, 0.0), sums.Above);
+  return IsPercentType(Type) ? Share(std::abs(value), sums.Magnitude())
+                             : Share(value, sums.Total());
+}
+
+double CChartBaseImpl::GetShareOfSeries(std::int32_t series, double value) const {
+  const ValueSums& sums = seriesSums_[series];
+  return Type == zrctPieChart ? Share(std::max(value, 0.0), sums.Above)
+                              : Share(value, sums.Total());
 }
 
 OLE_COLOR CChartBaseImpl::GetSeriesColor(std::int32_t index) const {

@@ -17,10 +17,11 @@
 
 namespace ZRReuse {
 
-// These are the sums of a group's values above 0 and of those below it.
-struct GroupSums {
+// These are the sums of the values above 0 and of those below it.
+struct ValueSums {
   double Above = 0, Below = 0;
 
+  void Add(double value) { (value < 0 ? Below : Above) += value; }
   double Total() const { return Above + Below; }
   double Magnitude() const { return Above - Below; }
 };
@@ -29,7 +30,7 @@ struct GroupSums {
 struct CChartTypeGroup {
   ZRChartType Type;
   std::vector<std::int32_t> Series{};
-  std::vector<GroupSums> Sums{};  // Each group has those of its values in these series.
+  std::vector<ValueSums> Sums{};  // Each group has those of its values in these series.
 };
 
 inline bool IsDrawablePoint(const ChartPoint& point) {
@@ -64,12 +65,15 @@ class CChartBaseImpl {
   bool IsNull(std::int32_t series, std::int32_t group) const;
   std::span<const ChartPoint> Points(std::int32_t series) const;
   // A series' total is the sum of its values, or in a chart of points that of their Z.
-  double GetSeriesTotal(std::int32_t series) const { return seriesTotals_[series]; }
+  double GetSeriesTotal(std::int32_t series) const { return seriesSums_[series].Total(); }
   double GetGrandTotal() const;
   // Answers the sum of the group's values in all series that have the same type as this one.
   double GetTypeGroupTotal(std::int32_t series, std::int32_t group) const;
-  // Answers which part of that sum the value is. Where bars show shares, signs don't count.
+  // Answers which part of that sum the value is. Where bars show shares, signs don't count. In a
+  // pie only values above 0 have shares.
   double GetShareOfGroup(std::int32_t series, std::int32_t group) const;
+  // Answers which part of the series' total the value is.
+  double GetShareOfSeries(std::int32_t series, double value) const;
 
   bool ColorsGroups() const { return SeriesCount == 1 && Input.SingleSeriesColored; }
   // The index is that of a series. While ColorsGroups is true, it may be that of a group.
@@ -90,13 +94,13 @@ class CChartBaseImpl {
   void TakePoints();
   void TakeValues();
   void IncludeValues(const CChartTypeGroup& types);
-  GroupSums SumsOfGroup(std::int32_t series, std::int32_t group) const;
+  ValueSums SumsOfGroup(std::int32_t series, std::int32_t group) const;
   CChartScale& UseValueScale(std::int32_t series);
 
   const CChartData& data_;
   std::vector<CChartTypeGroup> typeGroups_;
   std::vector<std::optional<double>> values_;  // The values stand group after group.
-  std::vector<double> seriesTotals_;
+  std::vector<ValueSums> seriesSums_;
   // Each series of the input has a formatter and a builder of labels.
   std::vector<CValueFormatter> formatters_;
   std::vector<std::unique_ptr<CChartTextBuilder>> labels_;

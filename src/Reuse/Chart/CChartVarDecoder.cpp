@@ -7,8 +7,6 @@
 namespace ZRReuse {
 namespace {
 
-double Share(double value, double total) { return total == 0 ? 0 : value / total; }
-
 std::u16string PercentText(double share) {
   static const CValueFormatter percent(u"0.00%");
   return percent.Format(share);
@@ -46,7 +44,7 @@ double CChartVarDecoder::GetValue() {
     case ZVal: return point.Z;
     case YVal100ByGroup: return chart.GetShareOfGroup(series, item);
     case YVal100BySeries:
-      return Share(IsXYType(chart.Type) ? point.Z : point.Y, chart.GetSeriesTotal(series));
+      return chart.GetShareOfSeries(series, IsXYType(chart.Type) ? point.Z : point.Y);
     case YValTotalByGroup: return chart.GetTypeGroupTotal(series, item);
     case YValTotalBySeries: return chart.GetSeriesTotal(series);
     default: return 0;

@@ -12,12 +12,12 @@ namespace ZRReuse {
 namespace {
 
 std::vector<PieSlice> CutSlices(const CChartBaseImpl& chart, std::int32_t group) {
-  const double total = chart.GetTypeGroupTotal(0, group);
+  const double total = chart.TypeGroups()[0].Sums[group].Above;
   std::vector<PieSlice> slices;
   double sum = 0, start = 0;
   for (std::int32_t series = 0; total > 0 && series < chart.SeriesCount; ++series) {
     if (chart.IsNull(series, group)) continue;
-    sum += chart.GetValue(series, group);
+    sum += std::max(chart.GetValue(series, group), 0.0);
     const double end = sum / total * 360;
     slices.push_back({series, start, end, chart.GetDataLabelText(series, group)});
     start = end;

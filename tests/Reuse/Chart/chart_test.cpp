@@ -267,6 +267,17 @@ TEST(Chart, LongNamesStandBelowThePlotAndBeginWithinTheChart) {
   }
 }
 
+TEST(Chart, APieWritesWhatIsBelowZeroWithoutASliceForIt) {
+  Chart chart({zrctPieChart}, {{50}, {-20}, {30}});
+  chart.input.LegendValueVisible = chart.input.LegendShowSum = 1;
+  chart.input.Series[0].LabelText =
+      u"[#ChartVar(YVal)#]: [#ChartVar(YVal100ByGroup)#], [#ChartVar(YVal100BySeries)#]";
+  chart.Draw();
+  EXPECT_EQ(chart.Texts(),
+            "50|-20|30|合计|60|50: 62.50%, 100.00%|-20: 0.00%, 0.00%|30: 37.50%, 100.00%");
+  EXPECT_EQ(std::ranges::count(chart.Numbers("Pie"), ','), 1);
+}
+
 TEST(Chart, WhatNobodyKnowsIsNeitherDrawnNorWritten) {
   Chart chart({zrctLineChart}, {{10, 20, 30, 40}});
   chart.data.Values[{0, 1}].reset();
