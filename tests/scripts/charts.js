@@ -174,6 +174,7 @@ function describeSecondSeries(field) {
   };
 }
 expectData('Ulm,Rom / Tea: 9,4 / Rice: 2,0', describeSecondSeries('Amount'));
+expectData('Ulm,Rom / Tea: 9,4 / Rice: 2,0', describeSecondSeries(''));
 expectData('Bern / Tea: 5 / Oil: 7', function (chart) {
   if (!chart.Recordset.FieldByName('Plan')) chart.Recordset.AddField('Plan', FLOAT);
   describeSecondSeries('Plan')(chart);

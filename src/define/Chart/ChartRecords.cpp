@@ -22,9 +22,15 @@ struct SeriesFields {
   bool operator==(const SeriesFields&) const = default;
 };
 
+// Beside a field that names the series, a further series without a field takes those of the first.
 std::optional<std::vector<SeriesFields>> BindSeriesFields(const CZRChart& chart) {
   std::vector<SeriesFields> all;
+  const bool namesSeries = FindField(chart, chart.SeriesField) != nullptr;
   for (const auto& series : *chart.Series) {
+    if (namesSeries && !all.empty() && series->YValueField.empty()) {
+      all.push_back(all.front());
+      continue;
+    }
     const bool needsX = ZRReuse::IsXYType(series->ChartType),
                needsZ = series->ChartType == zrctBubble;
     const SeriesFields fields{needsX ? FindField(chart, series->XValueField) : nullptr,
