@@ -129,10 +129,12 @@ void DrawVerticalChart(const ChartDrawing& drawing, const Rect& room) {
   const std::int32_t plotRight = right - y2.GetThicknessUpright();
   CAxisPainter x(drawing, chart.X);
   const Rect inner{plotLeft, room.top, plotRight, room.bottom};
-  Rect plot = PlaceNames(x, drawing, inner, inner.Width());
+  // A single name may be wider than the plot.
+  const bool isSingle = chart.GroupCount == 1;
+  Rect plot = PlaceNames(x, drawing, inner, isSingle ? kLargestDistance : inner.Width());
   // The first and the last name may have narrowed the plot, so that the names need another form.
-  if (x.LeavesOutNames(plot.Width() - drawing.Depth.width))
-    plot = PlaceNames(x, drawing, inner, plot.Width());
+  if (x.LacksRoomForNames(plot))
+    plot = PlaceNames(x, drawing, inner, isSingle ? inner.Width() : plot.Width());
 
   y.DrawVerticalAxisLabel({room.left, plot.top, left, plot.bottom});
   y2.DrawVerticalAxisLabel({right, plot.top, room.right, plot.bottom});
@@ -162,8 +164,10 @@ void DrawHorizontalBarChart(const ChartDrawing& drawing, const Rect& room) {
   const std::int32_t plotTop = top + y.GetThicknessAcross();
   const std::int32_t plotBottom = bottom - y2.GetThicknessAcross();
   CAxisPainter x(drawing, chart.X);
-  x.FitNames(plotBottom - plotTop - drawing.Depth.height, false);
   const std::int32_t left = room.left + x.GetAxisLabelThickness();
+  // A single name may take as much of the room as leaves an eighth of it to the plot.
+  if (chart.GroupCount > 1 || 8 * (left + x.GetThicknessUpright()) > room.left + 7 * room.right)
+    x.FitNames(plotBottom - plotTop - drawing.Depth.height, false);
   const std::int32_t axisRight = left + x.GetThicknessUpright();
   const std::int32_t labels =
       std::ranges::any_of(chart.Input.Series, HasLabels) ? WidthOfLargestValue(chart) + 4 : 0;

@@ -10,6 +10,9 @@
 
 namespace ZRReuse {
 
+// A text may seem to reach so far beyond the chart, for the places of plot and marks are rounded.
+static constexpr std::int32_t kRounded = 3;
+
 CAxisPainter::CAxisPainter(const ChartDrawing& drawing, const CChartScale& scale)
     : drawing_(drawing),
       device_(drawing.Device),
@@ -30,8 +33,8 @@ std::int32_t CAxisPainter::DistanceOfGroups(std::int32_t length) const {
 }
 
 void CAxisPainter::FitNames(std::int32_t length, bool isAcross) {
-  if (scale_.IsNumeric || !axis_.TextVisible || drawing_.Chart.GroupCount < 2) return;
-  const std::int32_t distance = DistanceOfGroups(length);
+  if (scale_.IsNumeric || !axis_.TextVisible) return;
+  const std::int32_t distance = drawing_.Chart.GroupCount > 1 ? DistanceOfGroups(length) : length;
   isAcross ? texts_.FitNamesAcross(distance) : texts_.FitNamesUpright(distance);
 }
 
@@ -156,10 +159,14 @@ std::int32_t CAxisPainter::StrideOfTexts(std::int32_t room, std::int32_t length)
   return std::max(ChartPixels(std::ceil(room / distance)), 1);
 }
 
-bool CAxisPainter::LeavesOutNames(std::int32_t length) const {
-  return !scale_.IsNumeric && axis_.TextVisible && drawing_.Chart.GroupCount > 1 &&
-         StrideOfTexts(LargestRoomAlong(drawing_.BuildScaleMarks(scale_, length), &Size::width),
-                       length) > 1;
+bool CAxisPainter::LacksRoomForNames(const Rect& plot) const {
+  const std::int32_t length = plot.Width() - dx_;
+  if (scale_.IsNumeric || !axis_.TextVisible || length <= 0) return false;
+  const auto marks = drawing_.BuildScaleMarks(scale_, length);
+  if (marks.size() != 1) return StrideOfTexts(LargestRoomAlong(marks, &Size::width), length) > 1;
+  const std::int32_t x = plot.left + marks[0].Position;
+  const std::int32_t room = std::min(x - drawing_.Bounds.left, drawing_.Bounds.right - x);
+  return texts_.Angle() == 0 && texts_.Measure(marks[0].Text).width / 2 > room + kRounded;
 }
 
 // Where automatic marks are too close for their texts, only every second or third has one. None has
@@ -300,7 +307,6 @@ void CAxisPainter::DrawTextAcross(std::u16string_view text, std::int32_t x, cons
 
 // Answers how much of a slanted text's width lies between its mark and the edge of the chart.
 std::int32_t CAxisPainter::FitBesideMark(Size text, std::int32_t x, bool runsLeft) const {
-  constexpr int kRounded = 3;  // The places of the plot and of the mark are whole pixels.
   const auto [sine, cosine] = Slant(texts_.Angle());
   const double reach = std::abs(cosine) * text.width;
   const double beyond = reach + std::abs(sine) * text.height / 2 -

@@ -22,8 +22,8 @@ class CAxisPainter {
   // Finds a form for the names of groups that are too long for their places. The length is that of
   // the axis, as far as it is known yet.
   void FitNames(std::int32_t length, bool isAcross);
-  // Answers whether an axis of that length, which runs across, has no room for some of the names.
-  bool LeavesOutNames(std::int32_t length) const;
+  // Answers whether some of the names would be left out below the plot, or a single one be cut.
+  bool LacksRoomForNames(const Rect& plot) const;
 
   // Where 0 lies within the plot, the texts of the X axis stand beside the line there. They stand
   // below the plot instead when bars would cover them, or when the layout says so.

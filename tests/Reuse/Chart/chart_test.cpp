@@ -248,7 +248,8 @@ TEST(Chart, LongNamesStandBelowThePlotAndBeginWithinTheChart) {
   const std::pair<std::u16string, std::vector<double>> cases[] = {
       {u"Arbeitsgemeinschaft", {9, 8, 7}},
       {u"Arbeitsgemeinschaft", {9, 8, -2}},
-      {u"Arbeit, Forschung, Entwicklung und Verwaltung", {900, -10}}};
+      {u"Arbeit, Forschung, Entwicklung und Verwaltung", {900, -10}},
+      {u"Arbeit, Forschung, Entwicklung und Verwaltung", {5}}};
   const std::regex place("\"Arbeit[^\"]*\" (\\S+) (\\S+) (\\S+) ?(\\d*)");
   for (const auto& [name, values] : cases) {
     Chart chart({zrctLineChart}, {values});
@@ -302,6 +303,14 @@ TEST(Chart, WhatNobodyKnowsIsNeitherDrawnNorWritten) {
   chart.input.LegendVisible = chart.input.LegendValueVisible = 1;
   chart.Draw();
   EXPECT_EQ(chart.Texts(), "10|30|40");
+}
+
+TEST(Chart, ASingleLongNameLeavesRoomForItsBar) {
+  Chart chart({zrctColumnChart}, {{5}});
+  chart.input.LegendVisible = 0;
+  chart.data.Groups.Labels[0] = u"Research, development and quality";
+  chart.Draw({0, 0, 200, 100});
+  EXPECT_NE(chart.Numbers("FillRect"), "");
 }
 
 TEST(Chart, ThinBarsAndFacesOfBarsAreHit) {
