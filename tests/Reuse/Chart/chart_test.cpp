@@ -451,6 +451,17 @@ TEST(Chart, LabelsOfTheLargestValuesStayWithinTheChart) {
   }
 }
 
+TEST(Chart, UprightLabelsEndWithinTheChart) {
+  Chart chart({zrctBarChart}, {{399, 400}});
+  chart.input.Series[0].LabelText = u"[#ChartVar(YVal):0.00#]pieces";
+  chart.input.Series[0].LabelTextAngle = 90;
+  chart.Draw();
+  const std::regex label(R"("400.00pieces" \S+ (\S+) 90)");
+  std::smatch place;
+  ASSERT_TRUE(std::regex_search(chart.calls, place, label));
+  EXPECT_GE(std::stoi(place[1]), MeasureChartText(chart.input.ValueFont, u"400.00pieces").width);
+}
+
 TEST(Chart, SomeTypesCannotShareAChart) {
   const std::pair<std::vector<int>, std::optional<TextId>> cases[] = {
       {{1, 3, 4, 7}, {}},
