@@ -67,6 +67,14 @@ TEST_F(ChartInGroups, HasNoBarWhereAllRecordsOfAPlaceAreNull) {
   EXPECT_EQ(Labels(), "Tea=1 Oil=0 ");
 }
 
+TEST_F(ChartInGroups, HasNoValuesForASeriesThatOnlyGivesALook) {
+  chart->SeriesField = u"City";
+  chart->Series->Add()->LabelText = chart->Series->ItemAt(1)->LabelText;
+  auto data = report->GenerateData();
+  ASSERT_TRUE(data);
+  EXPECT_EQ(Labels(), "Tea=5 Oil=2 Oil=8 Tea=16 ");
+}
+
 TEST_F(ChartInGroups, ChoosesAmongItsOwnRecordsByAllGroupsAroundIt) {
   chart->Recordset->LoadDataFromXML(u"US,Bern,Mu\u0308sli,1\nCH,Bern,Ham,2\nCH,Genf,Ham,4\nCH,Bern,Ham,8");
   auto data = report->GenerateData();

@@ -57,7 +57,9 @@ std::vector<LegendItem> ListItems(const CChartBaseImpl& chart) {
         chart.IsNull(0, group) ? std::nullopt : std::optional(chart.GetValue(0, group)));
   }
   for (std::int32_t series = 0; !listsGroups && series < chart.SeriesCount; ++series) {
-    add(LegendItem::Colored, {series, -1}, chart.GetSeriesLabel(series), FindTotal(chart, series));
+    const auto total = FindTotal(chart, series);
+    const std::u16string_view label = chart.GetSeriesLabel(series);
+    if (total || !label.empty()) add(LegendItem::Colored, {series, -1}, label, total);
   }
   if (chart.Input.LegendShowSum && ShowsValues(chart)) {
     const platform::Text& label = chart.Input.LegendSumLabel;

@@ -84,6 +84,14 @@ class OwnValues {
   std::vector<bool> has_;
 };
 
+// A series that only says how its place looks is null there, while no named one has the place.
+void LeaveOutMereLooks(ZRReuse::CChartData& data, const OwnValues& ownValues, std::int32_t count) {
+  for (std::int32_t series = data.Series.Count; series < count; ++series) {
+    for (std::int32_t group = 0; !ownValues.Has(series) && group < data.Groups.Count; ++group)
+      data.AddValue(series, group, std::nullopt);
+  }
+}
+
 }  // namespace
 
 bool AreSeriesFieldsBound(const CZRChart& chart) { return BindSeriesFields(chart).has_value(); }
@@ -121,6 +129,7 @@ void CollectFromRecordset(CZRChart& chart) {
       }
     }
   }
+  if (!hasPoints) LeaveOutMereLooks(data, ownValues, chart.Series->Count());
 }
 
 }  // namespace ZRDefine
