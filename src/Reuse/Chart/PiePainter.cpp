@@ -7,6 +7,7 @@
 #include "Reuse/Draw/Selections.h"
 #include "Reuse/Draw/TextLayout.h"
 #include "Reuse/Format/ColorTag.h"
+#include "platform/text/characters.h"
 
 namespace ZRReuse {
 namespace {
@@ -36,10 +37,16 @@ Size SizeOfLargestLabel(const std::vector<ChartPie>& pies, const Font* font) {
   return largest;
 }
 
+// A label whose number is wider stays as it is, for the parts would read as other numbers.
 std::u16string BreakIntoLines(std::u16string_view label, std::int32_t width, const Font* font) {
+  const auto isOfNumber = [](char16_t c) {
+    return platform::IsDigit(c) || c == u'-' || c == u'.' || c == u',' || c == u'%';
+  };
   const std::u16string_view text = WithoutColorTag(label);
   std::u16string broken(label.substr(0, label.size() - text.size()));
   for (const CLineRecord& line : SplitTextIntoLines(text, width, {.WordWrap = 1}, font)) {
+    if (line.Start > 0 && isOfNumber(text[line.Start - 1]) && isOfNumber(text[line.Start]))
+      return std::u16string(label);
     if (line.Start > 0) broken += u'\n';
     broken += text.substr(line.Start, line.TextEnd - line.Start);
   }

@@ -213,6 +213,10 @@ TEST(Chart, PiesTakeOtherRowsOrLoseTheirLabelsWhereTheseLeaveNoRoom) {
   one.Draw({0, 0, 360, 240});
   EXPECT_THAT(one.Texts(), testing::StartsWith("Green tea from|the hills|behind Hangzhou|"));
 
+  one.input.Series[0].LabelText = u"1,234,567,890.00";
+  one.Draw({0, 0, 200, 240});
+  EXPECT_EQ(one.Texts(), "");
+
   chart.input.Series[0].LabelText = std::u16string(999, u'x');
   chart.Draw({0, 0, 360, 240});
   EXPECT_EQ(chart.Texts(), "");
