@@ -14,6 +14,7 @@
 #include "platform/files/read_file.h"
 #include "platform/script/engine.h"
 #include "support/desktop_programs.h"
+#include "support/event_log.h"
 #include "support/recorded_messages.h"
 
 namespace {
@@ -230,6 +231,28 @@ TEST_F(Exports, TellsTheHostOfEachExport) {
   EXPECT_TRUE(Export(zretPDF, folder.path / "c.pdf"));
   EXPECT_EQ(Seen(), u"");
   EXPECT_THAT(FilesIn(folder.path), ElementsAre("a.pdf"));
+}
+
+// A list without its last records must not replace the whole one of yesterday.
+TEST_F(Exports, FailWhenTheHostThrowsInPlaceOfARecord) {
+  CZRRecordset& records = *report->InsertDetailGrid()->Recordset;
+  records.AddField(u"Tea", zrftString);
+  const auto events = EventLog::Connect(*report, _IZorbelReportEvents::info);
+  for (const auto* const other : {"Initialize", "BeforePostRecord", "SectionFormat", "ExportEnd"})
+    events->On[other] = [] { throw std::runtime_error("dropped"); };
+  EXPECT_TRUE(Export(zretCSV, folder.path / "teas.csv"));
+  EXPECT_THAT(messages.texts, IsEmpty());
+
+  events->On["FetchRecord"] = [&] {
+    records.Append();
+    records.Post();
+    throw std::runtime_error("the list is gone");
+  };
+  std::ofstream(folder.path / "teas.csv") << "yesterday";
+  EXPECT_FALSE(Export(zretCSV, folder.path / "teas.csv"));
+  EXPECT_EQ(platform::ReadFile(folder.path / "teas.csv"), "yesterday");
+  EXPECT_THAT(messages.texts, ElementsAre(Names(u"the list is gone")));
+  EXPECT_FALSE(report->Running() || report->DataLoaded());
 }
 
 TEST_F(Exports, ShowsItsProgressToTheEnd) {

@@ -6,6 +6,7 @@
 #include "define/Report/CZRReport.h"
 #include "define/Report/RecordsPlace.h"
 #include "define/Script/CzrScriptEngine.h"
+#include "user_texts.h"
 
 namespace ZRDefine {
 
@@ -105,7 +106,20 @@ void ReportEvents::RaiseProcessEnd() {
 
 void ReportEvents::RaiseFetchRecord(CZRRecordset& recordset, bool askHost) {
   const EventScript script{recordset.FetchRecordScript, u"FetchRecordScript", &recordset};
-  askHost ? RaiseHostFirst(script, Event::FetchRecord) : RaiseScript(script);
+  if (!askHost || !Events.Handled(Event::FetchRecord)) return RaiseScript(script);
+  std::exception_ptr failure;
+  Fire(script, [&] {
+    try {
+      Events.Fire(Event::FetchRecord);
+    } catch (...) {
+      failure = std::current_exception();
+      return;
+    }
+    ExecuteEventScript(script);
+  });
+  if (!failure) return;
+  const auto text = ZRReuse::GetLangString(TextId::HostWithoutRecords);
+  throw ZRReuse::CZRException(ZRReuse::TextWithCause(text, failure));
 }
 
 // Hosts hear only of the detail grid's records, since these events don't say which are meant.

@@ -1,6 +1,6 @@
 // The base class of CZRReport that raises its events. Each Raise function runs the template's
 // script for the event and then calls the hosts' handlers. What they throw ends the event, but
-// never reaches the caller. A host's sink may say which events it handles, so an event that nobody
+// seldom reaches the caller. A host's sink may say which events it handles, so an event that nobody
 // handles costs one test. The scripts of a run share one Script/CzrScriptEngine.h.
 //
 // Handlers may walk the records, and leave one open: afterwards the report stands on its own record
@@ -41,7 +41,7 @@ class ReportEvents {
   void RaiseInitialize();
   void RaiseProcessBegin();
   void RaiseProcessEnd();
-  // Here the hosts come before the script, and are called only if askHost is set.
+  // The hosts come first here, and only if askHost is set. What they throw reaches the caller.
   void RaiseFetchRecord(CZRRecordset& recordset, bool askHost);
   void RaiseBeforePostRecord(CZRRecordset& recordset);
   // The text is passed as a copy, since handlers may change the recordset's own.
