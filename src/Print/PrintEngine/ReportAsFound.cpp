@@ -15,13 +15,7 @@ void ReportAsFound::Keep(const ZRDefine::CZRDetailGrid& grid) {
     sections_.emplace_back(*group->Header);
     sections_.emplace_back(*group->Footer);
   }
-  for (const auto& field : *grid.Recordset->Fields) fields_.push_back({field, field->Format});
-}
-
-ReportAsFound::~ReportAsFound() {
-  for (const auto& [field, format] : fields_) {
-    if (field->Format != format) field->SetFormat(format);
-  }
+  formats_.emplace_back(*grid.Recordset);
 }
 
 }  // namespace ZRPrint

@@ -7,8 +7,8 @@
 #pragma once
 
 #include <deque>
-#include <vector>
 
+#include "define/Recordset/FormatsAsFound.h"
 #include "define/Report/CZRReport.h"
 #include "define/Section/SectionAsFound.h"
 
@@ -17,19 +17,12 @@ namespace ZRPrint {
 class ReportAsFound {
  public:
   explicit ReportAsFound(const ZRDefine::CZRReport& report);
-  ReportAsFound(const ReportAsFound&) = delete;
-  ReportAsFound& operator=(const ReportAsFound&) = delete;
-  ~ReportAsFound();
 
  private:
   void Keep(const ZRDefine::CZRDetailGrid& grid);
 
   std::deque<ZRDefine::SectionAsFound> sections_;
-  struct Field {
-    platform::ComPtr<ZRDefine::CZRField> field;
-    platform::Text format;
-  };
-  std::vector<Field> fields_;
+  std::deque<ZRDefine::FormatsAsFound> formats_;
 };
 
 }  // namespace ZRPrint

@@ -114,6 +114,7 @@ TEST_F(Layout, RowsGrowWithTheirTextsAndFormatsHideThem) {
   reportEvents->On["SectionFormat"] = [&] {
     grid.ColumnContent->Visible = Field(u"No").AsInteger() % 2 == 0;
     grid.ColumnContent->Height = 0;
+    Field(u"No").SetFormat(u"000");
   };
   Show(10);
   EXPECT_EQ(Shown().Rows.GetRowHeight(0), 20);
@@ -127,6 +128,7 @@ TEST_F(Layout, RowsGrowWithTheirTextsAndFormatsHideThem) {
   viewer->QuickRefresh();  // The row that was formatted last must not have hidden them all.
   EXPECT_EQ(viewer->RowCount(), 10);
   EXPECT_EQ(Shown().Rows.GetRowHeight(1), 20);
+  EXPECT_EQ(Field(u"No").Format, u"");
   EXPECT_EQ(viewer->SelRowNo(), 2);
 }
 

@@ -1,10 +1,13 @@
 // Raises a section's format event for the current row. Rows are formatted in any order and the
 // report outlives the display, so the section gets its former visibility and height back at the
-// end, and the records return to where they stood.
+// end, the fields get their formats, and the records return to where they stood.
 #pragma once
+
+#include <optional>
 
 #include "Reuse/Model/ScopedValue.h"
 #include "Viewer/Display/Tree/CDisplayHelper.h"
+#include "define/Recordset/FormatsAsFound.h"
 #include "define/Report/RecordsPlace.h"
 #include "define/Section/SectionAsFound.h"
 
@@ -17,6 +20,8 @@ class RowFormat {
         section_(section),
         found_(section),
         handlersFormat_(helper.HandlersFormat, helper.Report->HandlesSectionFormat(section)) {
+    const auto* const records = helper.Report->DetailRecordset();
+    if (helper.HandlersFormat && records) formats_.emplace(*records);
     helper.RaiseSectionFormat(section);
   }
   RowFormat(const RowFormat&) = delete;
@@ -29,6 +34,7 @@ class RowFormat {
   ZRDefine::CZRSection& section_;
   const ZRDefine::SectionAsFound found_;
   const ZRReuse::ScopedValue<bool> handlersFormat_;
+  std::optional<ZRDefine::FormatsAsFound> formats_;
 };
 
 }  // namespace ZRDisplay
