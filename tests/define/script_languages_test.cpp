@@ -170,9 +170,9 @@ TEST_F(VBScript, Functions) {
       {u"CInt(2.5) & CInt(\"3.5\") & CLng(\"&H10\") & CStr(True) & CBool(\"0\")",
        "String 2416TrueFalse"},
       {u"CCur(\"￥1,200.5\") - CDbl(\"(5)\") & IsNumeric(\"1￥2\")", "String 1205.5False"},
-      {u"IsNumeric(\"1e3\") & IsNumeric(\"a\") & IsDate(\"2023/2/30\") & IsEmpty(x) & "
-       u"VarType(Array())",
-       "String TrueFalseFalseTrue8204"},
+      {u"IsNumeric(\"1e3\") & IsNumeric(\"a\") & IsDate(\"2023/2/30\") & "
+       u"IsDate(\"0001-01-01\") & IsEmpty(x) & VarType(Array())",
+       "String TrueFalseFalseFalseTrue8204"},
       {u"Int(-1.5) & Fix(-1.5) & Round(2.5) & Round(CCur(-0.135), 2) & Sgn(-3) & Abs(-32768)",
        "String -2-12-0.14-132768"},
       {u"Hex(-1) & Hex(255) & Oct(8) & RGB(1, 2, 300)", "String FFFFFF1016712193"},

@@ -93,10 +93,13 @@ bool DateOfScriptText(std::u16string_view text, DayOrder order, DATE& date) {
   const bool isDayFirst =
       order == DayOrder::OfLocale && CurrentLocale().datePattern.starts_with(u'd');
   Pieces pieces;
-  std::u16string monthNumber, ordered;
+  std::u16string year, monthNumber, ordered;
   if (!pieces.Read(Trim(text)) || !pieces.OrderDay(isDayFirst, monthNumber)) return false;
   // With only two digits the year could be read as a day or month.
-  if (!pieces.dayNumbers.empty() && pieces.dayNumbers[0].size() <= 2) ordered = u"00";
+  if (!pieces.dayNumbers.empty() && pieces.dayNumbers[0].size() <= 2) {
+    year = TextOfDouble(FullYear(LeadingInteger(pieces.dayNumbers[0])));
+    pieces.dayNumbers[0] = year;
+  }
   for (const std::u16string_view number : pieces.dayNumbers) ordered.append(number) += u'/';
   if (!ordered.empty()) ordered.back() = u' ';
   return DateOfText(ordered.append(pieces.time).append(pieces.dayHalf), date);

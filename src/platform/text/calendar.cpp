@@ -37,10 +37,10 @@ CalendarTime CalendarOfDate(DATE date) {
   return time;
 }
 
+int FullYear(int year) { return year < 0 || year >= 100 ? year : year + (year < 30 ? 2000 : 1900); }
+
 bool DateOfCalendar(const CalendarTime& time, DATE& date) {
-  std::int64_t fullYear = time.year;
-  if (fullYear >= 0 && fullYear < 100) fullYear += fullYear < 30 ? 2000 : 1900;
-  const std::int64_t monthNumber = fullYear * 12 + time.month - 1;
+  const std::int64_t monthNumber = std::int64_t{FullYear(time.year)} * 12 + time.month - 1;
   if (monthNumber < 100 * 12 || monthNumber >= 10000 * 12) return false;
 
   const auto firstOfMonth = year{static_cast<int>(monthNumber / 12)} /

@@ -23,8 +23,10 @@ struct CalendarTime {
 // Rounds to the nearest second. Below day 0 the time still counts forward in its day. All fields
 // are 0 outside the years 100 to 9999.
 CalendarTime CalendarOfDate(DATE date);
-// Years below 100 mean 1930 to 2029. Fields beyond their range carry over into the next one.
-// Outside the years 100 to 9999 it answers false.
+// Years below 100 mean 1930 to 2029.
+int FullYear(int year);
+// The year may be short. Fields beyond their range carry over into the next one. Outside the years
+// 100 to 9999 it answers false.
 bool DateOfCalendar(const CalendarTime& time, DATE& date);
 
 DATE CurrentDate();  // Answers the local time, to the second.

@@ -37,6 +37,13 @@ class FieldReader {
     rest_.remove_prefix(count);
     return count > 0;
   }
+  // Many programs write the year 0001 for "no date", which must not become 2001.
+  bool TakeYear(int& year, std::size_t fewestDigits) {
+    const std::size_t size = rest_.size();
+    if (!TakeNumber(year, 4)) return false;
+    const std::size_t digits = size - rest_.size();
+    return digits >= fewestDigits && (digits <= 2 || year >= 100);
+  }
 
  private:
   std::u16string_view rest_;
@@ -69,8 +76,11 @@ bool ReadTime(FieldReader& reader, CalendarTime& time) {
   return reader.AtEnd() && time.hour < 24 && time.minute < 60 && time.second < 60;
 }
 
+// A short year may come first only where the locale writes it there. Elsewhere it is a day or a
+// month, and nobody can tell which.
 bool ReadYearFirst(FieldReader& reader, CalendarTime& time) {
-  if (!reader.TakeNumber(time.year, 4)) return false;
+  const bool mayBeShort = CurrentLocale().datePattern.starts_with(u'y');
+  if (!reader.TakeYear(time.year, mayBeShort ? 1 : 4)) return false;
   const char16_t separator = reader.Take(u'-') ? u'-' : u'/';
   return (separator == u'-' || reader.Take(u'/')) && reader.TakeNumber(time.month, 2) &&
          reader.Take(separator) && reader.TakeNumber(time.day, 2);
@@ -83,7 +93,7 @@ bool ReadYearLast(FieldReader& reader, CalendarTime& time) {
   return reader.TakeNumber(isDayFirst ? time.day : time.month, 2) &&
          reader.TakeName(locale.dateSeparator) &&
          reader.TakeNumber(isDayFirst ? time.month : time.day, 2) &&
-         reader.TakeName(locale.dateSeparator) && reader.TakeNumber(time.year, 4);
+         reader.TakeName(locale.dateSeparator) && reader.TakeYear(time.year, 1);
 }
 
 bool DateOfFields(const CalendarTime& time, DATE& value) {

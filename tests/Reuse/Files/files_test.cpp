@@ -7,6 +7,8 @@
 #include "Reuse/Messages/CZRException.h"
 #include "platform/com/memory.h"
 #include "platform/files/path.h"
+#include "platform/text/encoding.h"
+#include "platform/text/locale.h"
 #include "support/temporary_folder.h"
 #include "support/time_zone.h"
 
@@ -84,6 +86,30 @@ TEST(FolderPaths, BothSlashesSeparate) {
   EXPECT_EQ(FileNameOfTitle(std::u16string(90, u'账')), std::u16string(66, u'账'));
   EXPECT_TRUE(IsValidFilePath(u"/a b/c.d"));
   EXPECT_FALSE(IsValidFilePath(u"/a/b?"));
+}
+
+// A short year counts only in the order that the locale writes. In any other, the text is no date
+// rather than a false one.
+TEST(DateTimeText, ReadsShortYearsWhereTheLocaleWritesThem) {
+  constexpr platform::LANGID kChinese = 0x0804, kAmerican = 0x0409, kGerman = 0x0407;
+  const auto day = MakeDateTime(2026, 3, 5, 0, 0, 0);
+  const struct {
+    platform::LANGID language;
+    std::u16string_view text;
+    std::optional<DATE> date;
+  } cases[] = {
+      {kChinese, u"26-03-05", day},          {kAmerican, u"3/5/26", day},
+      {kGerman, u"05.03.26", day},           {kAmerican, u"2026-03-05", day},
+      {kAmerican, u"03-05-26", {}},          {kGerman, u"05/03/26", {}},
+      {kAmerican, u"31/12/25", {}},          {kGerman, u"26-03-05", {}},
+      {kChinese, u"0001-01-01", {}},         {kAmerican, u"0001-01-01T00:00:00Z", {}},
+      {kAmerican, u"1/1/0001 12:00 AM", {}}, {kGerman, u"01.01.0001 00:00:00", {}},
+  };
+  for (const auto& [language, text, date] : cases) {
+    platform::SetLocale(language);
+    EXPECT_EQ(ParseDateTimeText(text), date) << platform::ToUtf8(text) << ' ' << language;
+  }
+  platform::SetLocale(kChinese);
 }
 
 TEST(DateTimeText, ReadsDatesInEveryOrder) {
