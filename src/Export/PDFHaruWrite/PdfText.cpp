@@ -1,6 +1,7 @@
 #include "Export/PDFHaruWrite/PdfText.h"
 
 #include <cstring>
+#include <memory>
 
 #include "platform/fonts/typeface.h"
 #include "platform/text/characters.h"
@@ -8,10 +9,13 @@
 namespace ZRExport {
 namespace {
 
-// A run is as many characters as follow each other in one font and style.
+constexpr std::size_t kMostBytes = sizeof(CPDFCharacter::Bytes);
+
+// A run is as many characters as follow each other in one font and style. Their bytes are written
+// to where they have a place of their own, kMostBytes for each unit of the text.
 struct Run {
-  Run(std::u16string_view text, std::size_t start, const CPDFTypeface& typeface)
-      : start(start), end(start) {
+  Run(std::u16string_view text, std::size_t start, const CPDFTypeface& typeface, char* bytesOfText)
+      : start(start), end(start), bytes(bytesOfText + start * kMostBytes) {
     while (end < text.size()) {
       std::size_t next = end;
       const CPDFCharacter& character = typeface.Of(platform::NextCharacter(text, next));
@@ -20,6 +24,8 @@ struct Run {
         if (!character.LooksLike(*first)) return;
         hasMarks |= character.Width == 0;
       }
+      std::memcpy(bytes + length, character.Bytes.data(), kMostBytes);
+      length += character.Length;
       width += character.Width;
       advancing += character.Width > 0;
       end = next;
@@ -27,6 +33,8 @@ struct Run {
   }
 
   std::size_t start, end;
+  char* bytes;  // They stand for the run in a page's string.
+  std::size_t length = 0;
   const CPDFCharacter* first = nullptr;  // It is null when the run shows nothing.
   std::int64_t width = 0;                // The unit is a thousandth of an em.
   int advancing = 0;                     // So many of the characters have a width.
@@ -35,11 +43,11 @@ struct Run {
 
 // What the characters' own widths leave free of the line, or lack, is shared out between them.
 double GapBetweenCharacters(const ZRReuse::CTextLine& line, const Run& first,
-                            const CPDFTypeface& typeface, double thousandth) {
+                            const CPDFTypeface& typeface, char* bytesOfText, double thousandth) {
   std::int64_t width = first.width;
   int advancing = first.advancing;
   for (std::size_t end = first.end; end < line.Text.size();) {
-    const Run further(line.Text, end, typeface);
+    const Run further(line.Text, end, typeface, bytesOfText);
     width += further.width;
     advancing += further.advancing;
     end = further.end;
@@ -49,26 +57,20 @@ double GapBetweenCharacters(const ZRReuse::CTextLine& line, const Run& first,
 }
 
 // Each mark is moved back by the shift, over the gap that follows the character under it.
-void ShowCharacters(CPDFContent& content, std::u16string_view text, const CPDFTypeface& typeface,
-                    double markShift) {
-  const bool shiftsMarks = markShift != 0;
-  content.Append(shiftsMarks ? "[(" : "(");
-  char buffer[512], *end = buffer;
+void ShowWithMarks(CPDFContent& content, std::u16string_view text, const CPDFTypeface& typeface,
+                   double markShift) {
+  char number[32];
+  content.Append("[(");
   for (std::size_t position = 0; position < text.size();) {
     const CPDFCharacter& character = typeface.Of(platform::NextCharacter(text, position));
-    if (shiftsMarks && character.Length && !character.Width) {
-      *end++ = ')';
-      end = PutNumber(end, ToPdfNumber(markShift));
-      *end++ = '(';
+    if (character.Length && !character.Width) {
+      content.Append(")");
+      content.Append({number, PutNumber(number, ToPdfNumber(markShift))});
+      content.Append("(");
     }
-    std::memcpy(end, character.Bytes.data(), character.Bytes.size());
-    end += character.Length;
-    if (std::end(buffer) - end > 32) continue;
-    content.Append({buffer, end});
-    end = buffer;
+    content.Append({character.Bytes.data(), character.Length});
   }
-  content.Append({buffer, end});
-  content.Append(shiftsMarks ? ")]TJ\n" : ")Tj\n");
+  content.Append(")]TJ\n");
 }
 
 }  // namespace
@@ -76,12 +78,16 @@ void ShowCharacters(CPDFContent& content, std::u16string_view text, const CPDFTy
 void WritePdfText(CPDFPage& page, const ZRReuse::CTextLine& line, const platform::Font& font,
                   const CPDFTypeface& typeface, platform::Color color) {
   const std::u16string_view text = line.Text;
-  Run run(text, 0, typeface);
+  char usualRoom[512];
+  const std::size_t size = text.size() * kMostBytes;
+  const auto largeRoom = size > sizeof usualRoom ? std::make_unique<char[]>(size) : nullptr;
+  char* const bytesOfText = largeRoom ? largeRoom.get() : usualRoom;
+  Run run(text, 0, typeface, bytesOfText);
   if (!run.first) return;
   // The letters get the size that was asked for, although layout has rounded it to pixels.
   const double em = std::max(font.Description().Points() / kPointsPerPixel, 1.0);
   const double thousandth = em * line.WidthRatio / 1000;
-  const double gap = GapBetweenCharacters(line, run, typeface, thousandth);
+  const double gap = GapBetweenCharacters(line, run, typeface, bytesOfText, thousandth);
 
   const TextAxes axes(line.Angle);
   const auto pointAt = [&](double along, double down) {
@@ -92,7 +98,7 @@ void WritePdfText(CPDFPage& page, const ZRReuse::CTextLine& line, const platform
   CPDFContent& content = page.Content;
   content.BeginText(color);
   bool wasSlanted = false;
-  for (double along = 0;; run = Run(text, run.end, typeface)) {
+  for (double along = 0;; run = Run(text, run.end, typeface, bytesOfText)) {
     const CPDFCharacter& look = *run.first;
     content.UseOutline(look.Embolden ? &boldPen : nullptr);
     content.UseFont(*look.Font, em * scale, line.WidthRatio * look.Stretch, gap * scale);
@@ -101,8 +107,14 @@ void WritePdfText(CPDFPage& page, const ZRReuse::CTextLine& line, const platform
       content.MoveText(x, y, {line.Angle, look.Slant});
       wasSlanted = look.Slant;
     }
-    ShowCharacters(content, text.substr(run.start, run.end - run.start), typeface,
-                   run.hasMarks ? gap / (thousandth * look.Stretch) : 0);
+    if (run.hasMarks && gap != 0) {
+      ShowWithMarks(content, text.substr(run.start, run.end - run.start), typeface,
+                    gap / (thousandth * look.Stretch));
+    } else {
+      content.Append("(");
+      content.Append({run.bytes, run.length});
+      content.Append(")Tj\n");
+    }
     if (run.end == text.size()) break;
     along += static_cast<double>(run.width) * thousandth + gap * run.advancing;
   }
