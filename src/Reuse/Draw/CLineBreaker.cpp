@@ -1,5 +1,7 @@
 #include "Reuse/Draw/CLineBreaker.h"
 
+#include <algorithm>
+
 #include "Reuse/Draw/CTextRules.h"
 #include "Reuse/Format/ChineseNumber.h"
 #include "platform/text/locale.h"
@@ -44,8 +46,8 @@ bool MayNotBeginLine(char16_t c) {
 bool CLineBreaker::Next(CLineRecord& line) {
   if (finished_) return false;
   if (atParagraphStart_) {
-    paragraphEnd_ = position_;
-    while (paragraphEnd_ < text_.size() && !IsLineEnd(text_[paragraphEnd_])) ++paragraphEnd_;
+    const auto end = std::find_if(text_.begin() + position_, text_.end(), IsLineEnd);
+    paragraphEnd_ = end - text_.begin();
   }
   line.Start = position_;
   line.FirstInParagraph = atParagraphStart_ && startsParagraph_;
@@ -72,6 +74,12 @@ void CLineBreaker::FindLineBreak(CLineRecord& line, double width) const {
   if (HasAmountMark(next, end)) {
     x = font_.TextHeight() + spacing;
     ++next;
+  }
+  // Where nothing ends a line early, the font measures it as a whole.
+  const bool isWhole = width >= kUnlimitedWidth && spacing == 0 && !advances_ && fixedAdvance_ == 0;
+  if (isWhole) {
+    x += font_.MeasureLine(text_.substr(next, end - next));
+    next = end;
   }
   while (next < end) {
     std::size_t after = next;

@@ -82,7 +82,9 @@ void DrawMarkupPiece(CDrawDevice& device, const CMarkupPiece& piece,
 
 void CPaintDevice::DrawTextInRect(std::u16string_view text, const Rect& rect,
                                   const CTextFormatData& format) {
-  DrawPlacedText(*this, PlacePlainText(text, rect, format, CurrentFont()));
+  CPlacedText placed = PlacePlainText(text, rect, format, CurrentFont(), std::move(lines_));
+  DrawPlacedText(*this, placed);
+  lines_ = std::move(placed.Lines);
 }
 
 void CPaintDevice::DrawFormatText(std::u16string_view text, const Rect& rect,

@@ -66,6 +66,7 @@ class CPaintDevice : public CFigureDevice {
 
   std::vector<OLE_COLOR> textColors_{0};
   std::vector<Rect> clips_;
+  std::vector<CTextLine> lines_;  // The lines of the last text leave their room to the next.
 };
 
 }  // namespace ZRReuse

@@ -38,7 +38,7 @@ class CTextPlacer {
         font_(font, isPlain_ ? 1.0 : format.FontWidthRatio),
         breaker_(text, font_, rules_) {}
 
-  CPlacedText Place(bool lastEndsParagraph);
+  CPlacedText Place(bool lastEndsParagraph, std::vector<CTextLine> room = {});
 
  private:
   // A slot is the room in which one line stands.
@@ -66,9 +66,11 @@ class CTextPlacer {
   bool isTooWide_ = false;
 };
 
-CPlacedText CTextPlacer::Place(bool lastEndsParagraph) {
-  const std::int32_t lineHeight = font_.TextHeight(), room = RoomForLines();
-  if (text_.empty() || lineHeight > room) return {};
+CPlacedText CTextPlacer::Place(bool lastEndsParagraph, std::vector<CTextLine> room) {
+  placed_.Lines = std::move(room);
+  placed_.Lines.clear();
+  const std::int32_t lineHeight = font_.TextHeight(), height = RoomForLines();
+  if (text_.empty() || lineHeight > height) return std::move(placed_);
   const LineSteps steps(format_, lineHeight);
 
   double y = 0;
@@ -79,7 +81,7 @@ CPlacedText CTextPlacer::Place(bool lastEndsParagraph) {
     more = breaker_.Next(next);
     if (!more && !lastEndsParagraph) line.LastInParagraph = false;
     const double nextY = y + steps.After(line);
-    const bool isLastShown = !more || nextY + lineHeight > room;
+    const bool isLastShown = !more || nextY + lineHeight > height;
 
     const double indent = isPlain_ ? 0 : FirstIndentOf(line, format_);
     const Slot slot{rect_.left + indent, rect_.Width() - indent, y};
@@ -223,8 +225,9 @@ bool IsPlainFormat(const CTextFormatData& format) {
 }
 
 CPlacedText PlacePlainText(std::u16string_view text, const Rect& rect,
-                           const CTextFormatData& format, const Font* font) {
-  return CTextPlacer(text, rect, format, font, TextKind::Plain, true).Place(true);
+                           const CTextFormatData& format, const Font* font,
+                           std::vector<CTextLine> room) {
+  return CTextPlacer(text, rect, format, font, TextKind::Plain, true).Place(true, std::move(room));
 }
 
 CPlacedText PlaceFormattedText(std::u16string_view text, const Rect& rect,

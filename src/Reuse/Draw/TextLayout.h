@@ -23,8 +23,10 @@ struct CPlacedText {
 
 bool IsPlainFormat(const CTextFormatData& format);
 
+// The lines may take over the room of earlier ones, which spares asking for memory each time.
 CPlacedText PlacePlainText(std::u16string_view text, const Rect& rect,
-                           const CTextFormatData& format, const Font* font);
+                           const CTextFormatData& format, const Font* font,
+                           std::vector<CTextLine> room = {});
 // A piece of a longer text may start and end inside a paragraph.
 CPlacedText PlaceFormattedText(std::u16string_view text, const Rect& rect,
                                const CTextFormatData& format, const Font* font,

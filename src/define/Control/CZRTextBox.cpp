@@ -145,9 +145,11 @@ void CZRTextBox::SetDisplayText(std::u16string_view text) {
   if (handlersRun_) textOfHandler_ = text;
 }
 
-ZRReuse::CMarkupTextSource CZRTextBox::MarkupSource(std::u16string_view text) const {
-  const auto* const report = OwnerReport();
-  return {text, 0, TextFormat->Values(), report ? report->ImageList->GetImage() : nullptr};
+// Only tags name pictures.
+ZRReuse::CMarkupTextSource CZRTextBox::SourceOf(std::u16string_view text,
+                                                const ZRReuse::CTextFormatData& format) const {
+  const auto* const report = format.HtmlTags ? OwnerReport() : nullptr;
+  return {text, 0, format, report ? report->ImageList->GetImage() : nullptr};
 }
 
 // --- measuring -------------------------------------------------------------------------------
@@ -171,7 +173,7 @@ platform::Size CZRTextBox::CalcTextHeight(std::int32_t outerWidth, std::int32_t 
 
   platform::Size size{InnerWidth(outerWidth), 0};
   if (format.HtmlTags) {
-    size.height = ZRReuse::CalcMarkupTextHeight(MarkupSource(text), size.width, font);
+    size.height = ZRReuse::CalcMarkupTextHeight(SourceOf(text, format), size.width, font);
   } else if (format.TextOrientation != zrtoDefault) {
     size.height = outerHeight - OuterHeight(0);
     size = ZRReuse::CalcGrowingOrientedTextSize(text, size, format, font);
@@ -189,7 +191,7 @@ std::int32_t CZRTextBox::CalcTextWidth() {
   if (TextFormat->WordWrap) return 0;
   if (!TextFormat->HtmlTags) return CalcTextHeight(0).width;
   platform::Text buffer;
-  const auto source = MarkupSource(GetDisplayText(buffer));
+  const auto source = SourceOf(GetDisplayText(buffer), TextFormat->Values());
   return OuterWidth(ZRReuse::CalcMarkupTextWidth(source, Font->UsingFont()));
 }
 
@@ -212,8 +214,9 @@ void CZRTextBox::DrawContent(ZRReuse::CDrawDevice& device, const Rect& content) 
   if (shownPart_) return DrawShownPart(device, content);
   platform::Text buffer;
   const bool isOwnText = !AskHandlers(buffer);
-  auto source =
-      MarkupSource(WithJoinedAccents(isOwnText ? GetValueText(buffer) : buffer.view(), buffer));
+  auto source = SourceOf(
+      WithJoinedAccents(isOwnText ? GetValueText(buffer) : buffer.view(), buffer),
+      TextFormat->Values());
   const ZRReuse::ScopedValue drawing(isDrawingOwnText_, isOwnText);
   std::optional<ZRReuse::FontSelection> ownFont;
   if (Font->HasOwnFont()) ownFont.emplace(device, Font->UsingFont());
@@ -270,9 +273,8 @@ ZRReuse::CTextFit CZRTextBox::FitPart(std::u16string_view text, const TextPart& 
   constexpr std::size_t kUsualReach = 8192;
   for (std::size_t reach = kUsualReach;; reach *= 2) {
     const auto markup = std::u16string(part.markupLead).append(text.substr(part.start, reach));
-    auto source = MarkupSource(markup);
+    auto source = SourceOf(markup, format);
     source.Start = part.markupLead.size();
-    source.Format = format;
     const auto fit = ZRReuse::CalcMarkupTextFit(source, content, font);
     if (part.start + reach >= text.size() || (!fit.All && fit.Length <= reach / 2)) return fit;
   }
@@ -335,9 +337,8 @@ void CZRTextBox::DrawTextOfPart(ZRReuse::CDrawDevice& device, std::u16string_vie
   const ZRReuse::FontSelection font(device, FontOf(part));
   if (format.HtmlTags) {
     const auto markup = std::u16string(part.markupLead).append(text);
-    auto source = MarkupSource(markup);
+    auto source = SourceOf(markup, format);
     source.Start = part.markupLead.size();
-    source.Format = format;
     device.DrawMarkupText(source, content, part.endsParagraph);
   } else if (isPlain) {
     device.DrawTextInRect(text, content, format);

@@ -141,7 +141,8 @@ class CZRTextBox : public CZRControl, public TextBoxSettings, public TextSource 
  private:
   bool AskHandlers(platform::Text& text);  // Answers whether one of them gave a text.
   void RunHandlers();
-  ZRReuse::CMarkupTextSource MarkupSource(std::u16string_view text) const;
+  ZRReuse::CMarkupTextSource SourceOf(std::u16string_view text,
+                                      const ZRReuse::CTextFormatData& format) const;
   bool HadRoomAsDesigned(const ZRReuse::CMarkupTextSource& source, platform::Size room) const;
   ZRReuse::CTextFormatData FormatOf(const TextPart& part) const;
   const platform::Font* FontOf(const TextPart& part) const;
