@@ -120,7 +120,9 @@ void ShrinkCutFigure(std::optional<ShrunkFontSelection>& shrunk, CDrawDevice& de
   const auto figure = FindCutFigure(source, box, font);
   if (figure.empty()) return;
   source.Format.WordWrap = 0;
-  {
+  if (IsPlainFormat(source.Format)) {
+    shrunk.emplace(device, source, ShrinkLine(figure, box.width, font));
+  } else {
     const ScopedValue shown(source.Text, figure);
     shrunk.emplace(device, source, Size{box.width, std::numeric_limits<std::int32_t>::max()}, font);
   }

@@ -61,6 +61,11 @@ void SearchLargest(double& value, double low, double high, double step, const Fi
 // The text gets a little narrower than measured, so that no device cuts the text.
 double SafeRatio(double ratio) { return std::trunc((ratio - 0.05) * 100) / 100; }
 
+// Steps keep the figures of a column alike. Large fonts need a little more room.
+double RatioInSteps(double ratio, double points) {
+  return SafeRatio(std::trunc(ratio * 10) / 10 - points / 1000);
+}
+
 std::optional<CShrunkFont> CShrinkSearch::Run() {
   const Size size = Measure();
   const bool isTooWide = size.width > box_.width;
@@ -76,8 +81,7 @@ std::optional<CShrunkFont> CShrinkSearch::Run() {
   if (isTooWide && canNarrow) {
     if (FitsAtRatio(narrowest)) {
       SearchLargest(ratio, low, ratio, 0.02, fitsAtRatio);
-      // Large fonts need a little more room.
-      return CShrunkFont{{}, SafeRatio(std::trunc(ratio * 10) / 10 - points / 1000)};
+      return CShrunkFont{{}, RatioInSteps(ratio, points)};
     }
     ratio = std::min(usualRatio_, narrowest);
     format_.FontWidthRatio = ratio;
@@ -104,6 +108,18 @@ std::optional<CShrunkFont> CShrinkSearch::Run() {
 }
 
 }  // namespace
+
+CShrunkFont ShrinkLine(std::u16string_view line, std::int32_t width, const Font* font) {
+  const auto ratioIn = [&](const Font* sized) {
+    return width / std::max(CMeasureFont(sized).MeasureLine(line), 1.0);
+  };
+  const double narrowest = TextRules().ShrinkFontMinWidthRatio,
+               points = font->Description().Points(), ratio = std::min(ratioIn(font), 1.0);
+  if (ratio >= narrowest) return {{}, RatioInSteps(ratio, points)};
+  const auto wholePoints = static_cast<std::int64_t>(points * ratio / narrowest);
+  const CY size{std::max<std::int64_t>(wholePoints, 1) * 10000};
+  return {size, SafeRatio(std::min(ratioIn(font->WithSize(size)), narrowest))};
+}
 
 Size MeasureTextIn(Size box, const CMarkupTextSource& source, const Font* font) {
   if (source.Format.HtmlTags) return {box.width, CalcMarkupTextHeight(source, box.width, font)};

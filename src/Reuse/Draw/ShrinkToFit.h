@@ -21,12 +21,18 @@ Size MeasureTextIn(Size box, const CMarkupTextSource& source, const Font* font);
 // so.
 std::optional<CShrunkFont> CalcShrinkFontSize(CMarkupTextSource source, Size box, const Font* font);
 
+// Does so for a line that is too wide, whatever the height of its box. The width grows with the
+// letters, so this needs no search.
+CShrunkFont ShrinkLine(std::u16string_view line, std::int32_t width, const Font* font);
+
 // While this object lives, the device has the font size at which the text fits. The width ratio
 // that goes with it is written into the source's format.
 class ShrunkFontSelection {
  public:
-  ShrunkFontSelection(CDrawDevice& device, CMarkupTextSource& source, Size box, const Font* font) {
-    const auto shrunk = CalcShrinkFontSize(source, box, font);
+  ShrunkFontSelection(CDrawDevice& device, CMarkupTextSource& source, Size box, const Font* font)
+      : ShrunkFontSelection(device, source, CalcShrinkFontSize(source, box, font)) {}
+  ShrunkFontSelection(CDrawDevice& device, CMarkupTextSource& source,
+                      const std::optional<CShrunkFont>& shrunk) {
     if (!shrunk) return;
     source.Format.FontWidthRatio = shrunk->WidthRatio;
     if (shrunk->Size) size_.emplace(device, *shrunk->Size);
