@@ -58,6 +58,8 @@ std::span<const Symbol> SymbolsIn() {
 }  // namespace
 
 std::span<const Symbol> SymbolsOf(std::u16string_view family) {
+  // Files of cells ask for every text, and hardly any has such a font.
+  if (family.empty() || std::u16string_view(u"SsWw").find(family[0]) == family.npos) return {};
   if (SameName(family, u"Symbol")) return SymbolsIn<kSymbol>();
   if (SameName(family, u"Wingdings")) return SymbolsIn<kWingdings>();
   if (SameName(family, u"Wingdings 2")) return SymbolsIn<kWingdings2>();

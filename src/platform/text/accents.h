@@ -3,8 +3,8 @@
 #pragma once
 
 #include <algorithm>
-#include <functional>
-#include <numeric>
+#include <cstdint>
+#include <cstring>
 #include <string>
 #include <string_view>
 
@@ -18,9 +18,16 @@ constexpr bool IsLooseAccent(char16_t c) {
 }
 
 inline bool HasLooseAccents(std::u16string_view text) {
-  // Most texts are Latin letters and digits, and this is the quickest way to tell.
-  const auto bits = std::reduce(text.begin(), text.end(), 0, std::bit_or());
-  return bits >= 0x300 && std::ranges::any_of(text, IsLooseAccent);
+  // Most texts are Latin letters and digits. Looking at four at a time is the quickest way to tell.
+  std::uint64_t bits = 0;
+  std::size_t next = 0;
+  for (; next + 4 <= text.size(); next += 4) {
+    std::uint64_t four;
+    std::memcpy(&four, text.data() + next, sizeof four);
+    bits |= four;
+  }
+  for (; next < text.size(); ++next) bits |= text[next];
+  return bits & 0xFE00'FE00'FE00'FE00 && std::ranges::any_of(text, IsLooseAccent);
 }
 
 // Joins what has a common character, and keeps everything else.
