@@ -40,6 +40,7 @@ TEST(Encoding, CodePagesGiveTheKnownBytesAndTextsBack) {
     std::string_view bytes;
   } cases[] = {
       {936, u"中a€", "\xD6\xD0\x61\x80"},
+      {936, u"龚䶮ǹ⺁", "\xB9\xA8\xFE\x9F\xA8\xBF\xFE\x50"},  // Unicode took these in late.
       {950, u"中\\", "\xA4\xA4\\"},
       {932, u"日\\", "\x93\xFA\\"},
       {949, u"한", "\xC7\xD1"},
@@ -72,13 +73,16 @@ TEST(Encoding, GbkIsReadWithTheFourBytesOfGb18030) {
     EXPECT_TRUE(read->starts_with(text)) << name << ToUtf8(*read);
   }
   EXPECT_TRUE(FromBytes(bytes, 0).starts_with(text));
+  EXPECT_EQ(FromBytes("1\xC0\x35", 0), u"1\uFFFD5");  // The end of a character was cut off.
 }
 
 TEST(Encoding, TellsWhatACodePageLacks) {
   EXPECT_EQ(ToBytes(u"a中b", 1252), "a?b");
   EXPECT_FALSE(Encodable(u"a中b", 1252));
   EXPECT_EQ(ToBytes(u"a中b", 1252), "a?b");  // the question left the converter as it was
-  EXPECT_TRUE(Encodable(u"a中b", 936));
+  EXPECT_TRUE(Encodable(u"a中b䶮", 936));
+  EXPECT_FALSE(Encodable(u"𠮷", 936));
+  EXPECT_EQ(ToBytes(u"𠮷1", 936), "?1");
   EXPECT_FALSE(SetAnsiCodePage(12345));
   EXPECT_EQ(AnsiCodePage(), 936u);
 }

@@ -1,6 +1,7 @@
 #include "platform/text/encoding.h"
 
 #include <unicode/ucnv.h>
+#include <unicode/ucnv_cb.h>
 #include <unicode/ucnv_err.h>
 #include <unicode/utf16.h>
 #include <unicode/utf8.h>
@@ -9,12 +10,27 @@
 #include <map>
 
 #include "platform/memory/large_pages.h"
+#include "platform/text/characters.h"
 #include "platform/text/stored_text.h"
 
 namespace platform {
 namespace {
 
-std::uint32_t ansiCodePage = 936;
+constexpr std::uint32_t kGbk = 936, kGb18030 = 54936;
+
+std::uint32_t ansiCodePage = kGbk;
+
+// Reads what has no meaning in GB18030. One such byte is the euro sign of GBK. A text may also end
+// within a character of four bytes, two of which are digits: then these stand for themselves.
+void ReadStrayBytes(const void*, UConverterToUnicodeArgs* target, const char* bytes,
+                    std::int32_t length, UConverterCallbackReason reason, UErrorCode* status) {
+  if (reason > UCNV_IRREGULAR) return;
+  std::u16string text(1, bytes[0] == '\x80' ? u'€' : u'\uFFFD');
+  const auto rest = std::string_view(bytes, length).substr(1);
+  if (length < 4) std::ranges::copy_if(rest, std::back_inserter(text), IsDigit);
+  *status = U_ZERO_ERROR;
+  ucnv_cbToUWriteUChars(target, text.data(), static_cast<std::int32_t>(text.size()), 0, status);
+}
 
 icu::LocalUConverterPointer OpenConverter(std::uint32_t codePage) {
   const std::string number = std::to_string(codePage);
@@ -24,6 +40,8 @@ icu::LocalUConverterPointer OpenConverter(std::uint32_t codePage) {
     if (U_FAILURE(status)) continue;
     ucnv_setSubstChars(converter.getAlias(), "?", 1, &status);
     ucnv_setFallback(converter.getAlias(), true);
+    if (codePage == kGb18030)
+      ucnv_setToUCallBack(converter.getAlias(), ReadStrayBytes, nullptr, nullptr, nullptr, &status);
     return converter;
   }
   return icu::LocalUConverterPointer();
@@ -67,11 +85,33 @@ bool IsAscii(std::basic_string_view<Char> text) {
                      [](Char c) { return static_cast<std::make_unsigned_t<Char>>(c) < 0x80; });
 }
 
-// Answers false when the converter stopped at a character.
-bool Encode(UConverter* converter, std::u16string_view text, std::string& result) {
+// GB18030 has the characters of GBK at the same bytes. It knows the place in Unicode also of those
+// that came there late, such as 䶮 in names, where the converter for GBK uses the private area.
+// This writes such a character in GBK, and hands over any other that GBK lacks.
+template <UConverterFromUCallback otherwise>
+void WriteLateCharacter(const void* context, UConverterFromUnicodeArgs* target, const UChar* units,
+                        std::int32_t length, UChar32 character, UConverterCallbackReason reason,
+                        UErrorCode* status) {
+  char bytes[8];
+  UErrorCode found = U_ZERO_ERROR;
+  const auto size = reason == UCNV_UNASSIGNED ? ucnv_fromUChars(ConverterOf(kGb18030), bytes,
+                                                                sizeof bytes, units, length, &found)
+                                              : 0;
+  // What GB18030 has beyond GBK takes four bytes.
+  if (size != 2) return otherwise(context, target, units, length, character, reason, status);
+  *status = U_ZERO_ERROR;
+  ucnv_cbFromUWriteBytes(target, bytes, size, 0, status);
+}
+
+// Answers false when the callback has stopped at a character that the code page lacks.
+template <UConverterFromUCallback atMissing>
+bool Encode(std::uint32_t codePage, std::u16string_view text, std::string& result) {
+  UConverter* const converter = ConverterOf(codePage);
+  UErrorCode status = U_ZERO_ERROR;
+  ucnv_setFromUCallBack(converter, codePage == kGbk ? WriteLateCharacter<atMissing> : atMissing,
+                        nullptr, nullptr, nullptr, &status);
   char buffer[4096];
   const char16_t* source = text.data();
-  UErrorCode status;
   do {
     status = U_ZERO_ERROR;
     char* target = buffer;
@@ -94,37 +134,6 @@ std::u16string Decode(UConverter* converter, std::string_view bytes) {
                    nullptr, true, &status);
     result.append(buffer, target);
   } while (status == U_BUFFER_OVERFLOW_ERROR);
-  return result;
-}
-
-constexpr std::uint32_t kGbk = 936, kGb18030 = 54936;
-
-// Answers where the next character of four bytes begins. GB18030 has these beyond GBK, where a
-// digit never follows the first byte of a character.
-std::size_t FindFourBytes(std::string_view bytes, std::size_t from) {
-  const auto isIn = [&](std::size_t place, unsigned char first, unsigned char last) {
-    const auto byte = static_cast<unsigned char>(bytes[place]);
-    return byte >= first && byte <= last;
-  };
-  while (from + 4 <= bytes.size()) {
-    const bool isLong = isIn(from, 0x81, 0xFE);
-    if (isLong && isIn(from + 1, '0', '9') && isIn(from + 2, 0x81, 0xFE) &&
-        isIn(from + 3, '0', '9'))
-      return from;
-    from += isLong ? 2 : 1;
-  }
-  return bytes.npos;
-}
-
-std::u16string DecodeGbk(std::string_view bytes) {
-  std::size_t next = FindFourBytes(bytes, 0);
-  std::u16string result = Decode(ConverterOf(kGbk), bytes.substr(0, next));
-  while (next != bytes.npos) {
-    result += Decode(ConverterOf(kGb18030), bytes.substr(next, 4));
-    const std::size_t begin = next + 4;
-    next = FindFourBytes(bytes, begin);
-    result += Decode(ConverterOf(kGbk), bytes.substr(begin, next - begin));
-  }
   return result;
 }
 
@@ -154,12 +163,11 @@ void FromUtf8(std::string_view bytes, std::u16string& result) {
 std::string ToBytes(std::u16string_view text, std::uint32_t codePage) {
   codePage = Resolved(codePage);
   if (codePage == kUtf8) return Utf8Of(text);
-  UConverter* converter = ConverterOf(codePage);
-  if (!converter) return {};
+  if (!ConverterOf(codePage)) return {};
   if (IsAscii(text)) return {text.begin(), text.end()};
 
   std::string result;
-  Encode(converter, text, result);
+  Encode<UCNV_FROM_U_CALLBACK_SUBSTITUTE>(codePage, text, result);
   return result;
 }
 
@@ -173,7 +181,8 @@ std::u16string FromBytes(std::string_view bytes, std::uint32_t codePage) {
   UConverter* converter = ConverterOf(codePage);
   if (!converter) return {};
   if (IsAscii(bytes)) return {bytes.begin(), bytes.end()};
-  return codePage == kGbk ? DecodeGbk(bytes) : Decode(converter, bytes);
+  // Files in GB18030 come as those of GBK, too.
+  return Decode(codePage == kGbk ? ConverterOf(kGb18030) : converter, bytes);
 }
 
 std::optional<std::u16string> FromBytesOfEncoding(std::string_view bytes, const std::string& name) {
@@ -193,19 +202,10 @@ std::optional<std::u16string> FromBytesOfEncoding(std::string_view bytes, const 
 bool Encodable(std::u16string_view text, std::uint32_t codePage) {
   codePage = Resolved(codePage);
   if (codePage == kUtf8) return true;
-  UConverter* converter = ConverterOf(codePage);
-  if (!converter) return false;
+  if (!ConverterOf(codePage)) return false;
   if (IsAscii(text)) return true;
-
-  UErrorCode status = U_ZERO_ERROR;
-  UConverterFromUCallback substitute;
-  const void* context;
-  ucnv_setFromUCallBack(converter, UCNV_FROM_U_CALLBACK_STOP, nullptr, &substitute, &context,
-                        &status);
   std::string unused;
-  const bool complete = Encode(converter, text, unused);
-  ucnv_setFromUCallBack(converter, substitute, context, nullptr, nullptr, &status);
-  return complete;
+  return Encode<UCNV_FROM_U_CALLBACK_STOP>(codePage, text, unused);
 }
 
 std::string_view FrontOfUtf8(std::string_view utf8, std::size_t mostBytes) {
