@@ -5,6 +5,7 @@
 
 #include <random>
 
+#include "define/Control/CZRFieldBox.h"
 #include "define/Summary/SummaryRules.h"
 #include "enum_names.h"
 #include "support/cross_tab_fixture.h"
@@ -283,6 +284,35 @@ TEST_F(CrossTab, NumbersAndWhatStandsBelowThemLookLikeTheirField) {
                   testing::ElementsAre("City ", "A|4.0", "B|3.0", ">|03"))
           << form;
     }
+  }
+}
+
+TEST_F(CrossTab, EachSummaryBoxHasItsOwnFormat) {
+  source.FieldByName(u"Amount")->SetFormat(u"0.00");
+  source.FieldByName(u"Note")->SetFieldType(zrftDateTime);
+  source.FieldByName(u"Note")->SetFormat(u"MM-dd");
+  SummaryColumn(u"whole", zrsfSum).Format = u"0";
+  SummaryColumn(u"kg", zrsfSum).Format = u"0.0 kg";
+  Column(u"plain", u"plain", u"Amount");
+  SummaryColumn(u"day", zrsfMax).DisplayField = u"Note";
+  auto& year = SummaryColumn(u"year", zrsfMax);
+  year.DisplayField = u"Note";
+  year.Format = u"yyyy";
+  SummaryColumn(u"total", zrsfSum).Format = u"0.000";
+  cross.TotalCols = 1;
+  Group(u"");
+  Load(u"A,x,1.25,2026-01-17;A,x,1.5,2026-01-18;B,x,4,2026-01-19");
+  const auto data = report->GenerateData();
+  ASSERT_TRUE(data);
+  EXPECT_THAT(Sheet(), testing::ElementsAre(
+                           "City whole kg plain day year total", "A|3|2.8 kg|2.75|01-18|2026|2.750",
+                           "B|4|4.0 kg|4.00|01-19|2026|4.000", ">|7|6.8 kg|6.75|||6.750"));
+  // Scripts find what a box shows by its field.
+  auto& generated = *report->RunningDetailGrid();
+  for (std::int32_t i = 2; i <= generated.Columns->Count(); ++i) {
+    auto& control = *generated.Columns->ItemAt(i)->ContentCell()->Controls->ItemAt(1);
+    const auto* const box = dynamic_cast<CZRFieldBox*>(&control);
+    EXPECT_TRUE(box && report->FindRecordsetField(box->DataField)) << i;
   }
 }
 

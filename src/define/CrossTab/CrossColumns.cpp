@@ -137,25 +137,31 @@ void CrossColumns::RebindField(CZRFieldBox& box, const ColumnCopy& copy) {
 }
 
 void CrossColumns::AddGroupSum(CZRTextBox& box, const CrossValue& value, const CrossItem* item,
-                               const ColumnCopy& copy) {
+                               const ColumnCopy& copy, std::u16string_view format) {
   CrossGroups::Sum sum{box, value.ofGroup};
-  if (value.ofGroup.count || value.ofGroup.ofRecords) sum.format = value.shown->Format;
+  if (!format.empty()) {
+    sum.format = format;
+  } else if (value.ofGroup.count || value.ofGroup.ofRecords) {
+    sum.format = value.shown->Format;
+  }
   if (value.shown != value.number) sum.shareOfItem = item;
   groups_.AddGroupSums(copy, sum);
 }
 
-// The row has the summary in a field already, so a field box shows it.
+// The row has the summary in a field already, so a field box shows it. Other boxes may show the
+// same summary in formats of their own.
 void CrossColumns::RebindSummary(CZRSummaryBox& designed, CZRControl& control,
                                  const ColumnCopy& copy) {
   auto& box = static_cast<CZRFieldBox&>(
       control.Parent()->OwnedControls().ChangeKind(control, zrctFieldBox));
   const auto call = ListSummaryCalls(designed)[0];
   const auto value = fields_.ValueOf(call, copy.designed);
-  box.DataField = value.shown ? value.shown->Name : platform::Text();
   const auto format = OwnFormatIn(copy.designed, designed);
-  if (value.shown && !format.empty()) value.shown->SetFormat(format);
+  auto* const shown =
+      value.shown && !format.empty() ? &fields_.ShownAs(*value.shown, format) : value.shown;
+  box.DataField = shown ? shown->Name : platform::Text();
   // A value of a single record isn't summed up, even if it is a number.
-  AddGroupSum(box, call.displayField ? CrossValue() : value, design_.Items.Of(call), copy);
+  AddGroupSum(box, call.displayField ? CrossValue() : value, design_.Items.Of(call), copy, format);
 }
 
 // --- texts with expressions ------------------------------------------------------------------

@@ -15,7 +15,7 @@ class CZRFieldBox;
 
 class CrossColumns {
  public:
-  CrossColumns(const CrossDesign& design, const CrossFields& fields, CrossGroups& groups,
+  CrossColumns(const CrossDesign& design, CrossFields& fields, CrossGroups& groups,
                CZRDetailGrid& generated, CountedRecords* counted)
       : design_(design), fields_(fields), groups_(groups), grid_(generated), counted_(counted) {}
 
@@ -31,8 +31,9 @@ class CrossColumns {
   // Answers what the copy shows of a field, or of a control that is an item. It may be nothing.
   CrossValue ValueOfField(const CZRField* field, const ColumnCopy& copy) const;
   CrossValue ValueOfControl(const CZRControl& designed, const ColumnCopy& copy) const;
+  // An empty format means that of the value.
   void AddGroupSum(CZRTextBox& box, const CrossValue& value, const CrossItem* item,
-                   const ColumnCopy& copy);
+                   const ColumnCopy& copy, std::u16string_view format = {});
   void AddGroupSum(CZRMemoBox& memo, const CExpressionText& text, const ColumnCopy& copy);
 
   ExpressionRewriter RewriterFor(const CExpressionText& text, bool isOneNumber,
@@ -43,7 +44,7 @@ class CrossColumns {
                       const DesignedColumn& column) const;
 
   const CrossDesign& design_;
-  const CrossFields& fields_;
+  CrossFields& fields_;
   CrossGroups& groups_;
   CZRDetailGrid& grid_;
   CountedRecords* const counted_;                       // It may be null.

@@ -106,6 +106,21 @@ CZRField& CrossFields::AddCopy(CZRField& source, const std::u16string& name) {
   return field;
 }
 
+CZRField& CrossFields::ShownAs(CZRField& field, std::u16string_view format) {
+  if (field.FieldType() == zrftString || field.Format == format) return field;
+  for (const auto& [original, copy] : copies_) {
+    if (original == &field && copy->Format == format) return *copy;
+  }
+  CZRField& copy = AddCopy(field, field.Name.str());
+  copy.SetFormat(format);
+  copies_.push_back({&field, &copy});
+  return copy;
+}
+
+void CrossFields::FillCopies() const {
+  for (const auto& [field, copy] : copies_) copy->PutValueOf(*field);
+}
+
 // --- finding them ----------------------------------------------------------------------------
 
 const std::vector<ValueFields>* CrossFields::LatestFields(ColumnKind kind) const {

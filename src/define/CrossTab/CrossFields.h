@@ -67,6 +67,9 @@ class CrossFields {
   void AddKey(const CrossKey& key);
   void AddSubtotal(const CrossKey& key);  // It covers the keys since the last one.
   CZRField& AddField(std::u16string name, ZRFieldType type);
+  // Answers the field, or one that holds the same value in every row but shows it in that format.
+  CZRField& ShownAs(CZRField& field, std::u16string_view format);
+  void FillCopies() const;  // The row has its values, and those fields take theirs over.
 
   // These answer for the key or subtotal that was added last, or for the totals.
   CrossValue ValueOf(const CrossItem& item, ColumnKind kind, KeySummary summary = kSum,
@@ -88,7 +91,12 @@ class CrossFields {
   CZRField& AddCopy(CZRField& source, const std::u16string& name);
   const std::vector<ValueFields>* LatestFields(ColumnKind kind) const;
 
+  struct FormattedCopy {
+    CZRField *field, *copy;
+  };
+
   const CrossDesign& design_;
+  std::vector<FormattedCopy> copies_;
   std::set<std::u16string, platform::NameLess> names_;  // No generated field may take these.
 };
 

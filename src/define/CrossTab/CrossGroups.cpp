@@ -52,9 +52,10 @@ CZRField* OnlyFieldOf(CZRSummaryBox& box) {
 
 platform::Text OwnFormatIn(const DesignedColumn& column, CZRSummaryBox& designed) {
   const auto* const field = OnlyFieldOf(designed);
-  const bool showsPercents = column.percents.horizontal || column.percents.vertical;
-  return showsPercents && field && designed.Format == field->Format ? platform::Text()
-                                                                    : designed.Format;
+  const bool showsOther = column.percents.horizontal || column.percents.vertical ||
+                          designed.DescribeSummary().DisplayField;
+  return showsOther && field && designed.Format == field->Format ? platform::Text()
+                                                                 : designed.Format;
 }
 
 CrossGroups::CrossGroups(const CrossDesign& design, const CrossFields& fields,

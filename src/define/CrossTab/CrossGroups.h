@@ -64,8 +64,8 @@ class CrossGroups {
   std::vector<Group> groups_;
 };
 
-// Answers the format of a summary box for its copy in the column. A format that the box took from
-// its field does not suit a column of percentages, so there the answer is empty.
+// Answers the format of a summary box for its copy in the column. One that the box took from its
+// field suits neither percentages nor what a DisplayField shows, so there the answer is empty.
 platform::Text OwnFormatIn(const DesignedColumn& column, CZRSummaryBox& designed);
 
 }  // namespace ZRDefine

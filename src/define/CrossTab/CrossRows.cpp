@@ -92,6 +92,7 @@ void CrossRows::FinishGeneratedRow() {
   std::ranges::sort(keysInRow_);
   gathered_.PutResults();
   for (std::size_t item = 0; item < items_.size(); ++item) FinishItem(item);
+  fields_.FillCopies();
   if (counted_) counted_->EndRow(fields_.Recordset.Store()->NextRecord());
   fields_.Recordset.Post();
   for (const auto key : keysInRow_) {
