@@ -841,6 +841,31 @@ TEST(DetailGridRows, RepeatedSumsBelowWrappedColumnsTakeTheirRoomOnce) {
   EXPECT_TRUE(GeneratedPages(*sales.report).done);
 }
 
+// In the designed column these texts are drawn whole, although they measure more than its room.
+TEST(DetailGridRows, SqueezedColumnsShowWholeTextsInLowRows) {
+  constexpr double kPixel = 1 / 96.0;
+  const struct {
+    bool wraps;
+    int height;
+    const char* text;
+  } cases[] = {{true, 28, "中文中文中文中文中文中文中文"}, {false, 12, "中文中文中文中"}};
+  for (const auto& [wraps, height, text] : cases) {
+    GridReport sales;
+    sales.report->Font->SetPoint(9);
+    sales.grid.ColumnContent->Height = height * kPixel;
+    sales.grid.Columns->ItemAt(2)->Width = 5;
+    dynamic_cast<CZRTextBox&>(*sales.grid.Columns->ItemAt(1)->ContentCell()->Controls->ItemAt(1))
+        .SetWordWrap(wraps);
+    sales.Fill(std::string(text) + " 1");
+    std::istringstream calls(GeneratedPages(*sales.report).Calls(0));
+    std::string drawn;
+    for (std::string line; std::getline(calls, line);) {
+      if (line.find(text) != line.npos) drawn = line;
+    }
+    EXPECT_NE(drawn.find("ratio"), drawn.npos) << drawn;
+  }
+}
+
 TEST(DetailGridRows, AreDividedBetweenTheLinesOfTheirTexts) {
   constexpr int kLineHeight = 14;
   const struct {

@@ -41,6 +41,16 @@ bool IsFigure(std::u16string_view text) {
          text.find_first_of(u"\r\n") == text.npos && !IsCode(text);
 }
 
+bool ShowsAllLines(std::u16string_view text, Size box, const CTextFormatData& format,
+                   const Font* font) {
+  text = text.substr(0, text.find_last_not_of(u" \t\r\n") + 1);
+  if (text.empty()) return true;
+  const Rect rect{0, 0, box.width, box.height};
+  const auto lines = IsPlainFormat(format) ? PlacePlainText(text, rect, format, font).Lines
+                                           : PlaceFormattedText(text, rect, format, font).Lines;
+  return !lines.empty() && lines.back().Text.end() == text.end();
+}
+
 namespace {
 
 // Answers the date of a date with a time, and any other text as it is.
@@ -48,17 +58,9 @@ std::u16string_view WithoutTime(std::u16string_view text) {
   const auto colon = text.find(u':');
   const auto blank = colon == text.npos ? colon : text.rfind(u' ', colon);
   if (blank == text.npos || !IsDigit(text[colon - 1])) return text;
-  const auto date = text.substr(0, blank);
-  return IsFigure(date) ? date : text;
-}
-
-// Answers whether all lines of a text that wraps have room in the box.
-bool ShowsAllLines(std::u16string_view text, Size box, const CTextFormatData& format,
-                   const Font* font) {
-  const Rect rect{0, 0, box.width, box.height};
-  const auto lines = IsPlainFormat(format) ? PlacePlainText(text, rect, format, font).Lines
-                                           : PlaceFormattedText(text, rect, format, font).Lines;
-  return !lines.empty() && lines.back().Text.end() == text.end();
+  const auto date = text.substr(0, blank), time = text.substr(blank + 1);
+  const auto behind = time.substr(std::min(time.find_first_of(u" ,;"), time.size()));
+  return IsFigure(date) && std::ranges::none_of(behind, IsDigit) ? date : text;
 }
 
 // Upright texts and markup have other ways to fit, and the reader sees an ellipsis.
@@ -131,7 +133,7 @@ void ShrinkCutFigure(std::optional<ShrunkFontSelection>& shrunk, CDrawDevice& de
                             figure.size());
 }
 
-void DrawShrunkFigure(CDrawDevice& device, const CMarkupTextSource& source, const Rect& rect) {
+void DrawShrunkText(CDrawDevice& device, const CMarkupTextSource& source, const Rect& rect) {
   const std::int32_t lacking = device.CurrentFont()->Height() - rect.Height();
   if (lacking <= 0) return DrawTextSource(device, source, rect);
   const auto align = source.Format.TextAlign;

@@ -13,6 +13,10 @@ namespace ZRReuse {
 // Answers whether the text is a figure, whatever its box.
 bool IsFigure(std::u16string_view text);
 
+// Answers whether all lines of a text that wraps are shown in the box.
+bool ShowsAllLines(std::u16string_view text, Size box, const CTextFormatData& format,
+                   const Font* font);
+
 // Most texts are far too short to be cut.
 inline bool IsShort(std::u16string_view text, std::int32_t width, const Font* font) {
   return std::ssize(text) * font->EmPixels() <= width;
@@ -32,9 +36,9 @@ inline void ShowFigureWhole(std::optional<ShrunkFontSelection>& shrunk, CDrawDev
     ShrinkCutFigure(shrunk, device, source, box);
 }
 
-// Draws a plain figure that ShowFigureWhole has given other letters. These make a formatted line of
-// it, which would be left out where it is higher than its box. Instead the edges cut it, as they cut
-// the plain texts beside it.
-void DrawShrunkFigure(CDrawDevice& device, const CMarkupTextSource& source, const Rect& rect);
+// Draws a plain text that has got other letters. These make formatted lines of it, and such a line
+// would be left out where it is higher than its box. Instead the edges cut it, as they cut the
+// plain texts beside it.
+void DrawShrunkText(CDrawDevice& device, const CMarkupTextSource& source, const Rect& rect);
 
 }  // namespace ZRReuse

@@ -250,7 +250,11 @@ Size CalcFormattedTextSize(std::u16string_view text, std::int32_t width,
   double widest = 0, nextY = 0, y = 0;
   for (CLineRecord line; breaker.Next(line); nextY += steps.After(line)) {
     y = nextY;
-    if (isPlain || !wraps) widest = std::max(widest, breaker.WidthWithIndent(line));
+    if (!isPlain && wraps) continue;
+    const double lineWidth = breaker.WidthWithIndent(line);
+    // Drawing squeezes a line that was broken up to a pixel too late.
+    const bool isSqueezed = wraps && lineWidth <= width + 1;
+    widest = std::max(widest, isSqueezed ? std::min<double>(lineWidth, width) : lineWidth);
   }
   const double height = y + measure.TextHeight();
   if (isPlain) return {WholePixels(widest), WholePixels(height)};

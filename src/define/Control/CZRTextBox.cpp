@@ -197,26 +197,31 @@ std::int32_t CZRTextBox::CalcTextWidth() {
 
 // --- drawing ---------------------------------------------------------------------------------
 
+// A text that wraps may be drawn whole though it measures more than the room: a line may be a pixel
+// too wide, and lines in the middle may stand out above and below.
+static bool HasRoom(const ZRReuse::CMarkupTextSource& source, platform::Size room,
+                    const platform::Font* font) {
+  const auto& format = source.Format;
+  const platform::Size text = ZRReuse::MeasureTextIn(room, source, font);
+  if (text.width <= room.width && text.height <= room.height) return true;
+  return format.WordWrap && !format.HtmlTags && format.TextOrientation == zrtoDefault &&
+         ZRReuse::ShowsAllLines(ZRReuse::WithoutColorTag(source.Text), room, format, font);
+}
+
 bool CZRTextBox::HadRoomAsDesigned(const ZRReuse::CMarkupTextSource& source,
                                    platform::Size room) const {
-  if (LostWidth == 0) return false;
   const auto* const font = Font->UsingFont();
-  platform::Size text = ZRReuse::MeasureTextIn(room, source, font);
-  if (text.width <= room.width && text.height <= room.height) return false;
-  room.width += LostWidth;
-  // Any other text is as high whatever the width.
-  const bool wraps = source.Format.WordWrap || source.Format.HtmlTags;
-  if (wraps) text = ZRReuse::MeasureTextIn(room, source, font);
-  return text.width <= room.width && text.height <= room.height;
+  return !HasRoom(source, room, font) &&
+         HasRoom(source, {room.width + LostWidth, room.height}, font);
 }
 
 void CZRTextBox::DrawContent(ZRReuse::CDrawDevice& device, const Rect& content) {
   if (shownPart_) return DrawShownPart(device, content);
   platform::Text buffer;
   const bool isOwnText = !AskHandlers(buffer);
-  auto source = SourceOf(
-      WithJoinedAccents(isOwnText ? GetValueText(buffer) : buffer.view(), buffer),
-      TextFormat->Values());
+  auto source =
+      SourceOf(WithJoinedAccents(isOwnText ? GetValueText(buffer) : buffer.view(), buffer),
+               TextFormat->Values());
   const ZRReuse::ScopedValue drawing(isDrawingOwnText_, isOwnText);
   std::optional<ZRReuse::FontSelection> ownFont;
   if (Font->HasOwnFont()) ownFont.emplace(device, Font->UsingFont());
@@ -225,17 +230,25 @@ void CZRTextBox::DrawContent(ZRReuse::CDrawDevice& device, const Rect& content) 
   const bool isOnPage = report && report->DisplayMode() == zrrdmPrintGenerate;
   const bool isMoneyGrid = report && (ShowMoneyLabel || ShowMoneyLine);
   const platform::Size room{content.Width(), CanGrow ? kAnyHeight : content.Height()};
+  const bool shrinksToFit = isOnPage && ShrinkFontToFit;
   std::optional<ZRReuse::ShrunkFontSelection> shrunk;
-  if (!isMoneyGrid && !(isOnPage && ShrinkFontToFit))
-    ZRReuse::ShowFigureWhole(shrunk, device, source, room);
-  const bool isShrunkFigure = shrunk && ZRReuse::IsPlainFormat(TextFormat->Values());
-  if (!shrunk && isOnPage && (ShrinkFontToFit || HadRoomAsDesigned(source, room)))
+  if (shrinksToFit) {
     shrunk.emplace(device, source, room, Font->UsingFont());
+  } else if (!isMoneyGrid) {
+    ZRReuse::ShowFigureWhole(shrunk, device, source, room);
+  }
+  if (!shrunk && isOnPage && LostWidth > 0) {
+    // The edges may cut a line that doesn't wrap, so only its width counts.
+    const std::int32_t line = source.Format.WordWrap ? 0 : Font->UsingFont()->Height();
+    const platform::Size ofLines{room.width, std::max(room.height, line)};
+    if (HadRoomAsDesigned(source, ofLines))
+      shrunk.emplace(device, source, ofLines, Font->UsingFont());
+  }
 
   if (isMoneyGrid) {
     DrawMoney(device, source.Text, content, *report);
-  } else if (isShrunkFigure) {
-    ZRReuse::DrawShrunkFigure(device, source, content);
+  } else if (shrunk && !shrinksToFit && ZRReuse::IsPlainFormat(TextFormat->Values())) {
+    ZRReuse::DrawShrunkText(device, source, content);
   } else {
     ZRReuse::DrawTextSource(device, source, content);
   }

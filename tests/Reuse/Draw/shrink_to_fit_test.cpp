@@ -44,6 +44,19 @@ TEST(ShrinkToFit, TextsFitTheirBox) {
   }
 }
 
+TEST(ShrinkToFit, WiderBoxesHaveNoSmallerLetters) {
+  const Font* const font = platform::DefaultReportFont();
+  const CTextFormatData format{.WordWrap = 1};
+  double largest = 0;
+  for (std::int32_t width = 50; width <= 200; ++width) {
+    const auto shrunk = CalcShrinkFontSize({kText, 0, format, {}}, {width, 50}, font);
+    const double points = !shrunk || !shrunk->Size ? font->Description().Points()
+                                                   : static_cast<double>(shrunk->Size->units) / 1e4;
+    EXPECT_GE(points, largest - 1) << width;
+    largest = std::max(largest, points);
+  }
+}
+
 TEST(CutFigures, AreShownWholeAndOtherTextsAreCut) {
   const Font* const font = platform::DefaultReportFont();
   const CMeasureFont measure(font);
@@ -77,6 +90,7 @@ TEST(CutFigures, AreShownWholeAndOtherTextsAreCut) {
       {u"12.09.2026 00:00:00", Cut, kLeft, u"12.09.2026"},
       {u"12.09.2026 00:00:00", Whole, kLeft, u"12.09.202", u"12.09.2026"},
       {u"12.09.2026 00:00:00", Whole, kRight, u"12.09.2026"},
+      {u"12.09.2026 00:00, 13.09.2026 00:00", Whole, kLeft, u"12.09.2026"},
       // The two lines have room, the three have not.
       {u"1234 5678", Cut, {.WordWrap = 1}, u"1234 "},
       {u"1234 5678 9012", Whole, {.WordWrap = 1}, u"1234 "},
@@ -96,7 +110,8 @@ TEST(CutFigures, AreShownWholeAndOtherTextsAreCut) {
   }
 }
 
-// A hidden column may hold a number for a script, which must not look like a digit of its neighbour.
+// A hidden column may hold a number for a script, which must not look like a digit of its
+// neighbour.
 TEST(CutFigures, AreCutWhereHalfADigitHasNoRoom) {
   const Font* const font = platform::DefaultReportFont();
   const std::int32_t digit = font->CharacterWidth(u'0');
