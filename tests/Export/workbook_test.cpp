@@ -245,15 +245,16 @@ TEST_P(Workbook, ACellHasTheLooksOfItsControl) {
 
 // Else a spreadsheet shows a number that is too wide as ####, and cuts digits off an amount.
 TEST_P(Workbook, FiguresAreWholeInTheirCells) {
-  auto& header = AddHeader(120);
+  auto& header = AddHeader(144);
   Add(header, u"1,234,567,890.12 €", {0, 0, 96, 24});
   Add(header, u"Bartholomew Fitzgerald", {0, 24, 96, 48});
   Add(header, u"Bartholomew Fitzgerald", {0, 48, 96, 72}).ShrinkFontToFit = true;
   Add(header, u"3 €", {0, 72, 96, 96});
   auto& turned = Add(header, u"1,234,567,890.12 €", {0, 96, 96, 120});
+  Add(header, u"2026-0001, 2026-0002, 2026-0003, 2026-0004, 2026-0005", {0, 120, 96, 144});
   turned.TextFormat->TextOrientation = zrtoD2UL2R1;
   grid.ColumnTitle->Visible = false;
-  EXPECT_EQ(Read("shrunk turns", {{u"Rome", 1}}), "A1=shrinks A3=shrinks B6=shrinks\nA5=90\n");
+  EXPECT_EQ(Read("shrunk turns", {{u"Rome", 1}}), "A1=shrinks A3=shrinks B7=shrinks\nA5=90\n");
 }
 
 TEST_P(Workbook, EmptyCellsKeepTheLinesAndTheColourOfTheirRow) {

@@ -41,7 +41,8 @@ static ZRDefine::CZRTextBox* TextBoxOf(const ExportedControl& control) {
 // A page shows these texts whole, in smaller letters where it must.
 static bool ShrinksOnPages(const ZRDefine::CZRTextBox& box, std::u16string_view text,
                            std::int32_t width, const platform::Font* font) {
-  return !ZRReuse::IsShort(text, width, font) && (box.ShrinkFontToFit || ZRReuse::IsFigure(text));
+  if (ZRReuse::IsShort(text, width, font)) return false;
+  return box.ShrinkFontToFit || (ZRReuse::IsFigure(text) && !ZRReuse::IsListOfFigures(text));
 }
 
 static CellRecord RecordOf(const ExportedControl& control) {

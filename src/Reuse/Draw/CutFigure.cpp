@@ -9,6 +9,7 @@
 #include "Reuse/Format/ChineseNumber.h"
 #include "Reuse/Format/ColorTag.h"
 #include "Reuse/Model/ScopedValue.h"
+#include "Reuse/Numbers/Currency.h"
 #include "Reuse/Text/SplitText.h"
 #include "platform/text/characters.h"
 #include "platform/text/letter_case.h"
@@ -39,6 +40,10 @@ bool IsFigure(std::u16string_view text) {
   const auto numerals = std::ranges::count_if(text, isNumeral);
   return numerals > 0 && numerals >= std::ranges::count_if(text, isLetter) &&
          text.find_first_of(u"\r\n") == text.npos && !IsCode(text);
+}
+
+bool IsListOfFigures(std::u16string_view text) {
+  return std::ranges::count_if(text, IsDigit) > 32 && IsFigure(text);
 }
 
 bool ShowsAllLines(std::u16string_view text, Size box, const CTextFormatData& format,
@@ -112,6 +117,25 @@ std::u16string_view FindCutFigure(const CMarkupTextSource& source, Size box, con
   return format.WordWrap && ShowsAllLines(text, box, format, font) ? std::u16string_view() : text;
 }
 
+// Letters of less than this part of their size are too small for a list.
+constexpr double kSmallestInList = 0.4;
+
+void ShrinkList(std::optional<ShrunkFontSelection>& shrunk, CDrawDevice& device,
+                CMarkupTextSource& source, Size box, const Font* font) {
+  if (!source.Format.WordWrap) box.height = std::numeric_limits<std::int32_t>::max();
+  const CY smallest = DoubleToCy(kSmallestInList * font->Description().Points());
+  const Size size = MeasureTextIn(box, source, font->WithSize(smallest));
+  if (size.width > box.width || size.height > box.height) {
+    source.Format.EndEllipsis = 1;
+    return;
+  }
+  auto found = CalcShrinkFontSize(source, box, font);
+  // The search answers whole points, which may be fewer.
+  if (found && found->Size && found->Size->units < smallest.units)
+    found = CShrunkFont{smallest, source.Format.FontWidthRatio};
+  shrunk.emplace(device, source, found);
+}
+
 }  // namespace
 
 void ShrinkCutFigure(std::optional<ShrunkFontSelection>& shrunk, CDrawDevice& device,
@@ -121,6 +145,7 @@ void ShrinkCutFigure(std::optional<ShrunkFontSelection>& shrunk, CDrawDevice& de
   const Font* const font = device.CurrentFont();
   const auto figure = FindCutFigure(source, box, font);
   if (figure.empty()) return;
+  if (IsListOfFigures(figure)) return ShrinkList(shrunk, device, source, box, font);
   source.Format.WordWrap = 0;
   if (IsPlainFormat(source.Format)) {
     shrunk.emplace(device, source, ShrinkLine(figure, box.width, font));

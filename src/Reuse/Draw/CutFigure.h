@@ -12,6 +12,8 @@ namespace ZRReuse {
 
 // Answers whether the text is a figure, whatever its box.
 bool IsFigure(std::u16string_view text);
+// Answers whether it is rather a list of several: references of payments have up to 32 digits.
+bool IsListOfFigures(std::u16string_view text);
 
 // Answers whether all lines of a text that wraps are shown in the box.
 bool ShowsAllLines(std::u16string_view text, Size box, const CTextFormatData& format,
@@ -26,7 +28,8 @@ void ShrinkCutFigure(std::optional<ShrunkFontSelection>& shrunk, CDrawDevice& de
                      CMarkupTextSource& source, Size box);
 
 // Selects narrower or smaller letters for such a text that a box of that size would spoil, and
-// makes it one line. Other texts stay as they are, and so does what the reader can see to be cut.
+// makes it one line. Other texts stay as they are, and so does what the reader can see to be cut. A
+// list of figures keeps its lines, and ends in an ellipsis where only tiny letters would fit.
 inline void ShowFigureWhole(std::optional<ShrunkFontSelection>& shrunk, CDrawDevice& device,
                             CMarkupTextSource& source, Size box) {
   const auto& format = source.Format;

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "Reuse/Draw/CDCDevice.h"
 #include "Reuse/Draw/CutFigure.h"
 #include "Reuse/Draw/TextLayout.h"
 #include "Reuse/Format/ColorTag.h"
@@ -107,6 +108,36 @@ TEST(CutFigures, AreShownWholeAndOtherTextsAreCut) {
     ShowFigureWhole(shrunk, device, source, box);
     EXPECT_EQ(shrunk.has_value(), each.shown == Whole);
     EXPECT_EQ(source.Text, each.drawn);
+  }
+}
+
+// Readers can read the numbers of a list, and see when there are more.
+TEST(CutFigures, OfAListKeepTheirLinesOrEndInAnEllipsis) {
+  const Font* const font = platform::DefaultReportFont();
+  std::u16string list;
+  for (int i = 10; i < 40; ++i) list += u"2026-00" + platform::FromUtf8(std::to_string(i)) + u", ";
+  for (const bool wraps : {false, true}) {
+    for (std::int32_t width = 200; width < 2000; width += 150) {
+      SCOPED_TRACE(width);
+      platform::Bitmap bitmap(1, 1);
+      platform::DeviceContext context(bitmap);
+      CDCDevice device(context);
+      const FontSelection selected(device, font);
+      CMarkupTextSource source{list, 0, {.WordWrap = wraps}, {}};
+      const Size box{width, 2 * font->Height()};
+      std::optional<ShrunkFontSelection> shrunk;
+      ShowFigureWhole(shrunk, device, source, box);
+      const Font* const drawn = device.CurrentFont();
+      EXPECT_EQ(source.Text, list);
+      EXPECT_EQ(source.Format.WordWrap, wraps);
+      EXPECT_GE(drawn->Description().Points(), 0.4 * font->Description().Points());
+      if (source.Format.EndEllipsis) {
+        EXPECT_EQ(drawn, font);
+      } else {
+        EXPECT_LE(CalcFormattedTextSize(list, width, source.Format, drawn).width, width);
+        EXPECT_TRUE(!wraps || ShowsAllLines(list, box, source.Format, drawn));
+      }
+    }
   }
 }
 
