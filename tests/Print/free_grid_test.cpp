@@ -124,6 +124,22 @@ TEST_F(FreeGridPages, AloneItMakesItsSectionHoldAllRowsToo) {
   EXPECT_EQ(RunToTexts(report), "a b c below\n");
 }
 
+// No row fits the room that is left at the end of the first page.
+TEST_F(FreeGridPages, ShowsAllRowsAlsoWhereNothingMayGrow) {
+  std::vector<std::u16string> texts;
+  for (char16_t text = u'a'; text <= u'n'; ++text) texts.push_back({text});
+  auto& grid = AddForm(texts);
+  grid.Dock = zrdsNone;
+  auto& header = **report.ReportHeaders->begin();
+  for (int row = 1; row <= 14; ++row) grid.RowAt(row)->Height = 0.3;
+  header.Height = 14 * 0.3;
+  AddMemo(*report.InsertReportFooter(), u"below");
+  EXPECT_EQ(RunToTexts(report), "a b c d e f g h\ni j k l m n below\n");
+  grid.TitleRows = 1;
+  grid.TitleRepeat = 1;
+  EXPECT_EQ(RunToTexts(report), "a b c d e f g h\na i j k l m n below\n");
+}
+
 TEST_F(FreeGridPages, ATextBesideSeveralRowsGoesOnOnTheNextPageBetweenItsLines) {
   auto& grid = AddForm(std::vector<std::u16string>(14));
   std::u16string lines;

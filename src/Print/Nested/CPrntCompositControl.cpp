@@ -47,6 +47,18 @@ std::int32_t CPrntCompositControl::GetLeastHeight(bool stretches) {
   return std::min(content->size.height, Rectangle.Height());
 }
 
+// What the designed height hides on one page stays hidden on several.
+std::int32_t CPrntCompositControl::GetGrowthOverPages() {
+  const auto& content = contents_[Cell.Section.GetMeasureKey()];
+  std::int32_t growth = 0;
+  for (std::size_t i = 1; content && i < content->pieces.size(); ++i) {
+    const std::int32_t end = content->pieces[i - 1].bottom;
+    if (end - growth >= BaseHeight) break;
+    growth += content->pieces[i].top - end + content->titleHeight + Definition->OuterHeight(0);
+  }
+  return growth;
+}
+
 bool CPrntCompositControl::IsBlank(const Piece& piece) const {
   return piece.bottom - piece.top <= Definition->OuterHeight(0);
 }

@@ -26,6 +26,7 @@ class CPrntCompositControl : public CPrntControl {
   bool HasNestedContent() const override { return true; }
   void DropKeyState(std::int32_t key) override;
   std::int32_t GetLeastHeight(bool stretches) override;
+  std::int32_t GetGrowthOverPages() override;
   std::optional<Shown> GetShown() override;
   void EndOccurrence() override;
 
@@ -40,6 +41,7 @@ class CPrntCompositControl : public CPrntControl {
     std::vector<Piece> pieces;  // There are none when the control has nothing to show.
     std::vector<CBookmark> bookmarks;
     Size size;  // It includes the border and the paddings.
+    std::int32_t titleHeight = 0;  // Each further piece begins with titles of that height.
   };
 
   // Lays the content out for the present occurrence, by a call of RunNested.

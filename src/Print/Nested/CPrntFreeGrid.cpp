@@ -28,10 +28,22 @@ CPrntFreeGrid::Content CPrntFreeGrid::GenerateNested() {
     if (inner < 1) throw ZRReuse::CZRException(TextId::PageTooSmall);
     shape.Edges = ZRDefine::GetColumnEdges(grid_, inner + grid_.ColLineWidth());
   }
-  return RunNested(Run.Report, GetOuterWidth(shape.Edges), Numbering::OfParent, [&](CPageRun& run) {
+  std::int32_t titleHeight = 0;
+  const auto generate = [&](CPageRun& run) {
     FreeGridBody body(run, grid_, shape);
     run.Generate(body);
-  });
+    titleHeight = body.GetTitleHeight();
+  };
+  Content content =
+      RunNested(Run.Report, GetOuterWidth(shape.Edges), Numbering::OfParent, generate);
+  content.titleHeight = titleHeight;
+  return content;
+}
+
+// The rows are rounded to pixels one by one, and so may be higher together than they were designed.
+std::int32_t CPrntFreeGrid::GetGrowthOverPages() {
+  const std::int32_t growth = CPrntCompositControl::GetGrowthOverPages();
+  return growth > 0 ? growth + grid_.RowCount : 0;
 }
 
 // The border closes the last row of each page, unless docking has made the control higher.

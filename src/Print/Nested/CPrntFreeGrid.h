@@ -13,6 +13,7 @@ class CPrntFreeGrid final : public CPrntCompositControl {
 
  protected:
   Content GenerateNested() override;
+  std::int32_t GetGrowthOverPages() override;
   std::int32_t GetFrameBottom(const Piece& piece, bool isLast) const override;
 
  private:

@@ -91,7 +91,10 @@ std::int32_t PlacedCell::FitToContent(const Rect& rect, std::int32_t widthChange
     const bool isCut = control->BottomDisplacement() > 0 && excess > change + kRounding;
     if (control->Definition->Visible && (isFreeGrid || isCut)) change = std::max(change, excess);
   }
-  return (change > 0 ? CanGrow : CanShrink) ? change : 0;
+  if (change <= 0 || CanGrow) return change > 0 || CanShrink ? change : 0;
+  std::int32_t growth = 0;
+  for (PlacedControl* const control : placed_) growth += control->GetGrowthOverPages();
+  return std::min(change, growth);
 }
 
 }  // namespace ZRDefine

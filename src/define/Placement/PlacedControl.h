@@ -57,6 +57,9 @@ class PlacedControl {
   void ResetSize();  // The control gets its designed size, and is no longer shifted.
   // Takes the size that the content needs, as far as the control may grow or shrink.
   virtual void GrowControl();
+  // Answers by how much the ends of pages make the content higher, as far as the designed height
+  // shows it. A cell that may not grow still grows by that.
+  virtual std::int32_t GetGrowthOverPages() { return 0; }
 
  protected:
   // Answers the size that the whole content needs, with border and paddings.
