@@ -237,6 +237,36 @@ TEST(ReportSections, KeepTheEdgeOfABoxToWhichItsTextIsAligned) {
   }
 }
 
+// The text was measured while the page count was 0.
+TEST(ReportSections, NarrowATextWhosePageCountNeedsAnotherLine) {
+  int narrowed = 0;
+  for (int letters = 0; letters < 30; ++letters) {
+    const ReportPtr report = NewReport();
+    auto& header = *report->InsertReportHeader();
+    header.CanGrow = 1;
+    const std::u16string before(letters, u'i');
+    const auto textOf = [&](std::u16string_view count) {
+      return before + u" of " + std::u16string(count) + u" pages";
+    };
+    auto& box = AddGrowing(header, 0, textOf(u"[#SystemVar(PageCount)#]"));
+    for (int page = 0; page < 11; ++page) {
+      auto& footer = *report->InsertReportFooter();
+      footer.Height = 0.25;
+      footer.NewPage = zrnpsBefore;
+    }
+    const GeneratedPages pages(*report);
+    ASSERT_EQ(pages.Count(), 12u);
+    const auto heightOf = [&](std::u16string_view count) {
+      box.Text = textOf(count);
+      return box.CalcTextHeight(100).height;
+    };
+    const bool isNarrowed = pages.Calls(0).find("ratio") != std::string::npos;
+    EXPECT_EQ(isNarrowed, heightOf(u"12") > heightOf(u"0")) << letters;
+    narrowed += isNarrowed;
+  }
+  EXPECT_GT(narrowed, 0);
+}
+
 // What follows 140 pixels on a page that holds 200.
 TEST(ReportSections, AreDividedBetweenTheirBoxes) {
   const auto report = NewReport();

@@ -53,7 +53,9 @@ void CPrntTextBox::DropKeyState(std::int32_t key) {
 Size CPrntTextBox::MeasureText() { return box_.CalcTextHeight(Rectangle.Width(), BaseHeight); }
 
 Size CPrntTextBox::GetGrowSize() {
+  const std::int64_t reads = Run.GetPageCountReads();
   const Size text = MeasureText();
+  showsPageCount_ |= Run.GetPageCountReads() != reads;
   const std::int32_t key = Cell.Section.GetMeasureKey();
   pieces_.clear();
   if (SpansPages() && key >= 0 && text.height > GetFirstPiece().bottom)
@@ -137,20 +139,35 @@ void CPrntTextBox::Draw() {
   if (!IsDivided()) {
     if (!SpansPages()) {
       const std::int32_t change = Alignment ? Alignment->GetWidthChange() : Cell.GetWidthChange();
-      const ZRReuse::ScopedValue lost(box_.LostWidth, std::max(-change, 0));
+      const ZRReuse::ScopedValue lost(box_.LostWidth,
+                                      std::max(-change, 0) + GetWidthOfPageCount(Rectangle));
       return CPrntControl::Draw();
     }
     if (box_.CustomDraw) {
       return box_.DrawPart(Run.Device, {.end = std::u16string_view::npos}, Rectangle);
     }
     const Rect place = GetPlaceOfWholeText();
-    if (IsOnPresentPage(place)) Definition->Draw(Run.Device, place);
+    if (!IsOnPresentPage(place)) return;
+    // The box has grown already. A text that had room then gets narrower letters.
+    const std::int32_t wider = GetWidthOfPageCount(place);
+    const ZRReuse::ScopedValue lost(box_.LostWidth, wider);
+    const ZRReuse::ScopedValue grows(box_.CanGrow, wider > 0 ? VARIANT_BOOL{0} : box_.CanGrow);
+    Definition->Draw(Run.Device, place);
     return;
   }
   for (const auto& [place, part] : GetPieces()) {
     const Rect rect = GetPieceRect(place);
     if (IsOnPresentPage(rect)) box_.DrawPart(Run.Device, part, rect);
   }
+}
+
+std::int32_t CPrntTextBox::GetWidthOfPageCount(const Rect& place) {
+  if (!showsPageCount_) return 0;
+  const Size text = box_.CalcTextHeight(place.Width());
+  const bool isTooWide = !SpansPages() && text.width > place.Width();
+  if (text.height <= place.Height() && !isTooWide) return 0;
+  const auto digits = static_cast<std::int32_t>(std::to_string(Run.GetPageCount()).size());
+  return digits * box_.Font->UsingFont()->Height();
 }
 
 bool CPrntTextBox::IsFramed() const {

@@ -47,11 +47,14 @@ class CPrntTextBox : public CPrntControl {
   void SplitOverPages();
   Rect GetPlaceOfWholeText();
   bool IsFramed() const;  // It shows where the box ends.
+  // Answers how much wider the text may have become since the place was measured for it, if it no longer
+  // fits. The page count was 0 then.
+  std::int32_t GetWidthOfPageCount(const Rect& place);
   Rect GetRectOfText() const;
   bool IsAlignedAtTop() const { return box_.TextAlign() & ZRReuse::kAlignTop; }
 
   ZRDefine::CZRTextBox& box_;
-  bool spansPages_ = false;
+  bool spansPages_ = false, showsPageCount_ = false;
   // These are the pieces of the text that was divided last, and its measure key.
   std::vector<TextPiece> pieces_;
   std::int32_t dividedKey_ = 0;
