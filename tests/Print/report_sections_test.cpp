@@ -267,6 +267,20 @@ TEST(ReportSections, NarrowATextWhosePageCountNeedsAnotherLine) {
   EXPECT_GT(narrowed, 0);
 }
 
+// Only what holds the content of others is a frame, which the end of the page may cut.
+TEST(ReportSections, DivideNoTextWithALineOrABoxOnIt) {
+  for (const ZRControlType type : {zrctLine, zrctShapeBox, zrctStaticBox}) {
+    SCOPED_TRACE(type);
+    const auto report = NewReport();
+    WithText(report->InsertReportHeader(), u"before", 160);
+    auto& section = WithText(report->InsertReportHeader(), u"a", 60);
+    section.KeepTogether = 0;
+    AddBox(section, zrctStaticBox, 30, 20).Text = u"signature";
+    section.Controls->Add(type)->SetBounds(0, 30 * kPixel, 20 * kPixel, 40 * kPixel);
+    EXPECT_EQ(GeneratedPages(*report).Texts(), "before 50, a 210\nsignature 50\n");
+  }
+}
+
 // What follows 140 pixels on a page that holds 200.
 TEST(ReportSections, AreDividedBetweenTheirBoxes) {
   const auto report = NewReport();

@@ -112,7 +112,8 @@ bool CPrntCellRoot::IsFrame(const CPrntControl& control, std::int32_t above) con
     const bool isLarger = frame.Width() > inside.Width() || frame.Height() > inside.Height();
     return other.get() != &control && inside.top < above && isLarger && other->IsPrinted() &&
            inside.left >= frame.left - kSloppiness && inside.right <= frame.right + kSloppiness &&
-           inside.top >= frame.top - kSloppiness && inside.bottom <= frame.bottom + kSloppiness;
+           inside.top >= frame.top - kSloppiness && inside.bottom <= frame.bottom + kSloppiness &&
+           other->HasOwnContent();
   });
 }
 

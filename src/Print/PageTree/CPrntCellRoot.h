@@ -62,7 +62,7 @@ class CPrntCellRoot : public ZRDefine::PlacedCell {
 
   // --- the end of a page ---------------------------------------------------------------------
 
-  // Tells whether another control stands in this one, and begins above that height.
+  // Tells whether the content of another control stands in this one, and begins above that height.
   bool IsFrame(const CPrntControl& control, std::int32_t above = INT32_MAX) const;
 
  protected:

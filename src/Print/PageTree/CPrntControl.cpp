@@ -71,6 +71,11 @@ CPrntControl::AtPageEnd CPrntControl::GetAtPageEnd() const {
   return Cell.IsFrame(*this) ? AtPageEnd::IsCut : AtPageEnd::IsUnit;
 }
 
+bool CPrntControl::HasOwnContent() {
+  const ZRControlType type = Definition->ControlType;
+  return type != zrctLine && type != zrctShapeBox;
+}
+
 bool CPrntControl::IsAloneInRow() const {
   return Cell.CellExtent == CPrntCellRoot::Extent::PartOfSection && Cell.Controls().size() == 1;
 }

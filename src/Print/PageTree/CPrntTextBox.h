@@ -19,6 +19,7 @@ class CPrntTextBox : public CPrntControl {
   bool IsDivided() override;
   std::int32_t GetLeastHeight(bool stretches) override;
   std::optional<Shown> GetShown() override;
+  bool HasOwnContent() override { return HasText() || box_.CustomDraw; }
   void OutputControl() override;
 
  protected:
@@ -46,10 +47,10 @@ class CPrntTextBox : public CPrntControl {
   const std::vector<TextPiece>& GetPieces();
   void SplitOverPages();
   Rect GetPlaceOfWholeText();
-  bool IsFramed() const;  // It shows where the box ends.
   // Answers how much wider the text may have become since the place was measured for it, if it no longer
   // fits. The page count was 0 then.
   std::int32_t GetWidthOfPageCount(const Rect& place);
+  bool IsFramed() const;  // It shows where the box ends.
   Rect GetRectOfText() const;
   bool IsAlignedAtTop() const { return box_.TextAlign() & ZRReuse::kAlignTop; }
 
