@@ -648,6 +648,31 @@ TEST(DetailGridRows, SqueezedColumnsShowWholeFigures) {
   EXPECT_EQ(smaller, "\"Amount \"12345678 \"123456789012 ");
 }
 
+// Each page has amounts, and below them their sum.
+void AddSumOfPage(GridReport& sales) {
+  auto& page = *sales.grid.Groups->Add();
+  page.PageGroup = 1;
+  page.Header->Visible = 0;
+  auto& sum = dynamic_cast<CZRMemoBox&>(*page.Footer->Controls->Add(zrctMemoBox));
+  page.Footer->Height = 0.25;
+  sum.SetBounds(0, 0, 1, 0.25);
+  sum.Text = u"=[#Sum(Amount)#]";
+}
+
+void ExpectTrueSums(const GeneratedPages& pages) {
+  EXPECT_GT(pages.Count(), 1u);
+  for (std::size_t number = 0; number < pages.Count(); ++number) {
+    double rows = 0, said = 0;
+    for (const auto& [text, rect] : pages.TextsOf(number)) {
+      if (std::isdigit(text[0])) rows += std::stod(text);
+      if (text[0] == '=') said = std::stod(text.substr(1));
+    }
+    EXPECT_EQ(said, rows) << "page " << number + 1;
+  }
+}
+
+constexpr auto kPowers = "a 1, a 10, a 100, a 1000, a 10000, a 100000, a 1000000";
+
 // The page may have no room left at all, or room for nothing but the line above a row's texts.
 TEST(DetailGridRows, CountForThePageThatTheyStandOn) {
   for (int height = 44; height <= 64; ++height) {
@@ -663,27 +688,12 @@ TEST(DetailGridRows, CountForThePageThatTheyStandOn) {
       for (const double left : {0.0, 0.5}) {  // The page's end must cut none of them.
         auto& box = dynamic_cast<CZRMemoBox&>(*cell.Controls->Add(zrctMemoBox));
         box.SetBounds(left, hasLineAbove ? 0.1 : 0, left + 0.5, content.Height);
-        box.Text = u"[#Amount#]";
+        box.Text = left > 0 ? u"-" : u"[#Amount#]";
       }
       content.ContentCells->ItemAt(2)->GetDisplayTextScript() = u"Sender.DisplayText = ''";
-      auto& page = *sales.grid.Groups->Add();
-      page.PageGroup = 1;
-      page.Header->Visible = 0;
-      auto& sum = dynamic_cast<CZRMemoBox&>(*page.Footer->Controls->Add(zrctMemoBox));
-      page.Footer->Height = 0.25;
-      sum.SetBounds(0, 0, 1, 0.25);
-      sum.Text = u"=[#Sum(Amount)#]";
-      sales.Fill("a 1, a 10, a 100, a 1000, a 10000, a 100000, a 1000000");
-      const GeneratedPages pages(*sales.report);
-      EXPECT_GT(pages.Count(), 1u);
-      for (std::size_t number = 0; number < pages.Count(); ++number) {
-        double rows = 0, said = 0;
-        for (const auto& [text, rect] : pages.TextsOf(number)) {
-          if (std::isdigit(text[0])) rows += std::stod(text) / 2;
-          if (text[0] == '=') said = std::stod(text.substr(1));
-        }
-        EXPECT_EQ(said, rows) << "page " << number + 1;
-      }
+      AddSumOfPage(sales);
+      sales.Fill(kPowers);
+      ExpectTrueSums(GeneratedPages(*sales.report));
     }
   }
 }
@@ -967,17 +977,22 @@ TEST(DetailGridRows, SideBySideAreCutAlike) {
     auto& box = dynamic_cast<CZRMemoBox&>(*cell.Controls->Add(zrctMemoBox));
     box.SetBounds(0, 0.25, 0.9, 0.75);
     box.Text = u"box";
-    sales.Fill("a 1, a " + std::to_string(lines));
+    sales.Fill("a 1, a " + std::to_string(lines) + ", a 2");
     const GeneratedPages pages(*sales.report);
     int boxes = 0;
     for (std::size_t page = 0; page < pages.Count(); ++page) {
       const auto whole = pages.TextsOf(page);
-      for (const auto& text : pages.TextsOf(page, GeneratedPages::Extent::Visible)) {
+      const auto shown = pages.TextsOf(page, GeneratedPages::Extent::Visible);
+      for (const auto& text : shown) {
         const auto isIt = [&](const auto& other) { return other.rect == text.rect; };
+        const auto meetsIt = [&](const auto& other) {
+          return !other.rect.IntersectedWith(text.rect).IsEmpty();
+        };
         if (text.text == "box") boxes += std::ranges::any_of(whole, isIt) ? 1 : 100;
+        EXPECT_LE(std::ranges::count_if(shown, meetsIt), 1) << text.text;
       }
     }
-    EXPECT_EQ(boxes, 2);
+    EXPECT_EQ(boxes, 3);
   }
 }
 
@@ -1147,6 +1162,37 @@ TEST(DetailGridRows, LeaveRoomForFootersThatWouldStandAlone) {
     for (const Define each : define) each(sales);
     sales.Fill(records);
     EXPECT_EQ(GeneratedPages(*sales.report).Count(), count) << records << define.size();
+  }
+}
+
+// The outer sum waits for the end of the page, which an inner one has made to look fresh.
+TEST(DetailGridRows, HaveTheSumOfEachGroupInNewspaperColumns) {
+  GridReport sales;
+  sales.grid.PageColumnCount = 3;
+  sales.grid.Columns->ItemAt(1)->Width = sales.grid.Columns->ItemAt(2)->Width = 0.5;
+  sales.AddGroup(u"City", u"c").Footer->RepeatOnPage = 1;
+  auto& inner = sales.AddGroup(u"Amount", u"i");
+  inner.Footer->NewPageColumn = zrncsAfter;
+  for (const auto& group : *sales.grid.Groups) group->Header->Visible = 0;
+  EXPECT_EQ(sales.Pages("a 1, a 1, a 2, b 3, b 3, b 4"),
+            "City Amount a 2 /c | a 1 /i | a 1 | /i\n"
+            "b 3 b 4 | b 3 /i | /i /c\n");
+}
+
+TEST(DetailGridRows, NeedNoPageForFootersThatRepeat) {
+  for (int rows = 5; rows <= 10; ++rows) {
+    GridReport sales;
+    auto& content = *sales.grid.ColumnContent;
+    sales.grid.AppendBlankRow = 1;
+    content.RowsPerPage = rows;
+    content.RowsIncludeGroup = 1;
+    content.AdjustRowHeight = 0;
+    sales.grid.ColumnTitle->Visible = 0;
+    sales.AddGroup(u"", u"all").Footer->RepeatOnPage = 1;
+    sales.AddGroup(u"City", u"city");
+    for (const auto& group : *sales.grid.Groups) group->Header->Visible = 0;
+    const std::string pages = sales.Pages("a 1, a 2, b 3, b 4");
+    EXPECT_EQ(std::ranges::count(pages, '\n'), 1) << rows << ' ' << pages;
   }
 }
 

@@ -144,7 +144,6 @@ void CPrntDetailGrid::OutputRow(std::int32_t row) {
 }
 
 void CPrntDetailGrid::OutputRecord() {
-  isRowInPieces_ = false;
   const bool isPlaced = Content.IsPlacedBeside();
   if (!isPlaced) {
     const CRowCursor::Placing placing(Rows, Content);
@@ -153,7 +152,7 @@ void CPrntDetailGrid::OutputRecord() {
     Content.Generate();
   }
   if (!Content.IsVisible()) return;
-  const bool hasItsShare = !isPlaced && Filler.CountRecord(isRowInPieces_);
+  const bool hasItsShare = !isPlaced && Filler.CountRecord(Content.IsPlacedBeside());
   if (Content.CountRecord() || hasItsShare) NextPageColumn();
 }
 
@@ -182,7 +181,7 @@ void CPrntDetailGrid::Break(const Leave& leave, const Enter& enter) {
   if (Rows.HoldsPage()) return;
   ++breaks_;
   const std::int32_t present = Rows.Current(), coming = Rows.GetComingRow();
-  isRowInPieces_ = Rows.IsPlacedInPart();
+  const bool isRowInPieces = Rows.IsPlacedInPart();
   {
     const CRowCursor::Hold hold(Rows);
     Ranges.Interrupt(coming);
@@ -194,7 +193,7 @@ void CPrntDetailGrid::Break(const Leave& leave, const Enter& enter) {
   }
   Run.CountPageAsFresh();
   Rows.ShowRow(present);
-  if (isRowInPieces_) Content.MeasureRoom();
+  if (isRowInPieces) Content.MeasureRoom();
   auto* const section = Rows.GetWaitingSection();
   if (!section) return;
   // A record that waits becomes the first one of a row on the new page.

@@ -79,7 +79,6 @@ class CPrntDetailGrid {
   void BeginRoom();
 
   std::int32_t breaks_ = 0;
-  bool isRowInPieces_ = false;  // The present record began on an earlier page.
 };
 
 }  // namespace ZRPrint

@@ -258,7 +258,8 @@ void CPrntColumnContent::CountGroupRow(CPrntGroupSection& section) {
   if (!counts) return;
   if (rowsOnPage_ == 0) MeasureRoom();
   ++rowsOnPage_;
-  const bool ends = IsPageFull() && !section.Group.IsPageGroup && !Grid.Rows.IsLast();
+  const bool ends =
+      IsPageFull() && !section.Group.IsPageGroup && !Grid.Groups.IsEndOfGrid(Grid.Rows);
   if (ends && !Run.IsPageFresh()) section.ForceNewPage();
 }
 
