@@ -65,6 +65,13 @@ const Case kRows[] = {
     {"GrowToBottom", [](GridReport&, CZRDetailGrid& grid) { grid.GrowToBottom = 1; },
      "City Amount | a 1 | a 2 | a 3 | a 4 | a 5 | a 6 | b 7 | b 8\n"
      "b 9 | b 10 | b 11 | c 12 | - | - | - | - | -\n"},
+    {"TitleStaysWithTheFirstRow",
+     [](GridReport& sales, CZRDetailGrid&) {
+       sales.AddText(*sales.report->InsertReportHeader(), u"head").Height = 8 * 0.25;
+     },
+     "head\n"
+     "City Amount | a 1 | a 2 | a 3 | a 4 | a 5 | a 6 | b 7 | b 8\n"
+     "b 9 | b 10 | b 11 | c 12\n"},
     {"NoEmptyPageAtTheEnd", [](GridReport&, CZRDetailGrid& grid) { grid.NewPage = zrnpsAfter; },
      "City Amount | a 1 | a 2 | a 3 | a 4 | a 5 | a 6 | b 7 | b 8\n"
      "b 9 | b 10 | b 11 | c 12\n"},

@@ -78,19 +78,21 @@ std::int32_t CGridRoom::GetReservedBottom() const {
 
 // What stands above the first row is not divided. Room that is shared, among page columns or among
 // the rows of a page, must hold a row at least.
-bool CGridRoom::SufficesToBegin(bool withTitle) const {
+bool CGridRoom::SufficesToBegin(bool withTitle, std::int32_t firstRow) const {
   if (run_.IsPageFresh() && !run_.IsOnUsedPage()) return true;
   std::int32_t needed =
       withTitle && columns_.Grid.ColumnTitle->KeepTogether ? title_.GetDesignHeight() : 0;
-  // The titles of a sub-report do not stand alone at the bottom of its parent's page either.
-  const bool needsRow = run_.IsOnUsedPage() && content_.Content.KeepTogether && rows_.Count() > 0;
-  if (columns_.PageColumns.Count > 1 || content_.SharesPage() || needsRow) {
-    needed += content_.GetDesignHeight();
-  }
   for (const auto* const header : groups_.PageGroupHeaders) {
     needed += header->GetDesignHeight() + header->GetTitleHeight();
   }
   needed += DesignHeightOf(groups_.PageGroupFooters);
+  // Titles and the sums of a page do not stand alone at its bottom.
+  const bool keepsRow = run_.IsOnUsedPage() && content_.Content.KeepTogether;
+  if (rows_.Count() > 0 && (needed > 0 || keepsRow)) {
+    needed += firstRow;
+  } else if (columns_.PageColumns.Count > 1 || content_.SharesPage()) {
+    needed += content_.GetDesignHeight();
+  }
   if (needed == 0) return true;
   needed += DesignHeightOf(groups_.RepeatedFooters);
   needed += 2 * (frame_.TopBorder() + frame_.BottomBorder());

@@ -1,5 +1,7 @@
 #include "Print/Grid/CPrntDetailGrid.h"
 
+#include <algorithm>
+
 #include "Print/PageTree/CPrntReport.h"
 #include "define/Section/NewPageStyle.h"
 
@@ -78,12 +80,24 @@ void CPrntDetailGrid::Generate() {
 void CPrntDetailGrid::BeginFirstPage() {
   breaks_ = 0;
   Repeated.BeginPass();
-  if (!Room.SufficesToBegin(Titles.StandFirst())) Run.NewPage();
+  if (!Room.SufficesToBegin(Titles.StandFirst(), GetHeightOfFirstRow())) Run.NewPage();
   Content.RestartColors();
   Ranges.BeginPass();
   PageColumn.BeginPage();
   Room.BeginPage();
   BeginRoom();
+}
+
+// A record that may be divided begins with its designed height.
+std::int32_t CPrntDetailGrid::GetHeightOfFirstRow() {
+  const std::int32_t designed = Content.GetDesignHeight();
+  if (Run.IsPageFresh() || Rows.Count() == 0 || Columns.PageColumns.Count > 1) return designed;
+  if (!Rows.IsRecord(0))
+    return std::max(designed, Groups.SectionOf(Rows[0]).GetDesignHeight());
+  if (!Content.Content.KeepTogether || !Content.DependsOnPosition() || Content.SharesPage())
+    return designed;
+  const std::int32_t height = RowHeights.Of(0);
+  return Content.Divider.IsDividedIn(Run.PageBlankHeight(), height) ? designed : height;
 }
 
 std::int32_t CPrntDetailGrid::OutputHead() {

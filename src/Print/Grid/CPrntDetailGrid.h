@@ -64,6 +64,7 @@ class CPrntDetailGrid {
 
  private:
   void BeginFirstPage();
+  std::int32_t GetHeightOfFirstRow();
   // Places what stands above the records on the first page, and answers how many rows that took.
   std::int32_t OutputHead();
   void OutputRowsFrom(std::int32_t row);
