@@ -730,6 +730,27 @@ void ShowLinesIn(CZRColumnContentCell& cell, std::u16string_view script) {
       u"var lines = []; " + std::u16string(script) + u"; Sender.DisplayText = lines.join('\\n')";
 }
 
+// The name doesn't begin at the top of its cell, so no end of a page divides it.
+TEST(DetailGridRows, LeaveANameBesideThemWhole) {
+  for (int lines = 2; lines <= 6; ++lines) {
+    SCOPED_TRACE(lines);
+    GridReport sales;
+    sales.grid.ColumnContent->KeepTogether = 0;
+    auto& group = *sales.grid.Groups->Add();
+    group.ByFields = u"City";
+    group.Header->OccupyColumn = 1;
+    group.Header->OccupiedColumns = u"City";
+    group.Footer->Visible = 0;
+    auto& name = *sales.grid.ColumnContent->ContentCells->ItemAt(1);
+    ShowLinesIn(name, u"lines = ['t1', 't2', 't3']");
+    name.TextAlign() = zrtaMiddleLeft;
+    ShowLinesIn(*sales.grid.ColumnContent->ContentCells->ItemAt(2),
+                u"lines = Array(1 + " + platform::TextOfDouble(lines) + u").join('x').split('')");
+    sales.Fill(kPowers);
+    ExpectLines(GeneratedPages(*sales.report), 3);
+  }
+}
+
 TEST(DetailGridRows, DivideTextsThatGrowWithThePageCount) {
   const std::map<std::string, void (*)(CZRDetailGrid&)> grids{
       {"plain", [](CZRDetailGrid&) {}},

@@ -48,13 +48,12 @@ bool CPrntOccupyColumnGroupHeader::HasLongTexts() {
   });
 }
 
-void CPrntOccupyColumnGroupHeader::DivideTexts(std::optional<BesideRows>& divided,
-                                               std::int32_t bottom) {
-  if (!HasLongTexts()) return;
+std::vector<std::int32_t> CPrntOccupyColumnGroupHeader::GetEndsWith(std::int32_t bottom) {
+  if (!HasLongTexts()) return {};
   for (const Column& column : columns_) GetShownCell(column).DropTexts(GetMeasureKey());
   auto ends = RepeatOnPage ? std::vector<std::int32_t>{} : ends_;
   ends.push_back(bottom);
-  divided.emplace(GetShownSection(), std::move(ends));
+  return ends;
 }
 
 // --- a range of rows -------------------------------------------------------------------------
@@ -117,12 +116,13 @@ void CPrntOccupyColumnGroupHeader::BeginRange(std::int32_t rangeHeight) {
 void CPrntOccupyColumnGroupHeader::ContinueRange() {
   if (top_ || isComplete_) return;
   top_ = Run.GetY() + Grid.Frame.GetPendingTopBorder();
-  if (ends_.empty() || RepeatOnPage || Height <= shownBefore_) return;
+  if (ends_.empty() || RepeatOnPage || Height <= shownBefore_ || !HasLongTexts()) return;
   const CRowCursor::Excursion atFirstRow(Grid.Rows, firstRow_);
   Grid.Rows.ShowInstance(Group.Index, instance_);
-  std::optional<BesideRows> divided;
-  DivideTexts(divided, shownBefore_ + GetHeightLimit() - Grid.Frame.GetPendingTopBorder());
-  if (divided) MeasureContent();
+  const BesideRows divided(
+      GetShownSection(),
+      GetEndsWith(shownBefore_ + GetHeightLimit() - Grid.Frame.GetPendingTopBorder()));
+  MeasureContent();
 }
 
 std::int32_t CPrntOccupyColumnGroupHeader::GetHeightToCome() const {
@@ -146,8 +146,7 @@ void CPrntOccupyColumnGroupHeader::DrawPart(Part part) {
                 Columns.IsCutOff());
     const CRowCursor::Excursion atFirstRow(Grid.Rows, firstRow_);
     Grid.Rows.ShowInstance(Group.Index, instance_);
-    std::optional<BesideRows> divided;
-    DivideTexts(divided, shown.bottom);
+    const BesideRows divided(GetShownSection(), GetEndsWith(shown.bottom));
     for (Column& column : columns_) DrawColumn(column, shown);
   }
   shownBefore_ += visible;

@@ -57,8 +57,9 @@ class CPrntOccupyColumnGroupHeader final : public CPrntGroupHeader {
   CPrntDetailChildSectionBase& GetShownSection();
   void MeasureContent();
   bool HasLongTexts();
-  // Divides the texts at the ends of the parts so far, and of the present one, while that is set.
-  void DivideTexts(std::optional<BesideRows>& divided, std::int32_t bottom);
+  // Answers where texts are divided: at the ends of the parts so far, and of the present one. Texts that
+  // stand on one page are whole, also beside a row that doesn't.
+  std::vector<std::int32_t> GetEndsWith(std::int32_t bottom);
   void DrawColumn(Column& column, const Shown& shown);
   void ExportColumn(Column& column, const Shown& shown);
   // Answers the top of the column's content in the range, or nothing if another page shows it.
