@@ -730,6 +730,25 @@ void ShowLinesIn(CZRColumnContentCell& cell, std::u16string_view script) {
       u"var lines = []; " + std::u16string(script) + u"; Sender.DisplayText = lines.join('\\n')";
 }
 
+// None of their texts may grow.
+TEST(DetailGridRows, ShowAllOfTheirPartsWhenTheyAreWrapped) {
+  for (const double height : {0.25, 0.35, 0.45}) {
+    GridReport sales;
+    sales.grid.PrintAdaptMethod = zrcpamWrap;
+    sales.grid.ColumnContent->KeepTogether = 0;
+    sales.grid.ColumnContent->Height = height;
+    for (const int column : {1, 2}) sales.grid.Columns->ItemAt(column)->Width = 2;
+    sales.Fill(kPowers);
+    const GeneratedPages pages(*sales.report);
+    double sum = 0;
+    for (std::size_t page = 0; page < pages.Count(); ++page) {
+      for (const auto& [text, rect] : pages.TextsOf(page, GeneratedPages::Extent::Visible))
+        if (std::isdigit(text[0]) && rect.Height() >= 14) sum += std::stod(text);
+    }
+    EXPECT_EQ(sum, 1111111) << height;
+  }
+}
+
 // The name doesn't begin at the top of its cell, so no end of a page divides it.
 TEST(DetailGridRows, LeaveANameBesideThemWhole) {
   for (int lines = 2; lines <= 6; ++lines) {

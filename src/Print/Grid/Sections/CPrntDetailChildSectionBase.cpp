@@ -93,8 +93,9 @@ void CPrntDetailChildSectionBase::Measure() {
 
 std::int32_t CPrntDetailChildSectionBase::GetTopOfCells(std::int32_t x) const {
   std::int32_t top = GetBorderAbove();
+  const std::int32_t height = HasGrowableContent() ? tierHeight_ : Height;
   for (std::int32_t tier = 1; tier < GetTierCount(); ++tier) {
-    if (x >= Columns.Columns[Columns.Groups[tier].first].Left) top += tierHeight_;
+    if (x >= Columns.Columns[Columns.Groups[tier].first].Left) top += height;
   }
   return top;
 }
