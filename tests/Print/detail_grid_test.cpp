@@ -730,6 +730,20 @@ void ShowLinesIn(CZRColumnContentCell& cell, std::u16string_view script) {
       u"var lines = []; " + std::u16string(script) + u"; Sender.DisplayText = lines.join('\\n')";
 }
 
+// An amount in the middle of its row stands where that begins, for there it counts.
+TEST(DetailGridRows, ShowTheirAmountsWhereTheyBegin) {
+  for (int lines = 3; lines <= 8; ++lines) {
+    SCOPED_TRACE(lines);
+    GridReport sales;
+    sales.grid.ColumnContent->KeepTogether = 0;
+    ShowLinesIn(*sales.grid.ColumnContent->ContentCells->ItemAt(1),
+                u"lines = Array(1 + " + platform::TextOfDouble(lines) + u").join('x').split('')");
+    AddSumOfPage(sales);
+    sales.Fill(kPowers);
+    ExpectTrueSums(GeneratedPages(*sales.report));
+  }
+}
+
 // None of their texts may grow.
 TEST(DetailGridRows, ShowAllOfTheirPartsWhenTheyAreWrapped) {
   for (const double height : {0.25, 0.35, 0.45}) {

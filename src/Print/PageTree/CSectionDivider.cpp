@@ -352,25 +352,25 @@ bool CSectionDivider::MovesOn(CPrntControl& control, std::int32_t top, std::int3
          !FindPlace(control.GetUnit(), top, end).isWhole;
 }
 
-// A unit belongs to the page on which its middle lies, unless only the other one can hold it.
-// Letters don't fill their line, so where neither can, a little less room has to do.
+// A unit stands on the page where its cell begins, unless only the next one can hold it. Letters don't
+// fill their line, so where neither can, a little less room has to do.
 CSectionDivider::UnitPlace CSectionDivider::FindPlace(const Unit& unit, std::int32_t top,
                                                       std::int32_t end) const {
   if (unit.bottom <= end) return {};
   if (!unit.cell) return {.isWhole = false};
-  const std::int32_t height = unit.bottom - unit.top, middle = (unit.top + unit.bottom) / 2;
+  const std::int32_t height = unit.bottom - unit.top;
   const std::int32_t above = end - std::max(unit.cell->top, top);
   const std::int32_t below = std::min(unit.cell->bottom, GetPageEnd(end)) - end;
   const std::int32_t most = std::max(above, below);
   const std::int32_t needed = std::clamp(most, height * 2 / 3, height);
   if (most < needed) return {.isWhole = false};
-  const bool goesBelow = middle >= end ? below >= needed : above < needed;
-  return {goesBelow ? end - unit.top : end - unit.bottom, most >= height};
+  return {above < needed ? end - unit.top : end - unit.bottom, most >= height};
 }
 
 std::int32_t CSectionDivider::GetShift(const Unit& unit) const {
-  const auto end = std::ranges::upper_bound(ends_, unit.top);
-  return FindPlace(unit, end == ends_.begin() ? 0 : end[-1], GetPageEnd(unit.top)).shift;
+  const std::int32_t top = unit.cell ? unit.cell->top : unit.top;
+  const auto end = std::ranges::upper_bound(ends_, top);
+  return FindPlace(unit, end == ends_.begin() ? 0 : end[-1], GetPageEnd(top)).shift;
 }
 
 // The pages were counted, so the section keeps at least the height that it had then.
