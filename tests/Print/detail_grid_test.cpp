@@ -993,28 +993,32 @@ TEST(DetailGridRows, AreDividedBetweenTheLinesOfTheirTexts) {
 }
 
 // A text as long as two pages begins beside the short one before it, and the next row below both.
+// Hidden records take no place between them.
 TEST(DetailGridRows, AreDividedSideBySide) {
-  GridReport sales;
-  sales.grid.PageColumnCount = 2;
-  sales.grid.PageColumnDirection = zrpcdAcrossDown;
-  sales.grid.ColumnTitle->Visible = 0;
-  auto& city = *sales.grid.ColumnContent->ContentCells->ItemAt(1);
-  city.SetCanGrow(1);
-  city.WordWrap() = 1;
-  city.GetDisplayTextScript() =
-      u"Sender.DisplayText = Array(Report.FieldByName('Amount').AsInteger).join('x\\n') + 'x';";
-  AddBox<CZRMemoBox>(*sales.report->InsertPageFooter(), zrctMemoBox).Text =
-      u"[#SystemVar(PageCount)#]";
-  sales.Fill("a 1, a 20, a 2, a 3");
-  const GeneratedPages pages(*sales.report);
-  std::string lines;  // those of each text, from the top left of each page
-  for (std::size_t page = 0; page < pages.Count(); ++page) {
-    for (const auto& [text, rect] : pages.TextsOf(page, GeneratedPages::Extent::Visible)) {
-      if (text[0] == 'x') lines += std::to_string(std::ranges::count(text, 'x')) + ' ';
+  for (const auto* const data : {"a 1, a 20, a 2, a 3", "h 9, a 1, h 9, a 20, a 2, h 9, a 3, h 9"}) {
+    GridReport sales;
+    sales.grid.PageColumnCount = 2;
+    sales.grid.PageColumnDirection = zrpcdAcrossDown;
+    sales.grid.ColumnTitle->Visible = 0;
+    HideCity(*sales.grid.ColumnContent, 'h');
+    auto& city = *sales.grid.ColumnContent->ContentCells->ItemAt(1);
+    city.SetCanGrow(1);
+    city.WordWrap() = 1;
+    city.GetDisplayTextScript() =
+        u"Sender.DisplayText = Array(Report.FieldByName('Amount').AsInteger).join('x\\n') + 'x';";
+    AddBox<CZRMemoBox>(*sales.report->InsertPageFooter(), zrctMemoBox).Text =
+        u"[#SystemVar(PageCount)#]";
+    sales.Fill(data);
+    const GeneratedPages pages(*sales.report);
+    std::string lines;  // those of each text, from the top left of each page
+    for (std::size_t page = 0; page < pages.Count(); ++page) {
+      for (const auto& [text, rect] : pages.TextsOf(page, GeneratedPages::Extent::Visible)) {
+        if (text[0] == 'x') lines += std::to_string(std::ranges::count(text, 'x')) + ' ';
+      }
+      lines += "of " + pages.TextsOf(page).back().text + '\n';
     }
-    lines += "of " + pages.TextsOf(page).back().text + '\n';
+    EXPECT_EQ(lines, "1 16 of 2\n4 2 3 of 2\n") << data;
   }
-  EXPECT_EQ(lines, "1 16 of 2\n4 2 3 of 2\n");
 }
 
 // Each record has a box that no end of a page may cut, below a text that grows.

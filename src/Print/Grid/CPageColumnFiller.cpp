@@ -74,13 +74,19 @@ void CPageColumnFiller::BeginAcrossRow() {
 
 std::int32_t CPageColumnFiller::MeasureAcrossRow(
     std::int32_t (CRowHeights::*heightOf)(std::int32_t)) {
-  const std::int32_t first = rows_.Current();
-  const std::int32_t end = first + rows_.CountRecordsFrom(first, pages_.Count);
-  std::int32_t height = 0;
-  for (std::int32_t row = first; row < end; ++row) {
-    height = std::max(height, (heights_.*heightOf)(row));
+  beside_.clear();
+  std::int32_t highest = 0, shown = 0;
+  for (std::int32_t row = rows_.Current();
+       shown < pages_.Count && row < rows_.Count() && rows_.IsRecord(row); ++row) {
+    const std::int32_t height = (heights_.*heightOf)(row);
+    if (height > 0) {
+      if (shown++ > 0) beside_.push_back(row);
+      highest = std::max(highest, height);
+    } else if (shown == 0) {
+      break;  // The present record is hidden, so the row begins with the next one.
+    }
   }
-  return height;
+  return highest;
 }
 
 void CPageColumnFiller::MoveAcross(bool endsRow) {

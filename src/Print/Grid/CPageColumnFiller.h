@@ -8,6 +8,8 @@
 // run is in the first of them again, below all.
 #pragma once
 
+#include <vector>
+
 #include "Print/Grid/CGridRoom.h"
 #include "Print/Grid/CRowHeights.h"
 
@@ -37,6 +39,8 @@ class CPageColumnFiller {
   void BeginAcrossRow();
   // It is 0 when records stand below one another, and while the height is not settled.
   std::int32_t GetAcrossHeight() const { return acrossHeight_; }
+  // Answers the records that stand beside the first one of the present row.
+  std::vector<std::int32_t> GetRecordsBeside() const { return beside_; }
   // Rows that share the height of the page are so high at least.
   std::int32_t GetLeastAcrossHeight() const { return leastAcrossHeight_; }
 
@@ -73,6 +77,7 @@ class CPageColumnFiller {
 
   // In a wrapped row these two are the height of one tier.
   std::int32_t acrossHeight_ = 0, leastAcrossHeight_ = 0;
+  std::vector<std::int32_t> beside_;
   std::int32_t rowsInColumn_ = 0;
   // These two concern the present instance. The first is 0 unless it is balanced.
   std::int32_t rowsPerColumn_ = 0, rowsInLongestColumn_ = 0;

@@ -25,8 +25,8 @@ std::int32_t CRowHeights::OfContentHere(std::int32_t row) {
   return Measure(content_, row, heightsInPlace_);
 }
 
-void CRowHeights::SettleContentHere(std::int32_t first, std::int32_t count, std::int32_t height) {
-  if (content_.DependsOnPosition()) std::fill_n(heightsInPlace_.begin() + first, count, height);
+void CRowHeights::SettleContentHere(std::int32_t row, std::int32_t height) {
+  if (content_.DependsOnPosition()) heightsInPlace_[row] = height;
 }
 
 std::int32_t CRowHeights::Measure(CPrntDetailChildSectionBase& section, std::int32_t row,

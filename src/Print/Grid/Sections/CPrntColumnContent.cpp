@@ -141,13 +141,12 @@ bool CPrntColumnContent::IsPlacedBeside() const { return Grid.Rows.Current() < e
 
 template <class Use>
 std::int32_t CPrntColumnContent::VisitRecordsBeside(const Use& use) {
-  const std::int32_t first = Grid.Rows.Current();
-  const std::int32_t count = Grid.Rows.CountRecordsFrom(first, Columns.PageColumns.GetAcross());
-  for (std::int32_t column = 1; column < count; ++column) {
-    const CRowCursor::Excursion beside(Grid.Rows, first + column);
-    use(column);
+  std::int32_t column = 0;
+  for (const std::int32_t row : Grid.Filler.GetRecordsBeside()) {
+    const CRowCursor::Excursion beside(Grid.Rows, row);
+    use(++column);
   }
-  return count - 1;
+  return column;
 }
 
 template <class Use>
@@ -198,9 +197,10 @@ bool CPrntColumnContent::OutputBeside(const Piece& piece) {
   bool goesOn = CPrntColumnSection::OutputBeside(piece);
   if (!pages.FillsAcross()) return goesOn;
   const std::int32_t height = Height, top = Run.GetY() - piece.height;
-  std::int32_t end = 1;
+  std::int32_t end = 1, last = Grid.Rows.Current();
   ForEachRecordBeside([&](std::int32_t column) {
     end = column + 1;
+    last = Grid.Rows.Current();
     Run.ReturnTo(top);
     if (GetPieceIndex() == 0) {
       OutputBefore();
@@ -217,9 +217,10 @@ bool CPrntColumnContent::OutputBeside(const Piece& piece) {
     PlacePiece(piece, column);
     goesOn |= Divider.HasContentBelow(piece.offset + piece.height);
     if (piece.offset + piece.height >= piece.sectionHeight) EndOccurrence();
+    Grid.RowHeights.SettleContentHere(last, height * GetTierCount());
   });
-  endOfPlaced_ = Grid.Rows.Current() + end;
-  Grid.RowHeights.SettleContentHere(Grid.Rows.Current(), end, height * GetTierCount());
+  endOfPlaced_ = last + 1;
+  Grid.RowHeights.SettleContentHere(Grid.Rows.Current(), height * GetTierCount());
   FitToContent();
   SetHeight(height);
   const ZRReuse::ScopedValue blank(isBlank_, true);
