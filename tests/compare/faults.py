@@ -1,0 +1,74 @@
+"""Holds the files of a random report against what it must show."""
+import collections
+
+from PIL import ImageChops
+
+import files
+from random_report import WORD, figure, kind_of
+
+MARGIN = 2 / 2.54 * files.DOTS_PER_INCH
+
+
+def faults_of(report, folder):
+    """Yields the kinds of faults that its files in the folder have, each with an example."""
+    pdf = folder / 'report.pdf'
+    pages = files.pages_of(pdf)
+    words = [collections.Counter(WORD.findall(' '.join(word for word, *_ in page))) for page in pages]
+    count = sum(words, collections.Counter())
+    for word in sorted(report.once):
+        if count[word] != 1:
+            yield f'{kind_of(word)}: a word is {"doubled" if count[word] else "lost"}', word
+    for word in report.shown - count:
+        yield f'{kind_of(word)}: one is missing', word
+
+    pictures, uncut = files.pictures_of(pdf), files.pictures_of(files.without_edges(pdf))
+    for number, (page, picture, whole) in enumerate(zip(pages, pictures, uncut), 1):
+        lines = sorted(page, key=lambda place: (place[2], place[1]))
+        if f'Page {number} of {len(pages)}' not in ' '.join(word for word, *_ in lines):
+            yield 'a page has a false number, or none', f'page {number}'
+        sums = [amount for word, amount in report.page_sums if word in words[number - 1]]
+        if sums and figure(sum(sums)) not in words[number - 1]:
+            yield 'the sum of a page is false', f'page {number} has {figure(sum(sums))}'
+        titles = [bottom for word, *_, bottom in page if word == 'TitleA']
+        if is_empty(picture, 0) and not report.has_strips:
+            yield 'a page is empty', f'page {number}'
+        elif titles and is_empty(picture, max(titles) / 72 * files.DOTS_PER_INCH + 7):
+            yield 'titles stand alone at the end of a page', f'page {number}'
+        if not report.is_cramped:
+            if cut := place_of_difference(picture, whole):
+                yield 'an edge cuts what a page shows', f'page {number} at {cut}'
+            if covered := next(covered_words(page), None):
+                yield 'texts stand on each other', f'page {number}: {covered}'
+
+    if pages != files.pages_of(folder / 'second.pdf'):
+        yield 'a second export of the report differs', ''
+    for name in ('report.csv', 'report.xlsx', 'report.htm'):
+        for word in sorted(report.once - set(WORD.findall(files.text_of(folder / name)))):
+            yield f'{kind_of(word)}: a word is lost in {name[7:]}', word
+
+
+def is_empty(picture, top):
+    """Says whether nothing stands on a page between a place and its lower margin."""
+    foot = picture.height - MARGIN
+    return not ImageChops.invert(picture.crop((0, min(top, foot), picture.width, foot))).getbbox()
+
+
+def place_of_difference(picture, other):
+    """Answers where two pictures differ between the margins of their pages."""
+    change = ImageChops.difference(picture, other).point(lambda shade: 255 * (shade > 60))
+    change.paste(0, (0, 0, round(MARGIN), change.height))
+    change.paste(0, (round(change.width - MARGIN), 0, change.width, change.height))
+    box = change.getbbox()
+    # The outer half of a border may be cut.
+    return box if box and min(box[2] - box[0], box[3] - box[1]) > 2 else None
+
+
+def covered_words(page):
+    """Yields the words of a page that have another one's middle within them."""
+    page = sorted(page, key=lambda place: place[2])
+    for number, (word, left, _, right, bottom) in enumerate(page):
+        for other, *box in page[number + 1:]:
+            if box[1] >= bottom:
+                break
+            if left < (box[0] + box[2]) / 2 < right and (box[1] + box[3]) / 2 < bottom - 1:
+                yield f'{word} and {other}'
