@@ -142,11 +142,14 @@ TEST_P(Workbook, ColumnsAddUpAndLookLikeThePage) {
               EndsWith("B2=-200.0\nB2=0.00;\"CR\" -0.00;0.00\n"));
 }
 
-// A spreadsheet would cut the first to 2.97, and give the second a sign.
+// A spreadsheet would show the first two a cent too low, and give the third a sign.
 TEST_P(Workbook, ComputedAmountsLoseTheirInexactDigits) {
   grid.Recordset->FieldByName(u"Amount")->SetFormat(u"0.00;(0.00)");
-  EXPECT_THAT(Read("values", {{u"", 2.5 * 1.19}, {u"", 1234.56 + 99.99 - 1334.55}, {u"", -0.004}}),
-              EndsWith("B2=2.975 B3=0.0 B4=-0.004\n"));
+  const std::vector<Sale> sales = {{u"", 2.5 * 1.19},
+                                   {u"", 33.5 * 1.19 - 33.5},
+                                   {u"", 1234.56 + 99.99 - 1334.55},
+                                   {u"", -0.004}};
+  EXPECT_THAT(Read("values", sales), EndsWith("B2=2.975 B3=6.365 B4=0.0 B5=-0.004\n"));
 }
 
 TEST_P(Workbook, AnAmountWithoutShownDecimalsHasNoPoint) {

@@ -42,10 +42,14 @@ bool IsPlainForOneSign(std::u16string_view format) {
 }
 
 // Spreadsheets cut a computed amount that misses its half cent, as 2.5 * 1.19 does with
-// 2.9749999999999996. Its first 15 digits are right.
+// 2.9749999999999996.
 double WithExactDigits(double value) {
-  constexpr double kUsual = 1e4;  // Most amounts are exact to some places, which is quickly seen.
-  if (std::nearbyint(value * kUsual) / kUsual == value) return value;
+  // Amounts have few places. A difference may miss these by more than its last digit.
+  constexpr double kPlaces = 1e6, kLargest = 1e9, kMiss = 1e-12;
+  const double amount = std::nearbyint(value * kPlaces) / kPlaces;
+  const double size = std::abs(value);
+  if (size < kLargest && std::abs(value - amount) <= size * kMiss) return amount;
+  // Of any other number the first 15 digits are right.
   char text[32];
   const auto written = std::to_chars(text, std::end(text), value, std::chars_format::scientific,
                                      static_cast<int>(kExactDigits) - 1);
