@@ -52,6 +52,59 @@ Margins MeasureMargins(const ChartDrawing& drawing) {
   return {std::max(margin, ChartPixels(std::abs(slanted))), reachesBelowZero ? margin : 0};
 }
 
+// Answers whether the bars of a group have one label, which is that of the first series.
+bool SharesLabels(const CChartBaseImpl& chart, const CChartTypeGroup& types) {
+  return IsStackedType(types.Type) ||
+         (IsBarType(types.Type) && chart.Series(types.Series[0]).LabelAsGroup);
+}
+
+// Answers the value at whose height that label stands.
+double ValueOfBars(const CChartBaseImpl& chart, const CChartTypeGroup& types, std::int32_t group) {
+  if (IsPercentType(types.Type)) return types.Sums[group].Magnitude() > 0 ? 100 : 0;
+  if (IsStackedType(types.Type)) return types.Sums[group].Above;
+  double highest = 0;
+  for (const std::int32_t series : types.Series)
+    highest = std::max(highest, chart.GetValue(series, group));
+  return highest;
+}
+
+// Answers how much of that length, which reaches up from the end of the plot, must be left free
+// above it for the labels that read upwards.
+std::int32_t MeasureUprightLabels(const ChartDrawing& drawing, std::int32_t length) {
+  const CChartBaseImpl& chart = drawing.Chart;
+  double room = 0;
+  const auto include = [&](std::int32_t series, std::int32_t item, double value) {
+    const CChartSeriesImpl& settings = chart.Series(series);
+    const bool isBar = IsBarType(settings.ChartType);
+    const CChartScale& scale = chart.ValueScale(series);
+    const double share = (value - scale.Min) / (scale.Max - scale.Min);
+    // The label of a loss hangs below its bar, and a point beyond the axis has none.
+    if (!(share > 0) || (isBar ? value < 0 : share > 1)) return;
+    const auto [width, height] =
+        MeasureChartText(chart.Input.ValueFont, chart.GetDataLabelText(series, item));
+    const auto [sine, cosine] = Slant(settings.LabelTextAngle);
+    const std::int32_t gap = isBar ? 2 + drawing.Depth.height : settings.MarkerSize / 2;
+    const double reach = sine * width + std::abs(cosine) * height + gap;
+    room = std::max(room, (reach - (1 - std::min(share, 1.0)) * length) / std::min(share, 1.0));
+  };
+  for (const CChartTypeGroup& types : chart.TypeGroups()) {
+    const bool isShared = SharesLabels(chart, types);
+    for (const std::int32_t series : types.Series) {
+      const CChartSeriesImpl& settings = chart.Series(series);
+      if (!HasLabelsOutside(settings) || Slant(settings.LabelTextAngle).sine <= 0) continue;
+      if (isShared && series != types.Series[0]) break;
+      for (std::int32_t group = 0; group < chart.GroupCount; ++group) {
+        if (isShared || !chart.IsNull(series, group))
+          include(series, group,
+                  isShared ? ValueOfBars(chart, types, group) : chart.GetValue(series, group));
+      }
+      const auto points = chart.Points(series);
+      for (std::int32_t i = 0; i < std::ssize(points); ++i) include(series, i, points[i].Y);
+    }
+  }
+  return std::min(ChartPixels(room), length / 2);
+}
+
 // Where no axis runs along 0, the bars stand on a line behind them. With two axes of values there
 // may be two such lines, which must not cross each other's bars.
 void DrawLinesBehindBars(const ChartDrawing& drawing, const Rect& plot) {
@@ -135,6 +188,7 @@ void DrawVerticalChart(const ChartDrawing& drawing, const Rect& room) {
   // The first and the last name may have narrowed the plot, so that the names need another form.
   if (x.LacksRoomForNames(plot))
     plot = PlaceNames(x, drawing, inner, isSingle ? inner.Width() : plot.Width());
+  plot.top = std::max(plot.top, room.top + MeasureUprightLabels(drawing, plot.bottom - room.top));
 
   y.DrawVerticalAxisLabel({room.left, plot.top, left, plot.bottom});
   y2.DrawVerticalAxisLabel({right, plot.top, room.right, plot.bottom});

@@ -59,10 +59,8 @@ void DrawLabelAbove(CDrawDevice& device, std::u16string_view text, Point point, 
   }
   const auto [sine, cosine] = Slant(angle);
   const std::int32_t half = ChartPixels(cosine * width + std::abs(sine * height)) / 2;
-  const std::int32_t top = point.y - ChartPixels(std::abs(cosine * height));
-  const std::int32_t beyond = bounds.top - (top - ChartPixels(std::max(sine, 0.0) * width));
-  // The widths of texts are rounded up.
-  DrawTextAt(device, text, {point.x - half, beyond > 1 ? top + beyond : top}, angle);
+  DrawTextAt(device, text, {point.x - half, point.y - ChartPixels(std::abs(cosine * height))},
+             angle);
 }
 
 }  // namespace ZRReuse

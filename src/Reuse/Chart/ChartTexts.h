@@ -19,7 +19,7 @@ void DrawChartText(CDrawDevice& device, std::u16string_view text, const Rect& re
 void DrawCenteredText(CDrawDevice& device, std::u16string_view text, const Rect& rect);
 void DrawTextAt(CDrawDevice& device, std::u16string_view text, Point topLeft, double angle = 0);
 // The text stands on the point, centred. A level text moves as far as it must to stay within the
-// bounds, and a slanted one as far down as it must to end there.
+// bounds.
 void DrawLabelAbove(CDrawDevice& device, std::u16string_view text, Point point, double angle,
                     const Rect& bounds);
 
