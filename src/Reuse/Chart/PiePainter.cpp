@@ -7,7 +7,6 @@
 #include "Reuse/Draw/Selections.h"
 #include "Reuse/Draw/TextLayout.h"
 #include "Reuse/Format/ColorTag.h"
-#include "platform/text/characters.h"
 
 namespace ZRReuse {
 namespace {
@@ -37,12 +36,16 @@ Size SizeOfLargestLabel(const std::vector<ChartPie>& pies, const Font* font) {
   return largest;
 }
 
-// A label whose number is wider stays as it is, for the parts would read as other numbers.
+// Breaks the label into lines of that width, or of that of its widest number. If that doesn't keep
+// the numbers whole, the label stays as it is, for their parts would read as other numbers.
 std::u16string BreakIntoLines(std::u16string_view label, std::int32_t width, const Font* font) {
-  const auto isOfNumber = [](char16_t c) {
-    return platform::IsDigit(c) || c == u'-' || c == u'.' || c == u',' || c == u'%';
-  };
+  constexpr std::u16string_view kOfNumbers = u"0123456789-.,%";
+  const auto isOfNumber = [&](char16_t c) { return kOfNumbers.find(c) != kOfNumbers.npos; };
   const std::u16string_view text = WithoutColorTag(label);
+  for (std::size_t end = 0, start; (start = text.find_first_of(kOfNumbers, end)) < text.size();) {
+    end = std::min(text.find_first_not_of(kOfNumbers, start), text.size());
+    width = std::max(width, MeasureChartText(font, text.substr(start, end - start)).width);
+  }
   std::u16string broken(label.substr(0, label.size() - text.size()));
   for (const CLineRecord& line : SplitTextIntoLines(text, width, {.WordWrap = 1}, font)) {
     if (line.Start > 0 && isOfNumber(text[line.Start - 1]) && isOfNumber(text[line.Start]))

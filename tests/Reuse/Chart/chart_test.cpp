@@ -213,8 +213,10 @@ TEST(Chart, PiesTakeOtherRowsOrLoseTheirLabelsWhereTheseLeaveNoRoom) {
   one.Draw({0, 0, 360, 240});
   EXPECT_THAT(one.Texts(), testing::StartsWith("Green tea from|the hills|behind Hangzhou|"));
 
-  one.input.Series[0].LabelText = u"1,234,567,890.00";
-  one.Draw({0, 0, 200, 240});
+  one.input.Series[0].LabelText = u"Longjing 1,234.00";
+  one.Draw({0, 0, 160, 240});
+  EXPECT_EQ(one.Texts(), "Longjing|1,234.00|Longjing|1,234.00");
+  one.Draw({0, 0, 100, 240});
   EXPECT_EQ(one.Texts(), "");
 
   chart.input.Series[0].LabelText = std::u16string(999, u'x');
