@@ -1021,6 +1021,24 @@ TEST(DetailGridRows, AreDividedSideBySide) {
   }
 }
 
+// A row of two page columns begins a page, also when the last record was hidden while pages were
+// counted.
+TEST(DetailGridRows, AreDrawnOnThePagesThatWereCounted) {
+  GridReport sales;
+  sales.grid.PageColumnCount = 2;
+  sales.grid.ColumnTitle->Visible = 0;
+  sales.grid.ColumnContent->Height = 3.5;
+  HideCity(*sales.grid.ColumnContent, 'h');
+  sales.AddText(*sales.report->InsertReportHeader(), u"head");
+  AddBox<CZRMemoBox>(*sales.report->InsertPageFooter(), zrctMemoBox).Text =
+      u"of [#SystemVar(PageCount)#]";
+  for (const auto* const data : {"a 1", "a 1, h 2"}) {
+    sales.Fill(data);
+    const GeneratedPages pages(*sales.report);
+    EXPECT_EQ(pages.TextsOf(0).back().text, "of " + std::to_string(pages.Count())) << data;
+  }
+}
+
 // Each record has a box that no end of a page may cut, below a text that grows.
 TEST(DetailGridRows, SideBySideAreCutAlike) {
   for (int lines = 1; lines <= 30; ++lines) {

@@ -42,6 +42,8 @@ class CPrntColumnContent final : public CPrntColumnSection {
 
   // --- heights ---------------------------------------------------------------------------------
 
+  // Handlers may hide single records. The last of them says nothing of those to come.
+  bool TakesRoom() const override { return takesRoom_; }
   // A page of so many rows may share its height among them. A row whose texts need more than its
   // share gets that, and the page then takes fewer rows.
   bool SharesPage() const;
@@ -111,6 +113,7 @@ class CPrntColumnContent final : public CPrntColumnSection {
   template <class Use>
   void ForEachRecordBeside(const Use& use);
 
+  const bool takesRoom_ = IsVisible();
   std::vector<std::unique_ptr<CPrntColumnCell>> cells_;
   std::int32_t rowsPrinted_ = 0, rowsOnPage_ = 0, balancedRows_ = 0;
   std::int32_t sharedRoom_ = 0;  // It is 0 when the rows of this page do not share their room.
