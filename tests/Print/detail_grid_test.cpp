@@ -995,7 +995,8 @@ TEST(DetailGridRows, AreDividedBetweenTheLinesOfTheirTexts) {
 // A text as long as two pages begins beside the short one before it, and the next row below both.
 // Hidden records take no place between them.
 TEST(DetailGridRows, AreDividedSideBySide) {
-  for (const auto* const data : {"a 1, a 20, a 2, a 3", "h 9, a 1, h 9, a 20, a 2, h 9, a 3, h 9"}) {
+  for (const auto* const data :
+       {"a 1, a 20, a 2, a 3", "h 9, a 1, h 9, a 20, a 2, h 9, a 3, h 9"}) {
     GridReport sales;
     sales.grid.PageColumnCount = 2;
     sales.grid.PageColumnDirection = zrpcdAcrossDown;
@@ -1081,7 +1082,8 @@ TEST(DetailGridRows, SideBySideAreCutAlike) {
 
 // The upper part of the row may be as high as its share of the page, or as its texts need.
 TEST(DetailGridRows, ShowEachLineOfAFormInTheirLowerPart) {
-  GridReport sales(uR"({
+  GridReport sales(
+      uR"({
 "Version":"6.8.0.0", "Unit":"Inch",
 "Printer":{"Size":256, "Width":4, "Height":3.125,
   "LeftMargin":0.3125, "TopMargin":0.3125, "RightMargin":0.3125, "BottomMargin":0.3125},
@@ -1099,14 +1101,19 @@ TEST(DetailGridRows, ShowEachLineOfAFormInTheirLowerPart) {
        "FreeGridCell":[{"row":1, "col":1, "Text":"line"}, {"row":2, "col":1, "Text":"line"}]}]}]},
   "ColumnTitle":{"Visible":false}}
 })");
-  sales.Fill("a 1, a 2, a 3, a 4, a 5, a 6, a 7, a 8, a 9");
-  const GeneratedPages pages(*sales.report);
-  int lines = 0;
-  for (std::size_t page = 0; page < pages.Count(); ++page) {
-    for (const auto& [text, rect] : pages.TextsOf(page, GeneratedPages::Extent::Visible))
-      if (text == "line") lines += rect.Height() >= 14 ? 1 : 100;
+  // Each part of the row shows a fixed column again.
+  for (const int fixedColumns : {0, 1}) {
+    sales.grid.FixCols = fixedColumns;
+    sales.Fill("a 1, a 2, a 3, a 4, a 5, a 6, a 7, a 8, a 9");
+    const GeneratedPages pages(*sales.report);
+    std::map<std::string, int> shown;
+    for (std::size_t page = 0; page < pages.Count(); ++page) {
+      for (const auto& [text, rect] : pages.TextsOf(page, GeneratedPages::Extent::Visible))
+        shown[text] += rect.Height() >= 14 ? 1 : 100;
+    }
+    EXPECT_EQ(shown["line"], 2 * 9);
+    EXPECT_EQ(shown["a"], (1 + fixedColumns) * 9);
   }
-  EXPECT_EQ(lines, 2 * 9);
 }
 
 TEST(DetailGridRows, AreWrappedWithinTheirPageColumn) {

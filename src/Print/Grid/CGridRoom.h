@@ -35,7 +35,8 @@ class CGridRoom {
 
   // --- the present page ------------------------------------------------------------------------
 
-  // Answers whether the grid can begin here, below what stands before it, with a row of that height.
+  // Answers whether the grid can begin here, below what stands before it, with a row of that
+  // height.
   bool SufficesToBegin(bool withTitle, std::int32_t firstRow) const;
   std::int32_t GetRemainingHeight() const;
   // Answers what would remain if the frame were closed here.

@@ -92,8 +92,7 @@ void CPrntDetailGrid::BeginFirstPage() {
 std::int32_t CPrntDetailGrid::GetHeightOfFirstRow() {
   const std::int32_t designed = Content.GetDesignHeight();
   if (Run.IsPageFresh() || Rows.Count() == 0 || Columns.PageColumns.Count > 1) return designed;
-  if (!Rows.IsRecord(0))
-    return std::max(designed, Groups.SectionOf(Rows[0]).GetDesignHeight());
+  if (!Rows.IsRecord(0)) return std::max(designed, Groups.SectionOf(Rows[0]).GetDesignHeight());
   if (!Content.Content.KeepTogether || !Content.DependsOnPosition() || Content.SharesPage())
     return designed;
   const std::int32_t height = RowHeights.Of(0);

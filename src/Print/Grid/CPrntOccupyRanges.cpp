@@ -88,7 +88,8 @@ std::int32_t CPrntOccupyRanges::GetHeightKeptFrom(std::int32_t firstRow) {
   return needed;
 }
 
-// A text may have become a line longer since it was counted, and its first row must not move on now.
+// A text may have become a line longer since it was counted, and its first row must not move on
+// now.
 bool CPrntOccupyRanges::MovesOn(std::size_t index) {
   Range& range = ranges_[index];
   const std::int32_t room = range.header->GetHeightLimit();

@@ -21,8 +21,8 @@ class CRowHeights {
   // Answers what the content of a record needs that is about to be placed at the present height.
   // Content that goes on over pages has another height here than where it was first measured.
   std::int32_t OfContentHere(std::int32_t row);
-  // Notes what a record needed that was divided beside others, after their pages had other room than
-  // was foreseen.
+  // Notes what a record needed that was divided beside others, after their pages had other room
+  // than was foreseen.
   void SettleContentHere(std::int32_t row, std::int32_t height);
 
  private:

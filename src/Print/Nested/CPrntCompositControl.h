@@ -40,7 +40,7 @@ class CPrntCompositControl : public CPrntControl {
   struct Content {
     std::vector<Piece> pieces;  // There are none when the control has nothing to show.
     std::vector<CBookmark> bookmarks;
-    Size size;  // It includes the border and the paddings.
+    Size size;                     // It includes the border and the paddings.
     std::int32_t titleHeight = 0;  // Each further piece begins with titles of that height.
   };
 

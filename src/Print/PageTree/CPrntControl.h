@@ -40,8 +40,8 @@ class CPrntControl : public ZRDefine::PlacedControl {
     std::int32_t top, bottom;
   };
   virtual std::optional<Shown> GetShown();
-  // Tells whether the control has something to show that others may surround. Lines, shapes and boxes
-  // without text belong to what they lie on.
+  // Tells whether the control has something to show that others may surround. Lines, shapes and
+  // boxes without text belong to what they lie on.
   virtual bool HasOwnContent();
   // Tells whether the text that is being drawn stands on several pages.
   virtual bool IsDivided() { return false; }

@@ -3,12 +3,11 @@
 //
 // Generate() puts the section once at the present place of the page, in both passes of a run. These
 // are its steps:
-//
-//   Format    Handlers change the section, and what can grow is measured.
-//   Break     It begins a new page where its settings ask for that.
-//   Settle    CSectionDivider moves it on until it stays, whole or divided. Nobody else decides that.
-//   Count     Sums of the page, and others, take it in.
-//   Place     It gets its band, or bands on several pages, and is drawn in the drawing pass.
+// - Format: handlers change the section, and what can grow is measured.
+// - Break: it begins a new page where its settings ask for that.
+// - Settle: CSectionDivider, and nobody else, moves it on until it stays, whole or divided.
+// - Count: the sums of the page, among others, take it in.
+// - Place: it gets its band, or bands on several pages. The drawing pass draws it there.
 //
 // A derived class says by overriding how much room there is, how its cells are laid out, and what
 // differs in the steps.
@@ -153,8 +152,8 @@ class CPrntSectionRoot {
   virtual bool ShouldGenerate() { return true; }
   // Formats and measures the section, and makes the breaks that settings ask for.
   virtual void Prepare();
-  // Does what comes first on the page on which the section is settled. Answers true if that may have
-  // taken its room, so that it is settled once more.
+  // Does what comes first on the page on which the section is settled. Answers true if that may
+  // have taken its room, so that it is settled once more.
   virtual bool OutputBefore() { return false; }
   virtual void Count() {}  // From now on it is certain on which page the section begins.
   void Format();           // It lets handlers change the section, and follows them.
@@ -173,8 +172,11 @@ class CPrntSectionRoot {
   virtual void CountBand() {}  // The counting pass calls it in place of drawing.
   // The section is about to be placed in pieces.
   virtual void BeginPieces() {}
-  // Calls use() for each occurrence that is divided together with the present one, which comes first.
-  // The section is laid out for it meanwhile.
+  // A wrapped row shows the fixed columns in each tier. This answers where a piece that begins at
+  // the top may end at the latest, so that no page cuts what they show again.
+  virtual std::int32_t GetEndAboveRepeated(std::int32_t /*top*/, std::int32_t end) { return end; }
+  // Calls use() for each occurrence that is divided together with the present one, which comes
+  // first. The section is laid out for it meanwhile.
   virtual void ForEachSideBySide(const std::function<void()>& use) { use(); }
   // Answers how high the section's last piece must be, for what stands beside it.
   virtual std::int32_t GetHeightBeside() { return 0; }

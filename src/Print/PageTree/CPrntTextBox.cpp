@@ -77,8 +77,10 @@ bool CPrntTextBox::GoesOn() {
 // The box may have shown the text of another occurrence since this one was measured.
 const std::vector<CPrntTextBox::TextPiece>& CPrntTextBox::GetPieces() {
   const std::int32_t key = Cell.Section.GetMeasureKey();
-  if (pieces_.empty() || dividedKey_ != key) SplitOverPages();
+  const std::int32_t top = Cell.Section.GetTopOfCells(Rectangle.left);
+  if (pieces_.empty() || dividedKey_ != key || dividedTop_ != top) SplitOverPages();
   dividedKey_ = key;
+  dividedTop_ = top;
   return pieces_;
 }
 
@@ -117,8 +119,8 @@ Rect CPrntTextBox::GetPlaceOfWholeText() {
   return fit.All ? place : Rectangle;
 }
 
-// A static box without a text is there to be painted by a handler. As a text, its cell would show the
-// last word of that picture.
+// A static box without a text is there to be painted by a handler. As a text, its cell would show
+// the last word of that picture.
 CPrntControl::ExportKind CPrntTextBox::GetExportKind() const {
   if (!box_.CustomDraw || box_.ControlType != zrctStaticBox) return ExportKind::Content;
   const auto& canvas = static_cast<const ZRDefine::CZRStaticBox&>(box_);

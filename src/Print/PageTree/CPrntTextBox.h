@@ -47,8 +47,8 @@ class CPrntTextBox : public CPrntControl {
   const std::vector<TextPiece>& GetPieces();
   void SplitOverPages();
   Rect GetPlaceOfWholeText();
-  // Answers how much wider the text may have become since the place was measured for it, if it no longer
-  // fits. The page count was 0 then.
+  // Answers how much wider the text may have become since the place was measured for it, if it no
+  // longer fits. The page count was 0 then.
   std::int32_t GetWidthOfPageCount(const Rect& place);
   bool IsFramed() const;  // It shows where the box ends.
   Rect GetRectOfText() const;
@@ -56,9 +56,10 @@ class CPrntTextBox : public CPrntControl {
 
   ZRDefine::CZRTextBox& box_;
   bool spansPages_ = false, showsPageCount_ = false;
-  // These are the pieces of the text that was divided last, and its measure key.
+  // These are the pieces of the text that was divided last, its measure key, and where its cell
+  // began.
   std::vector<TextPiece> pieces_;
-  std::int32_t dividedKey_ = 0;
+  std::int32_t dividedKey_ = 0, dividedTop_ = 0;
 };
 
 }  // namespace ZRPrint

@@ -328,6 +328,7 @@ std::int32_t CSectionDivider::FindEnd(std::int32_t top) const {
         end = std::min(end, controlTop);
       }
     });
+    end = section_.GetEndAboveRepeated(top, end);
   }
   return end;
 }
@@ -352,8 +353,8 @@ bool CSectionDivider::MovesOn(CPrntControl& control, std::int32_t top, std::int3
          !FindPlace(control.GetUnit(), top, end).isWhole;
 }
 
-// A unit stands on the page where its cell begins, unless only the next one can hold it. Letters don't
-// fill their line, so where neither can, a little less room has to do.
+// A unit stands on the page where its cell begins, unless only the next one can hold it. Letters
+// don't fill their line, so where neither can, a little less room has to do.
 CSectionDivider::UnitPlace CSectionDivider::FindPlace(const Unit& unit, std::int32_t top,
                                                       std::int32_t end) const {
   if (unit.bottom <= end) return {};

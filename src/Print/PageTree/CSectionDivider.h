@@ -1,8 +1,8 @@
 // Divides a section that doesn't fit its page.
 //
-// Settle() decides whether an occurrence stays on its page, moves on to the next one, or is divided.
-// Place() obeys: it puts the occurrence there, and begins pages only between its pieces. The counting
-// pass notes what it has decided (Division.h), and the drawing pass follows that.
+// Settle() decides whether an occurrence stays on its page, moves on to the next one, or is
+// divided. Place() obeys: it puts the occurrence there, and begins pages only between its pieces.
+// The counting pass notes what it has decided (Division.h), and the drawing pass follows that.
 //
 // A divided section stands on its pages in pieces. A piece ends where its page ends, or above a
 // control that the end would cut. Texts are divided there, which makes them higher and moves what

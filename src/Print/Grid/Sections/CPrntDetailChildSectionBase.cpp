@@ -93,11 +93,25 @@ void CPrntDetailChildSectionBase::Measure() {
 
 std::int32_t CPrntDetailChildSectionBase::GetTopOfCells(std::int32_t x) const {
   std::int32_t top = GetBorderAbove();
-  const std::int32_t height = HasGrowableContent() ? tierHeight_ : Height;
+  const std::int32_t height = DependsOnPosition() ? tierHeight_ : Height;
   for (std::int32_t tier = 1; tier < GetTierCount(); ++tier) {
     if (x >= Columns.Columns[Columns.Groups[tier].first].Left) top += height;
   }
-  return top;
+  return IsFixed(x) ? top + drawnTier_ * height : top;
+}
+
+bool CPrntDetailChildSectionBase::IsFixed(std::int32_t x) const {
+  return Columns.RepeatsFixed && GetTierCount() > 1 && x < Columns.Columns[Columns.FixedCount].Left;
+}
+
+std::int32_t CPrntDetailChildSectionBase::GetEndAboveRepeated(std::int32_t top, std::int32_t end) {
+  const std::int32_t tier = (end - GetBorderAbove()) / std::max(Height, 1);
+  const std::int32_t tierTop = GetBorderAbove() + tier * Height;
+  if (tier < 1 || tier >= GetTierCount() || tierTop <= top) return end;
+  const bool cuts = std::ranges::any_of(Cells, [&](const CPrntCellRoot* cell) {
+    return IsFixed(cell->GetRect().left) && cell->GetLeastHeight() > end - tierTop;
+  });
+  return cuts ? tierTop : end;
 }
 
 // Where a text of a wrapped row meets the end of a page depends on the height of the tiers
@@ -153,6 +167,7 @@ void CPrntDetailChildSectionBase::DrawCells() {
 void CPrntDetailChildSectionBase::DrawTiers() {
   const ViewShift belowBorder(Run, {0, borderAbove_});
   for (std::int32_t tier = 0; tier < GetTierCount(); ++tier) {
+    const ZRReuse::ScopedValue drawn(drawnTier_, tier);
     Columns.ForEachPart(tier, [&](const ColumnPart& part) {
       const ViewShift place(Run, {part.shift, tier * Height});
       if (Run.Cells) ExportBand(part, tier == 0 ? -borderAbove_ : 0);

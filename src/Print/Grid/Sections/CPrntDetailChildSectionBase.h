@@ -50,6 +50,7 @@ class CPrntDetailChildSectionBase : public CPrntSection {
   std::int32_t GetReservedBottom() override;
   std::int32_t GetCoveredTop() const override;
   std::int32_t GetTopOfCells(std::int32_t x) const override;
+  std::int32_t GetEndAboveRepeated(std::int32_t top, std::int32_t end) override;
   std::int32_t GetPlace() const override;
   void NewPage() override;
   void Measure() override;
@@ -98,6 +99,7 @@ class CPrntDetailChildSectionBase : public CPrntSection {
 
  private:
   std::int32_t GetBorderAbove() const;
+  bool IsFixed(std::int32_t x) const;  // Each tier shows the column that stands there.
   void ExportBand(const ColumnPart& part, std::int32_t top);
   void BeginFrame();
   void ExtendRowLine(std::int32_t tier);
@@ -106,6 +108,7 @@ class CPrntDetailChildSectionBase : public CPrntSection {
   // The grid's top border is part of the row that begins the frame, in its later pieces too.
   std::int32_t borderAbove_ = 0;
   std::int32_t tierHeight_ = 0;  // Texts are divided as if each tier were so high.
+  std::int32_t drawnTier_ = 0;
 };
 
 }  // namespace ZRPrint

@@ -119,9 +119,8 @@ void CPrntOccupyColumnGroupHeader::ContinueRange() {
   if (ends_.empty() || RepeatOnPage || Height <= shownBefore_ || !HasLongTexts()) return;
   const CRowCursor::Excursion atFirstRow(Grid.Rows, firstRow_);
   Grid.Rows.ShowInstance(Group.Index, instance_);
-  const BesideRows divided(
-      GetShownSection(),
-      GetEndsWith(shownBefore_ + GetHeightLimit() - Grid.Frame.GetPendingTopBorder()));
+  const BesideRows divided(GetShownSection(), GetEndsWith(shownBefore_ + GetHeightLimit() -
+                                                          Grid.Frame.GetPendingTopBorder()));
   MeasureContent();
 }
 

@@ -57,8 +57,8 @@ class CPrntOccupyColumnGroupHeader final : public CPrntGroupHeader {
   CPrntDetailChildSectionBase& GetShownSection();
   void MeasureContent();
   bool HasLongTexts();
-  // Answers where texts are divided: at the ends of the parts so far, and of the present one. Texts that
-  // stand on one page are whole, also beside a row that doesn't.
+  // Answers where texts are divided: at the ends of the parts so far, and of the present one. Texts
+  // that stand on one page are whole, also beside a row that doesn't.
   std::vector<std::int32_t> GetEndsWith(std::int32_t bottom);
   void DrawColumn(Column& column, const Shown& shown);
   void ExportColumn(Column& column, const Shown& shown);
