@@ -12,7 +12,8 @@ MARGIN = 2 / 2.54 * files.DOTS_PER_INCH
 def faults_of(report, folder):
     """Yields the kinds of faults that its files in the folder have, each with an example."""
     pdf = folder / 'report.pdf'
-    pages = files.pages_of(pdf)
+    pictures = list(files.pictures_of(pdf))
+    pages = [visible_words(page, picture) for page, picture in zip(files.pages_of(pdf), pictures)]
     words = [collections.Counter(WORD.findall(' '.join(word for word, *_ in page))) for page in pages]
     count = sum(words, collections.Counter())
     for word in sorted(report.once):
@@ -21,10 +22,9 @@ def faults_of(report, folder):
     for word in report.shown - count:
         yield f'{kind_of(word)}: one is missing', word
 
-    pictures, uncut = files.pictures_of(pdf), files.pictures_of(files.without_edges(pdf))
+    uncut = files.pictures_of(files.without_edges(pdf))
     for number, (page, picture, whole) in enumerate(zip(pages, pictures, uncut), 1):
-        lines = sorted(page, key=lambda place: (place[2], place[1]))
-        if f'Page {number} of {len(pages)}' not in ' '.join(word for word, *_ in lines):
+        if not {'Page', str(number), 'of', str(len(pages))} <= {word for word, *_ in page}:
             yield 'a page has a false number, or none', f'page {number}'
         sums = [amount for word, amount in report.page_sums if word in words[number - 1]]
         if sums and figure(sum(sums)) not in words[number - 1]:
@@ -40,11 +40,17 @@ def faults_of(report, folder):
             if covered := next(covered_words(page), None):
                 yield 'texts stand on each other', f'page {number}: {covered}'
 
-    if pages != files.pages_of(folder / 'second.pdf'):
+    if files.pages_of(pdf) != files.pages_of(folder / 'second.pdf'):
         yield 'a second export of the report differs', ''
     for name in ('report.csv', 'report.xlsx', 'report.htm'):
         for word in sorted(report.once - set(WORD.findall(files.text_of(folder / name)))):
             yield f'{kind_of(word)}: a word is lost in {name[7:]}', word
+
+
+def visible_words(page, picture):
+    """Leaves out the words in the lower margin: an edge hides what goes on behind the page's footer."""
+    foot = (picture.height - MARGIN) / files.DOTS_PER_INCH * 72
+    return [place for place in page if (place[2] + place[4]) / 2 < foot or not WORD.match(place[0])]
 
 
 def is_empty(picture, top):

@@ -36,7 +36,7 @@ class RandomReport:
         self.shown = collections.Counter()  # Names and figures, which may stand in more places than these.
         self.page_sums = []  # For each row, a word that tells where it begins, and its part of the sum there.
         self.is_cramped = False  # Rows are lower than their texts, so edges may cut these.
-        self.has_strips = False  # Columns go on on further pages, which may have nothing beside a section.
+        self.has_strips = False  # Columns go on on further pages, where nothing may stand beside a section.
         self.is_chinese = self.chance(0.2)
         self.fields = [{'Name': 'City'}, {'Name': 'Owner'}, {'Name': 'Hidden', 'Type': 'Integer'}]
         self.rows = list(self.make_rows())
@@ -261,7 +261,8 @@ def groups(report, grid):
     for depth in range(len(by) + 1):
         for name in amounts:
             report.expect_sums(name, by[:depth])
-        footer = footer_of(amounts, column_of, r.choice([content['Height'], 0.6]))
+        repeats = depth > 0 and report.chance(0.1)  # With high footers, nothing else would fit the page.
+        footer = footer_of(amounts, column_of, 0.6 if repeats else r.choice([content['Height'], 0.6]))
         if depth == 0:
             yield {'GroupHeader': {'Visible': False}, 'GroupFooter': footer}
             continue
@@ -275,7 +276,7 @@ def groups(report, grid):
                                   'Text': f'[#{name}#]'}]
         names = {row[name] for row in report.rows if name not in column_of or not row['Hidden']}
         report.shown.update(word for text in names for word in WORD.findall(text))
-        footer.update(RepeatOnPage=report.chance(0.1), PrintAtBottom=report.chance(0.1))
+        footer.update(RepeatOnPage=repeats, PrintAtBottom=report.chance(0.1))
         if report.chance(0.2):
             footer[r.choice(['NewPage', 'NewPageColumn'])] = 'After'
         yield {'ByFields': name, 'GroupHeader': header, 'GroupFooter': footer}
@@ -296,7 +297,7 @@ def table(report):
         # Narrowed columns must have room for a word.
         narrows = ['ShrinkToFit', 'ResizeToFit'] * (sum(widths) < 1.6 * report.width)
         grid.update(PrintAdaptMethod=r.choice(narrows + ['Wrap', 'ToNewPage']), PrintAdaptRepeat=False)
-        report.has_strips = grid['PrintAdaptMethod'] == 'ToNewPage'
+        report.has_strips = not grid['PrintAdaptMethod'].endswith('ToFit')
     elif sum(widths) < report.width / 2 - 0.5 and report.chance(0.5):
         grid.update(PageColumnCount=2,
                     PageColumnDirection=r.choice(['DownAcross', 'AcrossDown', 'DownAcrossEqual']))
