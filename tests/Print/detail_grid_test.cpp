@@ -763,6 +763,22 @@ TEST(DetailGridRows, ShowAllOfTheirPartsWhenTheyAreWrapped) {
   }
 }
 
+// The titles must not stand alone above it.
+TEST(DetailGridRows, BeginBelowTheirTitleBesideANameThatNoPageHolds) {
+  GridReport sales;
+  auto& group = *sales.grid.Groups->Add();
+  group.ByFields = u"City";
+  group.Header->OccupyColumn = 1;
+  group.Header->OccupiedColumns = u"City";
+  group.Footer->Visible = 0;
+  ShowLinesIn(*sales.grid.ColumnContent->ContentCells->ItemAt(1),
+              u"for (var i = 1; i <= 40; ++i) lines.push('t' + i)");
+  sales.Fill("a 1, a 2");
+  const GeneratedPages pages(*sales.report);
+  EXPECT_NE(pages.Calls(0).find("t1|t2"), std::string::npos);
+  ExpectLines(pages, 40);
+}
+
 // The name doesn't begin at the top of its cell, so no end of a page divides it.
 TEST(DetailGridRows, LeaveANameBesideThemWhole) {
   for (int lines = 2; lines <= 6; ++lines) {

@@ -114,6 +114,8 @@ bool CPrntOccupyRanges::FitsPage(std::size_t index) {
     needed = range.height;
   }
   const std::int32_t room = header.GetHeightLimit();
+  // A text that no page holds whole doesn't leave the titles alone above it.
+  if (range.firstRow == 0 && header.Divider.IsDividedIn(room, header.GetTextHeight())) return true;
   return needed <= room && HoldText(range, room);
 }
 
