@@ -233,7 +233,8 @@ TEST_F(CellGrid, CellsThatMayShrinkStandInTheirColumn) {
 // The last row of this form is so low that its cells lose their height to the row above.
 TEST_F(CellGrid, ALowRowEndsAForm) {
   report->DeleteDetailGrid();
-  auto& form = testing_support::AddFreeGrid(*AddHeader(104).Controls, {u"a", u"b", u"c", u"d", u""});
+  auto& form =
+      testing_support::AddFreeGrid(*AddHeader(104).Controls, {u"a", u"b", u"c", u"d", u""});
   form.ColumnCount = 2;
   form.RowAt(5)->Height = 0.08;
   EXPECT_EQ(Lines(), "a,|b,|c,|d,|");

@@ -100,8 +100,8 @@ OLE_COLOR GetBackColor(const CPrntControl& control, bool holdsOthers) {
 }
 
 // A text that isn't wrapped may have made its box as narrow as itself. Where edges are merged, its
-// cell could get too narrow for it, so that keeps the designed width. A box that fills a cell of the
-// grid has the width of that.
+// cell could get too narrow for it, so that keeps the designed width. A box that fills a cell of
+// the grid has the width of that.
 Rect PlaceOf(const CPrntControl& control) {
   Rect place = control.Rectangle;
   const bool isNarrowed = control.CanShrink && place.Width() < control.DesignSize.width;

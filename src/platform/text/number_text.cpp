@@ -33,8 +33,8 @@ bool SeparatesThousands(char16_t c, char16_t separator) {
 struct Reading {
   char16_t decimal;
   char16_t thousands = 0;
-  // Blanks and apostrophes part other numbers too, so where a country doesn't write them, all groups
-  // must have three digits, and the first no more. Otherwise only the last one counts.
+  // Blanks and apostrophes part other numbers too, so where a country doesn't write them, all
+  // groups must have three digits, and the first no more. Otherwise only the last one counts.
   bool needsGroupsOfThree = false;
 };
 

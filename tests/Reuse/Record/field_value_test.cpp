@@ -61,7 +61,8 @@ TEST(FieldValue, EveryTypeTakesEveryOther) {
       {"weight of a host",
        [](auto& f) { f.PutVariant(Variant(u"12.5 kg")); },
        {u"12.5 kg", u"12", u"12.5", u"12.5", u"(null)", u"(null)", u"125k"}},
-      // A false amount harms more than none. Of other numbers, the digits at the front always counted.
+      // A false amount harms more than none. Of other numbers, the digits at the front always
+      // counted.
       {"day of a host",
        [](auto& f) { f.PutVariant(Variant(u"2026-09-12")); },
        {u"2026-09-12", u"2026", u"2026", u"(null)", u"(null)", u"2026/9/12", u"20260912"}},
