@@ -763,20 +763,28 @@ TEST(DetailGridRows, ShowAllOfTheirPartsWhenTheyAreWrapped) {
   }
 }
 
-// The titles must not stand alone above it.
+// The titles must not stand alone above it, nor above a row as long as that below a repeated
+// header.
 TEST(DetailGridRows, BeginBelowTheirTitleBesideANameThatNoPageHolds) {
-  GridReport sales;
-  auto& group = *sales.grid.Groups->Add();
-  group.ByFields = u"City";
-  group.Header->OccupyColumn = 1;
-  group.Header->OccupiedColumns = u"City";
-  group.Footer->Visible = 0;
-  ShowLinesIn(*sales.grid.ColumnContent->ContentCells->ItemAt(1),
-              u"for (var i = 1; i <= 40; ++i) lines.push('t' + i)");
-  sales.Fill("a 1, a 2");
-  const GeneratedPages pages(*sales.report);
-  EXPECT_NE(pages.Calls(0).find("t1|t2"), std::string::npos);
-  ExpectLines(pages, 40);
+  for (const bool isRowLong : {false, true}) {
+    GridReport sales;
+    if (isRowLong) {
+      auto& repeated = sales.AddGroup(u"City", u"g");
+      repeated.Header->RepeatOnPage = 1;
+      repeated.Footer->Visible = 0;
+    }
+    auto& group = *sales.grid.Groups->Add();
+    group.ByFields = u"City";
+    group.Header->OccupyColumn = 1;
+    group.Header->OccupiedColumns = u"City";
+    group.Footer->Visible = 0;
+    ShowLinesIn(*sales.grid.ColumnContent->ContentCells->ItemAt(isRowLong ? 2 : 1),
+                u"for (var i = 1; i <= 40; ++i) lines.push('t' + i)");
+    sales.Fill(isRowLong ? "a 1" : "a 1, a 2");
+    const GeneratedPages pages(*sales.report);
+    EXPECT_NE(pages.Calls(0).find("t1|t2"), std::string::npos) << isRowLong;
+    ExpectLines(pages, 40);
+  }
 }
 
 // The name doesn't begin at the top of its cell, so no end of a page divides it.

@@ -45,9 +45,11 @@ void CPrntGroupHeader::Count() {
 // --- keeping together ------------------------------------------------------------------------
 
 bool CPrntGroupHeader::FitsWithNextRow() {
-  std::int32_t needed = GetHeight() + GetTitleHeight();
-  if (!Grid.Rows.IsLast()) needed += Grid.RowHeights.Of(Grid.Rows.Current() + 1);
-  return needed <= Grid.Room.GetRemainingHeight();
+  const std::int32_t room = Grid.Room.GetRemainingHeight() - GetHeight() - GetTitleHeight();
+  if (room < 0 || Grid.Rows.IsLast()) return room >= 0;
+  const std::int32_t next = Grid.RowHeights.Of(Grid.Rows.Current() + 1);
+  // The first row doesn't leave the titles alone if the next page can't hold it whole either.
+  return next <= room || (Grid.Rows.Current() == 0 && Divider.IsDividedIn(room, next));
 }
 
 std::int32_t CPrntGroupHeader::GetLastKeptRow(std::int32_t ownRow) const {
