@@ -77,7 +77,8 @@ def main(seeds, *programs):
         templates += [*ROOT.glob('examples/*.zrf'), *ROOT.glob('tests/gallery/reports/*.zrf')]
         (ROOT / 'out').mkdir(exist_ok=True)
         remove(ROOT / 'out/sales.db')
-        subprocess.run(['sqlite3', ROOT / 'out/sales.db'], stdin=open(ROOT / 'examples/sales.sql'), check=True)
+        sales = (ROOT / 'examples/sales.sql').read_bytes()
+        subprocess.run(['sqlite3', ROOT / 'out/sales.db'], input=sales, check=True)
 
     found = collections.defaultdict(dict)  # By kind, what each report shows of it.
     with ThreadPoolExecutor(len(os.sched_getaffinity(0))) as pool:

@@ -1,7 +1,7 @@
 """Holds the files of a random report against what it must show."""
 import collections
 
-from PIL import ImageChops
+from PIL import ImageChops, ImageFilter
 
 import files
 from random_report import WORD, figure, kind_of
@@ -35,8 +35,8 @@ def faults_of(report, folder):
         elif titles and is_empty(picture, max(titles) / 72 * files.DOTS_PER_INCH + 7):
             yield 'titles stand alone at the end of a page', f'page {number}'
         if not report.is_cramped:
-            if cut := place_of_difference(picture, whole):
-                yield 'an edge cuts what a page shows', f'page {number} at {cut}'
+            if cut := cut_part(page, picture, whole):
+                yield 'an edge cuts what a page shows', f'page {number}: {cut}'
             if covered := next(covered_words(page), None):
                 yield 'texts stand on each other', f'page {number}: {covered}'
 
@@ -59,14 +59,18 @@ def is_empty(picture, top):
     return not ImageChops.invert(picture.crop((0, min(top, foot), picture.width, foot))).getbbox()
 
 
-def place_of_difference(picture, other):
-    """Answers where two pictures differ between the margins of their pages."""
-    change = ImageChops.difference(picture, other).point(lambda shade: 255 * (shade > 60))
+def cut_part(page, picture, whole):
+    """Answers a word or a picture that lacks a part, which it has without edges. Lines may be cut."""
+    change = ImageChops.difference(picture, whole).point(lambda shade: 255 * (shade > 60))
     change.paste(0, (0, 0, round(MARGIN), change.height))
     change.paste(0, (round(change.width - MARGIN), 0, change.width, change.height))
-    box = change.getbbox()
-    # The outer half of a border may be cut.
-    return box if box and min(box[2] - box[0], box[3] - box[1]) > 2 else None
+    if not change.getbbox():
+        return None
+    for word, *place in page:
+        box = change.crop([edge / 72 * files.DOTS_PER_INCH for edge in place]).getbbox()
+        if box and min(box[2] - box[0], box[3] - box[1]) > 1:
+            return word
+    return 'a picture' if change.filter(ImageFilter.MinFilter(3)).getbbox() else None
 
 
 def covered_words(page):

@@ -173,9 +173,12 @@ def section(report):
     """A letter, a form or a remark above or below the table."""
     width = round(report.random.uniform(4, report.width), 1)
     parts = [caption, paragraph, paragraph, picture, rule, form]
-    controls, height = stack(report, width, report.text, parts)
+    controls, top = stack(report, width, report.text, parts)
+    # Empty room at the end might get a page of its own.
+    controls.append({**caption(report, width, report.text), 'Top': top})
     grows = any(control.get('CanGrow') for control in controls) or report.chance(0.5)
-    return {'Height': height, 'CanGrow': grows, 'KeepTogether': report.chance(0.5), 'Control': controls}
+    return {'Height': round(top + 0.6, 2), 'CanGrow': grows, 'KeepTogether': report.chance(0.5),
+            'Control': controls}
 
 
 # --- columns: each answers its content cell, and the height that it needs ------------------------
