@@ -72,6 +72,15 @@ const Case kRows[] = {
      "head\n"
      "City Amount | a 1 | a 2 | a 3 | a 4 | a 5 | a 6 | b 7 | b 8\n"
      "b 9 | b 10 | b 11 | c 12\n"},
+    {"TitleStaysWithAHeaderThatNeedsItsRow",
+     [](GridReport& sales, CZRDetailGrid& grid) {
+       sales.AddText(*sales.report->InsertReportHeader(), u"head").Height = 7 * 0.25;
+       sales.AddGroup(u"", u"g").Header->RepeatOnPage = 1;
+       grid.ColumnTitle->BeforeHeaders = 1;
+     },
+     "head\n"
+     "City Amount | g | a 1 | a 2 | a 3 | a 4 | a 5 | a 6 | b 7\n"
+     "g | b 8 | b 9 | b 10 | b 11 | c 12 | /g\n"},
     {"NoEmptyPageAtTheEnd", [](GridReport&, CZRDetailGrid& grid) { grid.NewPage = zrnpsAfter; },
      "City Amount | a 1 | a 2 | a 3 | a 4 | a 5 | a 6 | b 7 | b 8\n"
      "b 9 | b 10 | b 11 | c 12\n"},

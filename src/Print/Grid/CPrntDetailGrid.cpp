@@ -92,7 +92,11 @@ void CPrntDetailGrid::BeginFirstPage() {
 std::int32_t CPrntDetailGrid::GetHeightOfFirstRow() {
   const std::int32_t designed = Content.GetDesignHeight();
   if (Run.IsPageFresh() || Rows.Count() == 0 || Columns.PageColumns.Count > 1) return designed;
-  if (!Rows.IsRecord(0)) return std::max(designed, Groups.SectionOf(Rows[0]).GetDesignHeight());
+  if (!Rows.IsRecord(0)) {  // A header that repeats needs the next row below it.
+    const CPrntGroupSection& header = Groups.SectionOf(Rows[0]);
+    const std::int32_t below = header.RepeatOnPage && Rows.Count() > 1 ? RowHeights.Of(1) : 0;
+    return std::max(designed, header.GetDesignHeight() + below);
+  }
   if (!Content.Content.KeepTogether || !Content.DependsOnPosition() || Content.SharesPage())
     return designed;
   const std::int32_t height = RowHeights.Of(0);
