@@ -739,14 +739,28 @@ void ShowLinesIn(CZRColumnContentCell& cell, std::u16string_view script) {
       u"var lines = []; " + std::u16string(script) + u"; Sender.DisplayText = lines.join('\\n')";
 }
 
+void ShowLinesIn(CZRColumnContentCell& cell, int count) {
+  ShowLinesIn(cell,
+              u"lines = Array(1 + " + platform::TextOfDouble(count) + u").join('x').split('')");
+}
+
+// One cell beside the rows of each city shows its name.
+CZRGroupHeader& PutCityBesideRows(GridReport& sales) {
+  auto& group = *sales.grid.Groups->Add();
+  group.ByFields = u"City";
+  group.Header->OccupyColumn = 1;
+  group.Header->OccupiedColumns = u"City";
+  group.Footer->Visible = 0;
+  return *group.Header;
+}
+
 // An amount in the middle of its row stands where that begins, for there it counts.
 TEST(DetailGridRows, ShowTheirAmountsWhereTheyBegin) {
   for (int lines = 3; lines <= 8; ++lines) {
     SCOPED_TRACE(lines);
     GridReport sales;
     sales.grid.ColumnContent->KeepTogether = 0;
-    ShowLinesIn(*sales.grid.ColumnContent->ContentCells->ItemAt(1),
-                u"lines = Array(1 + " + platform::TextOfDouble(lines) + u").join('x').split('')");
+    ShowLinesIn(*sales.grid.ColumnContent->ContentCells->ItemAt(1), lines);
     AddSumOfPage(sales);
     sales.Fill(kPowers);
     ExpectTrueSums(GeneratedPages(*sales.report));
@@ -782,11 +796,7 @@ TEST(DetailGridRows, BeginBelowTheirTitleBesideANameThatNoPageHolds) {
       repeated.Header->RepeatOnPage = 1;
       repeated.Footer->Visible = 0;
     }
-    auto& group = *sales.grid.Groups->Add();
-    group.ByFields = u"City";
-    group.Header->OccupyColumn = 1;
-    group.Header->OccupiedColumns = u"City";
-    group.Footer->Visible = 0;
+    PutCityBesideRows(sales);
     ShowLinesIn(*sales.grid.ColumnContent->ContentCells->ItemAt(isRowLong ? 2 : 1),
                 u"for (var i = 1; i <= 40; ++i) lines.push('t' + i)");
     sales.Fill(isRowLong ? "a 1" : "a 1, a 2");
@@ -802,16 +812,11 @@ TEST(DetailGridRows, LeaveANameBesideThemWhole) {
     SCOPED_TRACE(lines);
     GridReport sales;
     sales.grid.ColumnContent->KeepTogether = 0;
-    auto& group = *sales.grid.Groups->Add();
-    group.ByFields = u"City";
-    group.Header->OccupyColumn = 1;
-    group.Header->OccupiedColumns = u"City";
-    group.Footer->Visible = 0;
+    PutCityBesideRows(sales);
     auto& name = *sales.grid.ColumnContent->ContentCells->ItemAt(1);
     ShowLinesIn(name, u"lines = ['t1', 't2', 't3']");
     name.TextAlign() = zrtaMiddleLeft;
-    ShowLinesIn(*sales.grid.ColumnContent->ContentCells->ItemAt(2),
-                u"lines = Array(1 + " + platform::TextOfDouble(lines) + u").join('x').split('')");
+    ShowLinesIn(*sales.grid.ColumnContent->ContentCells->ItemAt(2), lines);
     sales.Fill(kPowers);
     ExpectLines(GeneratedPages(*sales.report), 3);
   }
@@ -889,15 +894,9 @@ TEST(DetailGridRows, EndBesideANameThatRepeats) {
     SCOPED_TRACE(lines);
     GridReport sales;
     sales.grid.ColumnContent->KeepTogether = 0;
-    auto& group = *sales.grid.Groups->Add();
-    group.ByFields = u"City";
-    group.Header->OccupyColumn = 1;
-    group.Header->OccupiedColumns = u"City";
-    group.Header->RepeatOnPage = 1;
-    group.Footer->Visible = 0;
+    PutCityBesideRows(sales).RepeatOnPage = 1;
     ShowLinesIn(*sales.grid.ColumnContent->ContentCells->ItemAt(1), u"lines = ['n', 'n', 'n']");
-    ShowLinesIn(*sales.grid.ColumnContent->ContentCells->ItemAt(2),
-                u"lines = Array(1 + " + platform::TextOfDouble(lines) + u").join('x').split('')");
+    ShowLinesIn(*sales.grid.ColumnContent->ContentCells->ItemAt(2), lines);
     sales.Fill("a 1, a 2, a 3, a 4, a 5, a 6, a 7");
     const GeneratedPages pages(*sales.report);
     for (std::size_t page = 0; page < pages.Count(); ++page) {
