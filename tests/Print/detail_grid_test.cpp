@@ -81,6 +81,19 @@ const Case kRows[] = {
      "head\n"
      "City Amount | g | a 1 | a 2 | a 3 | a 4 | a 5 | a 6 | b 7\n"
      "g | b 8 | b 9 | b 10 | b 11 | c 12 | /g\n"},
+    {"TitleStaysWithAllHeadersThatNeedTheirRow",
+     [](GridReport& sales, CZRDetailGrid& grid) {
+       sales.AddText(*sales.report->InsertReportHeader(), u"head").Height = 7 * 0.25;
+       for (const auto* const fields : {u"", u"City"}) {
+         auto& group = sales.AddGroup(fields, u"g");
+         group.Header->RepeatOnPage = 1;
+         group.Footer->Visible = 0;
+       }
+       grid.ColumnTitle->BeforeHeaders = 1;
+     },
+     "head\n"
+     "City Amount | g | g | a 1 | a 2 | a 3 | a 4 | a 5 | a 6\n"
+     "g | g | b 7 | b 8 | b 9 | b 10 | b 11 | g | c 12\n"},
     {"NoEmptyPageAtTheEnd", [](GridReport&, CZRDetailGrid& grid) { grid.NewPage = zrnpsAfter; },
      "City Amount | a 1 | a 2 | a 3 | a 4 | a 5 | a 6 | b 7 | b 8\n"
      "b 9 | b 10 | b 11 | c 12\n"},

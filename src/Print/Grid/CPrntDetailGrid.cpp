@@ -92,10 +92,13 @@ void CPrntDetailGrid::BeginFirstPage() {
 std::int32_t CPrntDetailGrid::GetHeightOfFirstRow() {
   const std::int32_t designed = Content.GetDesignHeight();
   if (Run.IsPageFresh() || Rows.Count() == 0 || Columns.PageColumns.Count > 1) return designed;
-  if (!Rows.IsRecord(0)) {  // A header that repeats needs the next row below it.
-    const CPrntGroupSection& header = Groups.SectionOf(Rows[0]);
-    const std::int32_t below = header.RepeatOnPage && Rows.Count() > 1 ? RowHeights.Of(1) : 0;
-    return std::max(designed, header.GetDesignHeight() + below);
+  if (!Rows.IsRecord(0)) {  // Headers that repeat need the next row below them.
+    std::int32_t row = 0, height = Groups.SectionOf(Rows[0]).GetDesignHeight();
+    const auto needsNext = [&] {
+      return !Rows.IsRecord(row) && Groups.SectionOf(Rows[row]).RepeatOnPage;
+    };
+    while (row + 1 < Rows.Count() && needsNext()) height += RowHeights.Of(++row);
+    return std::max(designed, height);
   }
   if (!Content.Content.KeepTogether || !Content.DependsOnPosition() || Content.SharesPage())
     return designed;
