@@ -83,7 +83,7 @@ const Case kRows[] = {
      "g | b 8 | b 9 | b 10 | b 11 | c 12 | /g\n"},
     {"TitleStaysWithAllHeadersThatNeedTheirRow",
      [](GridReport& sales, CZRDetailGrid& grid) {
-       sales.AddText(*sales.report->InsertReportHeader(), u"head").Height = 7 * 0.25;
+       sales.AddText(*sales.report->InsertReportHeader(), u"head").Height = 6.5 * 0.25;
        for (const auto* const fields : {u"", u"City"}) {
          auto& group = sales.AddGroup(fields, u"g");
          group.Header->RepeatOnPage = 1;
