@@ -805,6 +805,7 @@ TEST(DetailGridRows, BeginBelowTheirTitleBesideANameThatNoPageHolds) {
   for (const bool isRowLong : {false, true}) {
     GridReport sales;
     if (isRowLong) {
+      sales.AddText(*sales.report->InsertReportHeader(), u"head");
       auto& repeated = sales.AddGroup(u"City", u"g");
       repeated.Header->RepeatOnPage = 1;
       repeated.Footer->Visible = 0;

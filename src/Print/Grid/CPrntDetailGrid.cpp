@@ -88,21 +88,22 @@ void CPrntDetailGrid::BeginFirstPage() {
   BeginRoom();
 }
 
-// A record that may be divided begins with its designed height.
+// Rows that no page holds whole, and a record that may be divided, begin with the designed height.
 std::int32_t CPrntDetailGrid::GetHeightOfFirstRow() {
   const std::int32_t designed = Content.GetDesignHeight();
   if (Run.IsPageFresh() || Rows.Count() == 0 || Columns.PageColumns.Count > 1) return designed;
+  std::int32_t height = designed;
   if (!Rows.IsRecord(0)) {  // Headers that repeat need the next row below them.
-    std::int32_t row = 0, height = Groups.SectionOf(Rows[0]).GetDesignHeight();
+    std::int32_t row = 0;
     const auto needsNext = [&] {
       return !Rows.IsRecord(row) && Groups.SectionOf(Rows[row]).RepeatOnPage;
     };
+    height = Groups.SectionOf(Rows[0]).GetDesignHeight();
     while (row + 1 < Rows.Count() && needsNext()) height += RowHeights.Of(++row);
-    return std::max(designed, height);
+    height = std::max(designed, height);
+  } else if (Content.Content.KeepTogether && Content.DependsOnPosition() && !Content.SharesPage()) {
+    height = RowHeights.Of(0);
   }
-  if (!Content.Content.KeepTogether || !Content.DependsOnPosition() || Content.SharesPage())
-    return designed;
-  const std::int32_t height = RowHeights.Of(0);
   return Content.Divider.IsDividedIn(Run.PageBlankHeight(), height) ? designed : height;
 }
 
