@@ -728,8 +728,7 @@ TEST(DetailGridRows, CountForThePageThatTheyStandOn) {
 }
 
 // The pages show the lines "t1" to the given one, each once, whole, and in their order.
-void ExpectLines(const GeneratedPages& pages, int last) {
-  constexpr int kLineHeight = 14;
+void ExpectLines(const GeneratedPages& pages, int last, int lineHeight = 14) {
   std::string shown, expected;
   for (std::size_t page = 0; page < pages.Count(); ++page) {
     for (const auto& [text, rect] : pages.TextsOf(page, GeneratedPages::Extent::Visible)) {
@@ -737,7 +736,7 @@ void ExpectLines(const GeneratedPages& pages, int last) {
       int count = 0;
       for (std::string part; std::getline(parts, part, '|'); ++count)
         if (part.starts_with("t")) shown += part + ' ';
-      if (rect.Height() < count * kLineHeight) shown += "(cut) ";
+      if (rect.Height() < count * lineHeight) shown += "(cut) ";
     }
   }
   for (int line = 1; line <= last; ++line) expected += 't' + std::to_string(line) + ' ';
@@ -858,6 +857,23 @@ TEST(DetailGridRows, DivideTextsThatGrowWithThePageCount) {
                 u"for (i = 1; i <= 40; ++i) lines.push('t' + i) }");
     sales.Fill("a 1, a 2");
     ExpectLines(GeneratedPages(*sales.report), 40);
+  }
+}
+
+// A text that needs another line once the page count is known gets smaller letters.
+TEST(DetailGridRows, EndOnThePagesThatWereCounted) {
+  for (int lines = 20; lines <= 40; ++lines) {
+    SCOPED_TRACE(lines);
+    GridReport sales;
+    ShowLinesIn(*sales.grid.ColumnContent->ContentCells->ItemAt(1),
+                u"for (var i = 1; i <= " + platform::TextOfDouble(lines) +
+                    u"; ++i) lines.push('t' + i); if (Report.SystemVarValue(2)) lines.push('+')");
+    AddBox<CZRMemoBox>(*sales.report->InsertPageFooter(), zrctMemoBox).Text =
+        u"of [#SystemVar(PageCount)#]";
+    sales.Fill("a 1");
+    const GeneratedPages pages(*sales.report);
+    ExpectLines(pages, lines, 13);
+    EXPECT_EQ(pages.TextsOf(0).back().text, "of " + std::to_string(pages.Count()));
   }
 }
 

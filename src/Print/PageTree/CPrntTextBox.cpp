@@ -54,9 +54,13 @@ Size CPrntTextBox::MeasureText() { return box_.CalcTextHeight(Rectangle.Width(),
 
 Size CPrntTextBox::GetGrowSize() {
   const std::int64_t reads = Run.GetPageCountReads();
-  const Size text = MeasureText();
-  showsPageCount_ |= Run.GetPageCountReads() != reads;
+  Size text = MeasureText();
   const std::int32_t key = Cell.Section.GetMeasureKey();
+  if (!Run.Drawing && Run.GetPageCountReads() != reads) {
+    pageCountsShown_ = std::max(pageCountsShown_, Run.GetPageCountReads() - reads);
+    countedHeights_[key] = text.height;
+  }
+  text.height -= GetExcessOfPageCount(text.height);
   pieces_.clear();
   if (SpansPages() && key >= 0 && text.height > GetFirstPiece().bottom)
     return {Width, GetPieces().back().place.bottom};
@@ -84,12 +88,35 @@ const std::vector<CPrntTextBox::TextPiece>& CPrntTextBox::GetPieces() {
   return pieces_;
 }
 
+// Each count may need one more line. Handlers that show much more then have it their way.
+std::int32_t CPrntTextBox::GetExcessOfPageCount(std::int32_t height) {
+  if (!Run.Drawing || pageCountsShown_ == 0) return 0;
+  const std::int32_t* const counted = countedHeights_.Find(Cell.Section.GetMeasureKey());
+  const std::int32_t excess = counted && *counted > 0 ? std::max(height - *counted, 0) : 0;
+  return excess <= pageCountsShown_ * box_.Font->UsingFont()->Height() ? excess : 0;
+}
+
+void CPrntTextBox::ShrinkToCountedHeight(std::u16string_view text,
+                                         ZRDefine::CZRTextBox::TextPart& part) {
+  if (!Run.Drawing || pageCountsShown_ == 0 || part.textOf) return;
+  const std::int32_t width = Rectangle.Width();
+  const std::int32_t excess = GetExcessOfPageCount(box_.CalcTextHeight(width).height);
+  if (excess == 0) return;
+  const std::int32_t height = box_.CalcPartSize(text, part, width).height - excess;
+  const double points = box_.Font->UsingFont()->Description().Points();
+  for (int percent = 99; percent >= 50; --percent) {
+    part.points = points * percent / 100;
+    if (box_.CalcPartSize(text, part, width).height <= height) return;
+  }
+}
+
 void CPrntTextBox::SplitOverPages() {
   const std::int32_t width = box_.InnerWidth(Rectangle.Width()), frame = box_.OuterHeight(0);
   TextPiece piece{GetFirstPiece(), GetFirstPart()};
   platform::Text buffer;
   // The text is copied, because asking for the room on a page runs handlers.
   const std::u16string text(box_.GetWholeText(piece.part, buffer));
+  ShrinkToCountedHeight(text, piece.part);
   pieces_.clear();
   // A page that ends above a box beside the text may have no room for a line.
   for (int pagesWithoutText = 0;;) {
@@ -164,7 +191,7 @@ void CPrntTextBox::Draw() {
 }
 
 std::int32_t CPrntTextBox::GetWidthOfPageCount(const Rect& place) {
-  if (!showsPageCount_) return 0;
+  if (pageCountsShown_ == 0) return 0;
   const Size text = box_.CalcTextHeight(place.Width());
   const bool isTooWide = !SpansPages() && text.width > place.Width();
   if (text.height <= place.Height() && !isTooWide) return 0;

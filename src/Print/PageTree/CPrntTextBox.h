@@ -2,9 +2,11 @@
 // whole.
 #pragma once
 
+#include <string_view>
 #include <vector>
 
 #include "Print/PageTree/CPrntControl.h"
+#include "Print/PageTree/KeyTable.h"
 #include "define/Control/CZRTextBox.h"
 
 namespace ZRPrint {
@@ -46,6 +48,11 @@ class CPrntTextBox : public CPrntControl {
   bool GoesOn();  // The page where the present text begins can't hold it.
   const std::vector<TextPiece>& GetPieces();
   void SplitOverPages();
+  // The page count was 0 when the pages were counted. This answers how much higher the text has
+  // become since then, because it shows that count.
+  std::int32_t GetExcessOfPageCount(std::int32_t height);
+  // Such a text gets smaller letters, so that all that comes below it stays on its page.
+  void ShrinkToCountedHeight(std::u16string_view text, ZRDefine::CZRTextBox::TextPart& part);
   Rect GetPlaceOfWholeText();
   // Answers how much wider the text may have become since the place was measured for it, if it no
   // longer fits. The page count was 0 then.
@@ -55,7 +62,11 @@ class CPrntTextBox : public CPrntControl {
   bool IsAlignedAtTop() const { return box_.TextAlign() & ZRReuse::kAlignTop; }
 
   ZRDefine::CZRTextBox& box_;
-  bool spansPages_ = false, showsPageCount_ = false;
+  bool spansPages_ = false;
+  // These are known once the counting pass has measured the text: how often it shows the page
+  // count, and how high it then was.
+  std::int64_t pageCountsShown_ = 0;
+  KeyTable<std::int32_t> countedHeights_;
   // These are the pieces of the text that was divided last, its measure key, and where its cell
   // began.
   std::vector<TextPiece> pieces_;
