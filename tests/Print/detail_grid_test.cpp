@@ -493,6 +493,17 @@ const Case kLittleRoom[] = {
      "head | - | - | - | - | City Amount | g | /g\n"
      "a 1 | - | a 2 | a 3 | a 4 | a 5 | a 6 | b 7 | /g\n"
      "b 8 | b 9 | b 10 | b 11 | c 12 | /g\n"},
+    {"LeavesNoTitleAboveHeaderThatNeedsRow",
+     [](GridReport& sales, CZRDetailGrid&) {
+       BeginBelow(sales, 160);
+       sales.AddGroup(u"", u"g");
+       auto& city = sales.AddGroup(u"City", u"c");
+       city.Header->RepeatOnPage = 1;
+       city.Footer->Visible = 0;
+     },
+     "head\n"
+     "g | City Amount | c | a 1 | a 2 | a 3 | a 4 | a 5 | a 6\n"
+     "c | b 7 | b 8 | b 9 | b 10 | b 11 | c | c 12 | /g\n"},
     {"ForPageFootersBeginsNoGrid",
      [](GridReport& sales, CZRDetailGrid& grid) {
        BeginBelow(sales, 230);
@@ -816,6 +827,23 @@ TEST(DetailGridRows, BeginBelowTheirTitleBesideANameThatNoPageHolds) {
     const GeneratedPages pages(*sales.report);
     EXPECT_NE(pages.Calls(0).find("t1|t2"), std::string::npos) << isRowLong;
     ExpectLines(pages, 40);
+  }
+}
+
+// A row that no page holds begins here, with the titles, or both begin the next page.
+TEST(DetailGridRows, AreNotPartedFromTheirTitleByALongText) {
+  for (int pixels = 20; pixels < 240; pixels += 4) {
+    GridReport sales;
+    BeginBelow(sales, pixels);
+    ShowLinesIn(*sales.grid.ColumnContent->ContentCells->ItemAt(1),
+                u"for (var i = 1; i <= 40; ++i) lines.push('t' + i)");
+    sales.Fill("a 1");
+    const GeneratedPages pages(*sales.report);
+    for (std::size_t page = 0; page < pages.Count(); ++page) {
+      const std::string calls = pages.Calls(page);
+      EXPECT_TRUE(calls.find("Amount") == calls.npos || calls.find("t1|t2") != calls.npos)
+          << pixels << calls;
+    }
   }
 }
 

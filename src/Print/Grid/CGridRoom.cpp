@@ -78,7 +78,7 @@ std::int32_t CGridRoom::GetReservedBottom() const {
 
 // What stands above the first row is not divided. Room that is shared, among page columns or among
 // the rows of a page, must hold a row at least.
-bool CGridRoom::SufficesToBegin(bool withTitle, std::int32_t firstRow) const {
+bool CGridRoom::SufficesToBegin(bool withTitle, const FirstRows& first) const {
   if (run_.IsPageFresh() && !run_.IsOnUsedPage()) return true;
   std::int32_t needed =
       withTitle && columns_.Grid.ColumnTitle->KeepTogether ? title_.GetDesignHeight() : 0;
@@ -88,15 +88,18 @@ bool CGridRoom::SufficesToBegin(bool withTitle, std::int32_t firstRow) const {
   needed += DesignHeightOf(groups_.PageGroupFooters);
   // Titles and the sums of a page do not stand alone at its bottom.
   const bool keepsRow = run_.IsOnUsedPage() && content_.Content.KeepTogether;
-  if (rows_.Count() > 0 && (needed > 0 || keepsRow)) {
-    needed += firstRow;
-  } else if (columns_.PageColumns.Count > 1 || content_.SharesPage()) {
-    needed += content_.GetDesignHeight();
-  }
-  if (needed == 0) return true;
+  const bool needsFirst = rows_.Count() > 0 && (needed > 0 || keepsRow);
+  const std::int32_t designed = content_.GetDesignHeight();
+  if (!needsFirst && (columns_.PageColumns.Count > 1 || content_.SharesPage())) needed += designed;
+  if (!needsFirst && needed == 0) return true;
   needed += DesignHeightOf(groups_.RepeatedFooters);
   needed += 2 * (frame_.TopBorder() + frame_.BottomBorder());
-  return needed <= run_.PageBlankHeight() - tree_.GetRepeatedFootersHeight();
+  const std::int32_t room = run_.PageBlankHeight() - tree_.GetRepeatedFootersHeight() - needed;
+  if (!needsFirst) return room >= 0;
+  // A row that no page holds whole begins with the designed height.
+  const std::int32_t ofRow = room - first.headers;
+  const bool isDivided = content_.Divider.IsDividedIn(ofRow, first.row);
+  return (isDivided ? designed : first.row) <= ofRow;
 }
 
 std::int32_t CGridRoom::GetRemainingHeight() const {

@@ -35,9 +35,12 @@ class CGridRoom {
 
   // --- the present page ------------------------------------------------------------------------
 
-  // Answers whether the grid can begin here, below what stands before it, with a row of that
-  // height.
-  bool SufficesToBegin(bool withTitle, std::int32_t firstRow) const;
+  // A grid begins with a row, and with the headers above it that don't stand alone.
+  struct FirstRows {
+    std::int32_t headers, row;  // These are heights.
+  };
+  // Answers whether the grid can begin here, below what stands before it.
+  bool SufficesToBegin(bool withTitle, const FirstRows& first) const;
   std::int32_t GetRemainingHeight() const;
   // Answers what would remain if the frame were closed here.
   std::int32_t GetRemainingHeightBelowFrame();

@@ -80,7 +80,7 @@ void CPrntDetailGrid::Generate() {
 void CPrntDetailGrid::BeginFirstPage() {
   breaks_ = 0;
   Repeated.BeginPass();
-  if (!Room.SufficesToBegin(Titles.StandFirst(), GetHeightOfFirstRow())) Run.NewPage();
+  if (!Room.SufficesToBegin(Titles.StandFirst(), GetFirstRows())) Run.NewPage();
   Content.RestartColors();
   Ranges.BeginPass();
   PageColumn.BeginPage();
@@ -88,23 +88,33 @@ void CPrntDetailGrid::BeginFirstPage() {
   BeginRoom();
 }
 
-// Rows that no page holds whole, and a record that may be divided, begin with the designed height.
-std::int32_t CPrntDetailGrid::GetHeightOfFirstRow() {
+CGridRoom::FirstRows CPrntDetailGrid::GetFirstRows() {
   const std::int32_t designed = Content.GetDesignHeight();
-  if (Run.IsPageFresh() || Rows.Count() == 0 || Columns.PageColumns.Count > 1) return designed;
-  std::int32_t height = designed;
-  if (!Rows.IsRecord(0)) {  // Headers that repeat need the next row below them.
-    std::int32_t row = 0;
-    const auto needsNext = [&] {
-      return !Rows.IsRecord(row) && Groups.SectionOf(Rows[row]).RepeatOnPage;
-    };
-    height = Groups.SectionOf(Rows[0]).GetDesignHeight();
-    while (row + 1 < Rows.Count() && needsNext()) height += RowHeights.Of(++row);
-    height = std::max(designed, height);
-  } else if (Content.Content.KeepTogether && Content.DependsOnPosition() && !Content.SharesPage()) {
-    height = RowHeights.Of(0);
+  if (Run.IsPageFresh() || Rows.Count() == 0 || Columns.PageColumns.Count > 1) return {0, designed};
+  if (Rows.IsRecord(0)) {
+    const bool isWhole =
+        Content.Content.KeepTogether && Content.DependsOnPosition() && !Content.SharesPage();
+    return {0, isWhole ? RowHeights.Of(0) : designed};
   }
-  return Content.Divider.IsDividedIn(Run.PageBlankHeight(), height) ? designed : height;
+  const std::int32_t headersAboveTitle = CountHeadersAboveTitle();
+  std::int32_t row = 0, headers = 0, height = Groups.SectionOf(Rows[0]).GetDesignHeight();
+  const auto needsNext = [&] {
+    return !Rows.IsRecord(row) &&
+           (row < headersAboveTitle || Groups.SectionOf(Rows[row]).RepeatOnPage);
+  };
+  while (row + 1 < Rows.Count() && needsNext()) {
+    headers += height;
+    height = RowHeights.Of(++row);
+  }
+  return {headers, std::max(height, designed - headers)};
+}
+
+// On the first page, the title stands below as many headers as repeat, as it will on the later
+// ones.
+std::int32_t CPrntDetailGrid::CountHeadersAboveTitle() const {
+  if (!Titles.StandFirst() || Title.IsBeforeHeaders() || !Ranges.IsEmpty()) return 0;
+  const auto count = std::ranges::count_if(Groups.RepeatedHeaders, &CPrntGroupHeader::IsShown);
+  return std::min(static_cast<std::int32_t>(count), Rows.Count());
 }
 
 std::int32_t CPrntDetailGrid::OutputHead() {
@@ -112,13 +122,9 @@ std::int32_t CPrntDetailGrid::OutputHead() {
   if (isTitleFirst && Title.IsBeforeHeaders()) Titles.Print();
   Repeated.OutputPageGroupHeaders();
   std::int32_t row = 0;
-  if (!isTitleFirst || Title.IsBeforeHeaders()) return row;
-  // The title stands below the headers that repeat, as it will on the later pages.
-  for (const auto* const header : Groups.RepeatedHeaders) {
-    if (header->IsShown() && row < Rows.Count() && Ranges.IsEmpty()) OutputRow(row++);
-  }
+  for (const std::int32_t count = CountHeadersAboveTitle(); row < count;) OutputRow(row++);
   // Those headers may have begun a new page, which has the title already.
-  if (!Titles.AreInFrame()) Titles.Print();
+  if (isTitleFirst && !Title.IsBeforeHeaders() && !Titles.AreInFrame()) Titles.Print();
   return row;
 }
 

@@ -64,7 +64,8 @@ class CPrntDetailGrid {
 
  private:
   void BeginFirstPage();
-  std::int32_t GetHeightOfFirstRow();
+  CGridRoom::FirstRows GetFirstRows();
+  std::int32_t CountHeadersAboveTitle() const;
   // Places what stands above the records on the first page, and answers how many rows that took.
   std::int32_t OutputHead();
   void OutputRowsFrom(std::int32_t row);
