@@ -1,9 +1,11 @@
 #include "define/FreeGrid/CZRFreeGrid.h"
 
 #include <algorithm>
+#include <numeric>
 
 #include "Reuse/Numbers/LengthUnit.h"
 #include "Reuse/Numbers/TruncateToInteger.h"
+#include "define/FreeGrid/FreeGridLayout.h"
 #include "define/Grid/GridLineWidths.h"
 #include "define/Report/CZRReport.h"
 #include "platform/text/locale.h"
@@ -158,12 +160,8 @@ double CZRFreeGrid::Height() {
 }
 
 std::int32_t CZRFreeGrid::CalcHeight() {
-  CheckCounts();
-  const auto* const report = OwnerReport();
-  double height = -RowLinePen->Width;
-  for (std::int32_t row = 1; report && row <= RowCount; ++row) {
-    height += report->UnitToPixels(RowAt(row)->Height);
-  }
+  const auto heights = GetRowHeights(*this, Rows::All);
+  const double height = std::reduce(heights.begin(), heights.end()) - RowLinePen->Width;
   return OuterHeight(ZRReuse::TruncateToInteger(std::clamp<double>(height, 0, kLargestFreeGrid)));
 }
 

@@ -1,6 +1,7 @@
 #include "define/FreeGrid/FreeGridLayout.h"
 
 #include <algorithm>
+#include <cmath>
 #include <numeric>
 
 #include "define/Report/CZRReport.h"
@@ -9,15 +10,26 @@ namespace ZRDefine {
 
 namespace {
 
-// Converts the lengths of the rows or of the columns. Their sum stays within the largest grid.
+// Converts the lengths of the rows or of the columns. Each is rounded to whole pixels, but a long
+// grid must not cover what was designed beside it: where the pixels add up to more or less than the
+// lengths, some of the lines make up for it. The sum stays within the largest grid.
 template <class GetLength>
 std::vector<std::int32_t> ToPixels(CZRFreeGrid& grid, std::int32_t count, GetLength getLength) {
+  constexpr double kToleratedError = 4;
   grid.CheckCounts();
   const CZRReport* const report = grid.OwnerReport();
   std::vector<std::int32_t> pixels(std::max(count, 0));
   std::int32_t rest = kLargestFreeGrid;
+  double error = 0;
   for (std::int32_t i = 0; report && i < count; ++i) {
-    pixels[i] = std::clamp(report->UnitToPixels(getLength(i + 1)), 0, rest);
+    const double length = getLength(i + 1);
+    pixels[i] = std::clamp(report->UnitToPixels(length), 0, rest);
+    error += pixels[i] - length * report->PixelsPerUnit();
+    if (std::abs(error) > kToleratedError && pixels[i] > 1) {
+      const std::int32_t change = error > 0 ? -1 : 1;
+      pixels[i] += change;
+      error += change;
+    }
     rest -= pixels[i];
   }
   return pixels;
@@ -80,10 +92,10 @@ std::vector<JoinedCell> JoinCells(CZRFreeGrid& grid) {
   return cells;
 }
 
-std::vector<std::int32_t> GetRowHeights(CZRFreeGrid& grid) {
+std::vector<std::int32_t> GetRowHeights(CZRFreeGrid& grid, Rows rows) {
   return ToPixels(grid, grid.RowCount, [&](std::int32_t index) {
     const CZRFreeGridRow& row = *grid.RowAt(index);
-    return row.Visible ? row.Height : 0;
+    return row.Visible || rows == Rows::All ? row.Height : 0;
   });
 }
 

@@ -20,8 +20,9 @@ struct JoinedCell {
 // it, and its spans in the definition are corrected.
 std::vector<JoinedCell> JoinCells(CZRFreeGrid& grid);
 
-// A row that is not visible has the height 0.
-std::vector<std::int32_t> GetRowHeights(CZRFreeGrid& grid);
+// Among the visible rows, any other has the height 0.
+enum class Rows { Visible, All };
+std::vector<std::int32_t> GetRowHeights(CZRFreeGrid& grid, Rows rows = Rows::Visible);
 
 // Tells whether the columns take the width of the control. If not, the control takes theirs.
 bool StretchesColumns(CZRFreeGrid& grid);
