@@ -830,19 +830,43 @@ TEST(DetailGridRows, BeginBelowTheirTitleBesideANameThatNoPageHolds) {
   }
 }
 
-// A row that no page holds begins here, with the titles, or both begin the next page.
-TEST(DetailGridRows, AreNotPartedFromTheirTitleByALongText) {
-  for (int pixels = 20; pixels < 240; pixels += 4) {
-    GridReport sales;
-    BeginBelow(sales, pixels);
-    ShowLinesIn(*sales.grid.ColumnContent->ContentCells->ItemAt(1),
-                u"for (var i = 1; i <= 40; ++i) lines.push('t' + i)");
-    sales.Fill("a 1");
-    const GeneratedPages pages(*sales.report);
-    for (std::size_t page = 0; page < pages.Count(); ++page) {
-      const std::string calls = pages.Calls(page);
-      EXPECT_TRUE(calls.find("Amount") == calls.npos || calls.find("t1|t2") != calls.npos)
-          << pixels << calls;
+// What comes first stands below the titles, or both begin the next page.
+TEST(DetailGridRows, AreNotPartedFromTheirTitle) {
+  const auto growsTo = [](int lines) {
+    return [lines](GridReport& sales) {
+      ShowLinesIn(*sales.grid.ColumnContent->ContentCells->ItemAt(1), lines);
+    };
+  };
+  const std::map<std::string, std::function<void(GridReport&)>> lists{
+      {"a page holds the row, but not below titles", growsTo(16)},
+      {"no page holds the row", growsTo(40)},
+      {"a header that grows",
+       [](GridReport& sales) {
+         auto& group = sales.AddGroup(u"City", u"x\nx\nx\nx\nx");
+         group.Footer->Visible = 0;
+         group.Header->CanGrow = 1;
+         auto& text = dynamic_cast<CZRTextBox&>(**group.Header->Controls->begin());
+         text.CanGrow = 1;
+         text.SetWordWrap(1);
+       }},
+      {"cards", [&](GridReport& sales) {
+         growsTo(6)(sales);
+         sales.grid.PageColumnCount = 2;
+         sales.grid.PageColumnDirection = zrpcdAcrossDown;
+       }}};
+  for (const auto& [name, change] : lists) {
+    for (int pixels = 20; pixels < 240; pixels += 4) {
+      GridReport sales;
+      BeginBelow(sales, pixels);
+      change(sales);
+      sales.Fill("a 1");
+      const GeneratedPages pages(*sales.report);
+      for (std::size_t page = 0; page < pages.Count(); ++page) {
+        const std::string calls = pages.Calls(page);
+        EXPECT_TRUE(calls.find("Amount") == calls.npos || calls.find("x|x") != calls.npos)
+            << name << ' ' << pixels << '\n'
+            << calls;
+      }
     }
   }
 }

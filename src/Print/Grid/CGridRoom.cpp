@@ -96,9 +96,11 @@ bool CGridRoom::SufficesToBegin(bool withTitle, const FirstRows& first) const {
   needed += 2 * (frame_.TopBorder() + frame_.BottomBorder());
   const std::int32_t room = run_.PageBlankHeight() - tree_.GetRepeatedFootersHeight() - needed;
   if (!needsFirst) return room >= 0;
-  // A row that no page holds whole begins with the designed height.
+  // A row that no page holds whole begins with the designed height. Texts get some lines longer or
+  // shorter with the place of the row, so one that is hardly higher than a page may still fit one.
+  constexpr std::int32_t kSomeLines = 60;
   const std::int32_t ofRow = room - first.headers;
-  const bool isDivided = content_.Divider.IsDividedIn(ofRow, first.row);
+  const bool isDivided = content_.Divider.IsDividedIn(ofRow, first.row - kSomeLines);
   return (isDivided ? designed : first.row) <= ofRow;
 }
 

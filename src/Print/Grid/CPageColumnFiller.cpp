@@ -61,23 +61,24 @@ bool CPageColumnFiller::PrepareAcrossRow() {
   if (!BeginsAcrossRow()) return true;
   acrossHeight_ = 0;
   if (room_.HasMostRoom()) return true;
-  const std::int32_t needed = MeasureAcrossRow(&CRowHeights::Of) + frame_.GetPendingTopBorder();
+  const std::int32_t needed = GetHeightAcross(rows_.Current()) + frame_.GetPendingTopBorder();
   const std::int32_t room = content_.GetHeightLimit();
   return needed <= room || content_.Divider.IsDividedIn(room, needed);
 }
 
 void CPageColumnFiller::BeginAcrossRow() {
   if (!BeginsAcrossRow()) return;
-  leastAcrossHeight_ = MeasureAcrossRow(&CRowHeights::OfContentHere) / columns_.GetTierCount();
+  leastAcrossHeight_ =
+      MeasureAcrossRow(rows_.Current(), &CRowHeights::OfContentHere) / columns_.GetTierCount();
   if (!content_.SharesPage()) acrossHeight_ = leastAcrossHeight_;
 }
 
 std::int32_t CPageColumnFiller::MeasureAcrossRow(
-    std::int32_t (CRowHeights::*heightOf)(std::int32_t)) {
+    std::int32_t first, std::int32_t (CRowHeights::*heightOf)(std::int32_t)) {
   beside_.clear();
   std::int32_t highest = 0, shown = 0;
-  for (std::int32_t row = rows_.Current();
-       shown < pages_.Count && row < rows_.Count() && rows_.IsRecord(row); ++row) {
+  for (std::int32_t row = first; shown < pages_.Count && row < rows_.Count() && rows_.IsRecord(row);
+       ++row) {
     const std::int32_t height = (heights_.*heightOf)(row);
     if (height > 0) {
       if (shown++ > 0) beside_.push_back(row);

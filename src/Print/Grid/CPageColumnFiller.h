@@ -37,6 +37,8 @@ class CPageColumnFiller {
   // false when that row needs a new page; the second settles its height.
   bool PrepareAcrossRow();
   void BeginAcrossRow();
+  // Answers how high an across row is that begins with that record.
+  std::int32_t GetHeightAcross(std::int32_t row) { return MeasureAcrossRow(row, &CRowHeights::Of); }
   // It is 0 when records stand below one another, and while the height is not settled.
   std::int32_t GetAcrossHeight() const { return acrossHeight_; }
   // Answers the records that stand beside the first one of the present row.
@@ -59,7 +61,8 @@ class CPageColumnFiller {
 
  private:
   bool BeginsAcrossRow() const { return pages_.FillsAcross() && pages_.Current == 0; }
-  std::int32_t MeasureAcrossRow(std::int32_t (CRowHeights::*heightOf)(std::int32_t));
+  std::int32_t MeasureAcrossRow(std::int32_t first,
+                                std::int32_t (CRowHeights::*heightOf)(std::int32_t));
   void MoveAcross(bool endsRow);
   void BalanceInstance();
   void CompleteInstanceColumns();

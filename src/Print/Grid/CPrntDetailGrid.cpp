@@ -90,23 +90,30 @@ void CPrntDetailGrid::BeginFirstPage() {
 
 CGridRoom::FirstRows CPrntDetailGrid::GetFirstRows() {
   const std::int32_t designed = Content.GetDesignHeight();
-  if (Run.IsPageFresh() || Rows.Count() == 0 || Columns.PageColumns.Count > 1) return {0, designed};
-  if (Rows.IsRecord(0)) {
-    const bool isWhole =
-        Content.Content.KeepTogether && Content.DependsOnPosition() && !Content.SharesPage();
-    return {0, isWhole ? RowHeights.Of(0) : designed};
-  }
+  const CPageColumns& pages = Columns.PageColumns;
+  const bool fillsDown = pages.Count > 1 && !pages.FillsAcross();
+  if (Run.IsPageFresh() || Rows.Count() == 0 || fillsDown) return {0, designed};
+  const auto heightOf = [&](std::int32_t row) {
+    if (!Rows.IsRecord(row)) {
+      const CPrntGroupSection& section = Groups.SectionOf(Rows[row]);
+      return section.HasFixedHeight() ? section.GetDesignHeight() : RowHeights.Of(row);
+    }
+    if (pages.FillsAcross()) return Filler.GetHeightAcross(row);
+    // Without a header that needs it whole, a record may be divided.
+    const bool isWhole = Content.Content.KeepTogether && !Content.SharesPage();
+    return row > 0 || (isWhole && !Content.HasFixedHeight()) ? RowHeights.Of(row) : designed;
+  };
   const std::int32_t headersAboveTitle = CountHeadersAboveTitle();
-  std::int32_t row = 0, headers = 0, height = Groups.SectionOf(Rows[0]).GetDesignHeight();
+  std::int32_t row = 0, headers = 0, height = heightOf(0);
   const auto needsNext = [&] {
     return !Rows.IsRecord(row) &&
            (row < headersAboveTitle || Groups.SectionOf(Rows[row]).RepeatOnPage);
   };
   while (row + 1 < Rows.Count() && needsNext()) {
     headers += height;
-    height = RowHeights.Of(++row);
+    height = heightOf(++row);
   }
-  return {headers, std::max(height, designed - headers)};
+  return {headers, Rows.IsRecord(0) ? height : std::max(height, designed - headers)};
 }
 
 // On the first page, the title stands below as many headers as repeat, as it will on the later
@@ -119,13 +126,20 @@ std::int32_t CPrntDetailGrid::CountHeadersAboveTitle() const {
 
 std::int32_t CPrntDetailGrid::OutputHead() {
   const bool isTitleFirst = Titles.StandFirst();
-  if (isTitleFirst && Title.IsBeforeHeaders()) Titles.Print();
+  if (isTitleFirst && Title.IsBeforeHeaders()) PrintFirstTitle();
   Repeated.OutputPageGroupHeaders();
   std::int32_t row = 0;
   for (const std::int32_t count = CountHeadersAboveTitle(); row < count;) OutputRow(row++);
   // Those headers may have begun a new page, which has the title already.
-  if (isTitleFirst && !Title.IsBeforeHeaders() && !Titles.AreInFrame()) Titles.Print();
+  if (isTitleFirst && !Title.IsBeforeHeaders() && !Titles.AreInFrame()) PrintFirstTitle();
   return row;
+}
+
+// At the top of a page the first row stays with the title, for the next page has hardly more room.
+void CPrntDetailGrid::PrintFirstTitle() {
+  const bool isFresh = Run.IsPageFresh();
+  Titles.Print();
+  if (isFresh && Rows.Count() > 0) Run.CountPageAsFresh();
 }
 
 void CPrntDetailGrid::OutputRowsFrom(std::int32_t row) {

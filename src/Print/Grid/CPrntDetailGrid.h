@@ -68,6 +68,7 @@ class CPrntDetailGrid {
   std::int32_t CountHeadersAboveTitle() const;
   // Places what stands above the records on the first page, and answers how many rows that took.
   std::int32_t OutputHead();
+  void PrintFirstTitle();
   void OutputRowsFrom(std::int32_t row);
   void OutputRow(std::int32_t row);
   void OutputRecord();
