@@ -1154,27 +1154,32 @@ TEST(DetailGridRows, AreDrawnOnThePagesThatWereCounted) {
   }
 }
 
-// Each record has a box that no end of a page may cut, below a text that grows.
+// Two cards stand side by side. Each has a box that no end of a page may cut, below a text that
+// grows.
+void ShowCardsWithBoxes(GridReport& sales) {
+  sales.grid.PageColumnCount = 2;
+  sales.grid.PageColumnDirection = zrpcdAcrossDown;
+  sales.grid.ColumnContent->KeepTogether = 0;
+  sales.grid.ColumnContent->Height = 0.8;
+  auto& cell = *sales.grid.ColumnContent->ContentCells->ItemAt(1);
+  cell.SetFreeCell(1);
+  cell.SetCanGrow(1);
+  auto& text = dynamic_cast<CZRMemoBox&>(*cell.Controls->Add(zrctMemoBox));
+  text.SetBounds(0, 0, 0.9, 0.2);
+  text.SetWordWrap(1);
+  text.CanGrow = 1;
+  text.GetDisplayTextScript =
+      u"Sender.DisplayText = Array(Report.FieldByName('Amount').AsInteger).join('x\\n') + 'x';";
+  auto& box = dynamic_cast<CZRMemoBox&>(*cell.Controls->Add(zrctMemoBox));
+  box.SetBounds(0, 0.25, 0.9, 0.75);
+  box.Text = u"box";
+}
+
 TEST(DetailGridRows, SideBySideAreCutAlike) {
   for (int lines = 1; lines <= 30; ++lines) {
     SCOPED_TRACE(lines);
     GridReport sales;
-    sales.grid.PageColumnCount = 2;
-    sales.grid.PageColumnDirection = zrpcdAcrossDown;
-    sales.grid.ColumnContent->KeepTogether = 0;
-    sales.grid.ColumnContent->Height = 0.8;
-    auto& cell = *sales.grid.ColumnContent->ContentCells->ItemAt(1);
-    cell.SetFreeCell(1);
-    cell.SetCanGrow(1);
-    auto& text = dynamic_cast<CZRMemoBox&>(*cell.Controls->Add(zrctMemoBox));
-    text.SetBounds(0, 0, 0.9, 0.2);
-    text.SetWordWrap(1);
-    text.CanGrow = 1;
-    text.GetDisplayTextScript =
-        u"Sender.DisplayText = Array(Report.FieldByName('Amount').AsInteger).join('x\\n') + 'x';";
-    auto& box = dynamic_cast<CZRMemoBox&>(*cell.Controls->Add(zrctMemoBox));
-    box.SetBounds(0, 0.25, 0.9, 0.75);
-    box.Text = u"box";
+    ShowCardsWithBoxes(sales);
     sales.Fill("a 1, a " + std::to_string(lines) + ", a 2");
     const GeneratedPages pages(*sales.report);
     int boxes = 0;
@@ -1191,6 +1196,22 @@ TEST(DetailGridRows, SideBySideAreCutAlike) {
       }
     }
     EXPECT_EQ(boxes, 3);
+  }
+}
+
+// The page ends above the box of the first card, and so between the lines of the second one.
+TEST(DetailGridRows, SideBySideShowEachLineOnce) {
+  for (int pixels = 100; pixels < 240; pixels += 4) {
+    GridReport sales;
+    BeginBelow(sales, pixels);
+    ShowCardsWithBoxes(sales);
+    sales.Fill("a 2, a 30");
+    const GeneratedPages pages(*sales.report);
+    std::ptrdiff_t lines = 0;
+    for (std::size_t page = 0; page < pages.Count(); ++page)
+      for (const auto& shown : pages.TextsOf(page, GeneratedPages::Extent::Visible))
+        if (shown.text[0] == 'x') lines += std::ranges::count(shown.text, 'x');
+    EXPECT_EQ(lines, 2 + 30) << pixels;
   }
 }
 

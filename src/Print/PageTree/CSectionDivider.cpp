@@ -122,7 +122,7 @@ void CSectionDivider::NoteMove(std::int32_t leftRoom) {
 
 const Division* CSectionDivider::FindDivision() const {
   if (!section_.Run.Drawing || isElsewhere_ || !HasDivisions()) return nullptr;
-  const auto found = divisions_.find(section_.GetMeasureKey());
+  const auto found = divisions_.find(placedKey_.value_or(section_.GetMeasureKey()));
   return found == divisions_.end() ? nullptr : &found->second;
 }
 
@@ -170,6 +170,7 @@ std::int32_t CSectionDivider::GetRoomAfterBreak() {
 void CSectionDivider::PlaceInPieces(std::int32_t room) {
   Division division{.place = section_.GetPlace(), .pieces = {}};
   firstPageNumber_ = section_.Run.GetPageNumber();
+  const ZRReuse::ScopedValue placed(placedKey_, std::optional(section_.GetMeasureKey()));
   const ZRReuse::ScopedValue piece(pieceIndex_, 0);
   const ZRReuse::ScopedValue ends(ends_, {});
   const ZRReuse::ScopedValue moved(movedOn_, {});

@@ -138,6 +138,9 @@ class CSectionDivider {
   // The occurrence has been measured as if its first piece ended here.
   std::optional<std::int32_t> firstEnd_;
 
+  // The occurrence that is being placed in pieces has this measure key. What stands beside it has
+  // other ones, but is divided with it.
+  std::optional<std::int32_t> placedKey_;
   std::int32_t pieceIndex_ = -1;
   std::vector<std::int32_t> ends_;  // These are the ends of the pieces so far and the present one.
   // Pieces have ended above these controls. The measure key names the occurrence.
