@@ -93,14 +93,12 @@ bool CGridRoom::SufficesToBegin(bool withTitle, const FirstRows& first) const {
   if (!needsFirst && (columns_.PageColumns.Count > 1 || content_.SharesPage())) needed += designed;
   if (!needsFirst && needed == 0) return true;
   needed += DesignHeightOf(groups_.RepeatedFooters);
-  needed += 2 * (frame_.TopBorder() + frame_.BottomBorder());
+  needed += frame_.TopBorder() + frame_.BottomBorder();
   const std::int32_t room = run_.PageBlankHeight() - tree_.GetRepeatedFootersHeight() - needed;
   if (!needsFirst) return room >= 0;
-  // A row that no page holds whole begins with the designed height. Texts get some lines longer or
-  // shorter with the place of the row, so one that is hardly higher than a page may still fit one.
-  constexpr std::int32_t kSomeLines = 60;
+  // A row that no page holds whole begins with the designed height.
   const std::int32_t ofRow = room - first.headers;
-  const bool isDivided = content_.Divider.IsDividedIn(ofRow, first.row - kSomeLines);
+  const bool isDivided = content_.Divider.IsDividedIn(ofRow, first.row);
   return (isDivided ? designed : first.row) <= ofRow;
 }
 

@@ -58,8 +58,8 @@ void CPrntDetailGrid::Generate() {
   if (!Run.IsPageOpen() || (breaksBefore && !Run.IsPageFresh())) Run.NewPage();
 
   const CRowCursor::Walk walk(Rows);
-  BeginFirstPage();
-  const std::int32_t firstRow = OutputHead();
+  const bool hasRoom = BeginFirstPage();
+  const std::int32_t firstRow = OutputHead(hasRoom);
   if (Run.Style == zrpgsOnlyForm) {  // A form has blank rows in place of all data.
     BlankRows.Append();
     Repeated.OutputPageGroupFooters();
@@ -77,28 +77,34 @@ void CPrntDetailGrid::Generate() {
   if (breaksAfter && !Tree.ReportFooters().empty()) Run.NewPage();
 }
 
-void CPrntDetailGrid::BeginFirstPage() {
+bool CPrntDetailGrid::BeginFirstPage() {
   breaks_ = 0;
   Repeated.BeginPass();
-  if (!Room.SufficesToBegin(Titles.StandFirst(), GetFirstRows())) Run.NewPage();
+  const auto hasRoom = [&] { return Room.SufficesToBegin(Titles.StandFirst(), GetFirstRows()); };
+  const bool beginsHere = hasRoom();
+  if (!beginsHere) Run.NewPage();
   Content.RestartColors();
   Ranges.BeginPass();
   PageColumn.BeginPage();
   Room.BeginPage();
   BeginRoom();
+  return beginsHere || hasRoom();
+}
+
+// A record that has no room below the title then goes on in the next page column.
+bool CPrntDetailGrid::FillsDown() const {
+  return Columns.PageColumns.Count > 1 && !Columns.PageColumns.FillsAcross();
 }
 
 CGridRoom::FirstRows CPrntDetailGrid::GetFirstRows() {
   const std::int32_t designed = Content.GetDesignHeight();
-  const CPageColumns& pages = Columns.PageColumns;
-  const bool fillsDown = pages.Count > 1 && !pages.FillsAcross();
-  if (Run.IsPageFresh() || Rows.Count() == 0 || fillsDown) return {0, designed};
+  if (Run.IsPageFresh() || Rows.Count() == 0 || FillsDown()) return {0, designed};
   const auto heightOf = [&](std::int32_t row) {
     if (!Rows.IsRecord(row)) {
       const CPrntGroupSection& section = Groups.SectionOf(Rows[row]);
       return section.HasFixedHeight() ? section.GetDesignHeight() : RowHeights.Of(row);
     }
-    if (pages.FillsAcross()) return Filler.GetHeightAcross(row);
+    if (Columns.PageColumns.FillsAcross()) return Filler.GetHeightAcross(row);
     // Without a header that needs it whole, a record may be divided.
     const bool isWhole = Content.Content.KeepTogether && !Content.SharesPage();
     return row > 0 || (isWhole && !Content.HasFixedHeight()) ? RowHeights.Of(row) : designed;
@@ -124,22 +130,19 @@ std::int32_t CPrntDetailGrid::CountHeadersAboveTitle() const {
   return std::min(static_cast<std::int32_t>(count), Rows.Count());
 }
 
-std::int32_t CPrntDetailGrid::OutputHead() {
+std::int32_t CPrntDetailGrid::OutputHead(bool hasRoom) {
+  rowWithTitle_ = -1;
   const bool isTitleFirst = Titles.StandFirst();
-  if (isTitleFirst && Title.IsBeforeHeaders()) PrintFirstTitle();
+  if (isTitleFirst && Title.IsBeforeHeaders()) Titles.Print();
   Repeated.OutputPageGroupHeaders();
   std::int32_t row = 0;
   for (const std::int32_t count = CountHeadersAboveTitle(); row < count;) OutputRow(row++);
   // Those headers may have begun a new page, which has the title already.
-  if (isTitleFirst && !Title.IsBeforeHeaders() && !Titles.AreInFrame()) PrintFirstTitle();
+  if (isTitleFirst && !Title.IsBeforeHeaders() && !Titles.AreInFrame()) Titles.Print();
+  if (hasRoom && isTitleFirst && Title.IsShown() && Definition->ColumnTitle->KeepTogether &&
+      !FillsDown())
+    rowWithTitle_ = row;
   return row;
-}
-
-// At the top of a page the first row stays with the title, for the next page has hardly more room.
-void CPrntDetailGrid::PrintFirstTitle() {
-  const bool isFresh = Run.IsPageFresh();
-  Titles.Print();
-  if (isFresh && Rows.Count() > 0) Run.CountPageAsFresh();
 }
 
 void CPrntDetailGrid::OutputRowsFrom(std::int32_t row) {

@@ -58,17 +58,22 @@ class CPrntDetailGrid {
   void NextPageColumn();
   // Answers how many pages and page columns of the grid have ended in the pass.
   std::int32_t GetBreakCount() const { return breaks_; }
+  // The first row stays below the title, whatever room it needs: the grid has begun where there is
+  // enough.
+  bool IsAtRowWithTitle() const { return breaks_ == 0 && Rows.Current() == rowWithTitle_; }
   // Ends the page because a handler asks for it, unless a row is half placed. Answers false when
   // the run is not within the grid.
   bool ForceNewPage();
 
  private:
-  void BeginFirstPage();
+  // Answers whether the page has room for what the grid begins with. The next page of a nested run
+  // may have as little as the present one.
+  bool BeginFirstPage();
   CGridRoom::FirstRows GetFirstRows();
   std::int32_t CountHeadersAboveTitle() const;
+  bool FillsDown() const;
   // Places what stands above the records on the first page, and answers how many rows that took.
-  std::int32_t OutputHead();
-  void PrintFirstTitle();
+  std::int32_t OutputHead(bool hasRoom);
   void OutputRowsFrom(std::int32_t row);
   void OutputRow(std::int32_t row);
   void OutputRecord();
@@ -81,7 +86,7 @@ class CPrntDetailGrid {
   void CloseFrameAtBottom();
   void BeginRoom();
 
-  std::int32_t breaks_ = 0;
+  std::int32_t breaks_ = 0, rowWithTitle_ = -1;
 };
 
 }  // namespace ZRPrint

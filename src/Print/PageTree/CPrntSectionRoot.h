@@ -203,6 +203,8 @@ class CPrntSectionRoot {
   // A nested run may begin low on its parent's page. Such a page is fresh, yet a new one has more
   // room.
   virtual bool IsFreshOnUsedPage() const { return Run.IsPageFresh() && Run.IsOnUsedPage(); }
+  // The section would leave alone what stands above it.
+  virtual bool StandsWithTitle() const { return false; }
 
  private:
   friend CSectionDivider;

@@ -61,6 +61,7 @@ bool CSectionDivider::MoveOn() {
 
 // A fresh page has as much room as any, unless it is only what another one has left.
 bool CSectionDivider::MayMoveOn() const {
+  if (section_.StandsWithTitle()) return false;
   return !section_.Run.IsPageFresh() || section_.IsFreshOnUsedPage();
 }
 

@@ -73,6 +73,8 @@ bool CPrntDetailChildSectionBase::IsFreshOnUsedPage() const {
   return Run.IsPageFresh() && !Grid.Room.HasMostRoom();
 }
 
+bool CPrntDetailChildSectionBase::StandsWithTitle() const { return Grid.IsAtRowWithTitle(); }
+
 std::int32_t CPrntDetailChildSectionBase::GetPlace() const { return Grid.GetBreakCount(); }
 
 void CPrntDetailChildSectionBase::NewPage() {

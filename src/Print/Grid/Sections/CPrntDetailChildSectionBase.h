@@ -79,6 +79,7 @@ class CPrntDetailChildSectionBase : public CPrntSection {
   virtual std::int32_t GetLeastHeight(std::int32_t measured) { return measured; }
   std::int32_t GetRepeatedHeight() override { return GetReservedTop() + GetReservedBottom(); }
   bool IsFreshOnUsedPage() const override;
+  bool StandsWithTitle() const override;
   void FitToContentAnew() override;
   void BeginPieces() override;
   std::int32_t GetHeightBeside() override;
