@@ -1199,6 +1199,14 @@ TEST(DetailGridRows, SideBySideAreCutAlike) {
   }
 }
 
+std::ptrdiff_t CountLines(const GeneratedPages& pages) {
+  std::ptrdiff_t lines = 0;
+  for (std::size_t page = 0; page < pages.Count(); ++page)
+    for (const auto& shown : pages.TextsOf(page, GeneratedPages::Extent::Visible))
+      if (shown.text[0] == 'x') lines += std::ranges::count(shown.text, 'x');
+  return lines;
+}
+
 // The page ends above the box of the first card, and so between the lines of the second one.
 TEST(DetailGridRows, SideBySideShowEachLineOnce) {
   for (int pixels = 100; pixels < 240; pixels += 4) {
@@ -1206,12 +1214,24 @@ TEST(DetailGridRows, SideBySideShowEachLineOnce) {
     BeginBelow(sales, pixels);
     ShowCardsWithBoxes(sales);
     sales.Fill("a 2, a 30");
-    const GeneratedPages pages(*sales.report);
-    std::ptrdiff_t lines = 0;
-    for (std::size_t page = 0; page < pages.Count(); ++page)
-      for (const auto& shown : pages.TextsOf(page, GeneratedPages::Extent::Visible))
-        if (shown.text[0] == 'x') lines += std::ranges::count(shown.text, 'x');
-    EXPECT_EQ(lines, 2 + 30) << pixels;
+    EXPECT_EQ(CountLines(GeneratedPages(*sales.report)), 2 + 30) << pixels;
+  }
+}
+
+// With the page count, the text has a line more than was counted.
+TEST(DetailGridRows, ShowEachLineOfThePageCountOnce) {
+  for (int pixels = 200; pixels < 240; ++pixels) {
+    GridReport sales;
+    BeginBelow(sales, pixels);
+    ShowCardsWithBoxes(sales);
+    sales.grid.PageColumnCount = 1;
+    sales.grid.ColumnTitle->Visible = 0;
+    auto& cell = *sales.grid.ColumnContent->ContentCells->ItemAt(1);
+    auto& text = dynamic_cast<CZRMemoBox&>(**cell.Controls->begin());
+    text.SetBounds(0, 0, 0.9, 0.25);
+    text.GetDisplayTextScript = u"Sender.DisplayText = Report.SystemVarValue(2) ? 'x\\nx' : 'x'";
+    sales.Fill("a 1");
+    EXPECT_EQ(CountLines(GeneratedPages(*sales.report)), 2) << pixels;
   }
 }
 

@@ -143,7 +143,8 @@ Rect CPrntTextBox::GetPlaceOfWholeText() {
   platform::Text buffer;
   const auto fit =
       box_.FitPart(box_.GetDisplayText(buffer), {}, {content.Width(), content.Height()});
-  return fit.All ? place : Rectangle;
+  // The page count may need a line more than that, and gets smaller letters.
+  return fit.All || (pageCountsShown_ > 0 && GetPieces().size() == 1) ? place : Rectangle;
 }
 
 // A static box without a text is there to be painted by a handler. As a text, its cell would show
