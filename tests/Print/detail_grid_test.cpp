@@ -480,8 +480,8 @@ const Case kLittleRoom[] = {
        grid.PageColumnCount = 2;
        grid.ColumnTitle->RepeatStyle = zrrsOnPageColumn;
      },
-     "head | - | - | - | - | - | - | City Amount\n"
-     "City Amount City Amount | g b 7 | b 8 | a 1 b 9 | a 2 b 10 | a 3 b 11 | a 4 c 12 | a 5 /g | "
+     "head\n"
+     "g City Amount | b 7 | City Amount b 8 | a 1 b 9 | a 2 b 10 | a 3 b 11 | a 4 c 12 | a 5 /g | "
      "a 6\n"},
     {"AboveRepeatedFooterDividesNoRow",
      [](GridReport& sales, CZRDetailGrid& grid) {
@@ -848,6 +848,11 @@ TEST(DetailGridRows, AreNotPartedFromTheirTitle) {
          auto& text = dynamic_cast<CZRTextBox&>(**group.Header->Controls->begin());
          text.CanGrow = 1;
          text.SetWordWrap(1);
+       }},
+      {"page columns",
+       [&](GridReport& sales) {
+         growsTo(6)(sales);
+         sales.grid.PageColumnCount = 2;
        }},
       {"cards", [&](GridReport& sales) {
          growsTo(6)(sales);

@@ -91,14 +91,9 @@ bool CPrntDetailGrid::BeginFirstPage() {
   return beginsHere || hasRoom();
 }
 
-// A record that has no room below the title then goes on in the next page column.
-bool CPrntDetailGrid::FillsDown() const {
-  return Columns.PageColumns.Count > 1 && !Columns.PageColumns.FillsAcross();
-}
-
 CGridRoom::FirstRows CPrntDetailGrid::GetFirstRows() {
   const std::int32_t designed = Content.GetDesignHeight();
-  if (Run.IsPageFresh() || Rows.Count() == 0 || FillsDown()) return {0, designed};
+  if (Run.IsPageFresh() || Rows.Count() == 0) return {0, designed};
   const auto heightOf = [&](std::int32_t row) {
     if (!Rows.IsRecord(row)) {
       const CPrntGroupSection& section = Groups.SectionOf(Rows[row]);
@@ -139,8 +134,7 @@ std::int32_t CPrntDetailGrid::OutputHead(bool hasRoom) {
   for (const std::int32_t count = CountHeadersAboveTitle(); row < count;) OutputRow(row++);
   // Those headers may have begun a new page, which has the title already.
   if (isTitleFirst && !Title.IsBeforeHeaders() && !Titles.AreInFrame()) Titles.Print();
-  if (hasRoom && isTitleFirst && Title.IsShown() && Definition->ColumnTitle->KeepTogether &&
-      !FillsDown())
+  if (hasRoom && isTitleFirst && Title.IsShown() && Definition->ColumnTitle->KeepTogether)
     rowWithTitle_ = row;
   return row;
 }

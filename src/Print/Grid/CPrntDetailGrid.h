@@ -71,7 +71,6 @@ class CPrntDetailGrid {
   bool BeginFirstPage();
   CGridRoom::FirstRows GetFirstRows();
   std::int32_t CountHeadersAboveTitle() const;
-  bool FillsDown() const;
   // Places what stands above the records on the first page, and answers how many rows that took.
   std::int32_t OutputHead(bool hasRoom);
   void OutputRowsFrom(std::int32_t row);
