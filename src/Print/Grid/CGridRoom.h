@@ -35,12 +35,9 @@ class CGridRoom {
 
   // --- the present page ------------------------------------------------------------------------
 
-  // A grid begins with a row, and with the headers above it that don't stand alone.
-  struct FirstRows {
-    std::int32_t headers, row;  // These are heights.
-  };
-  // Answers whether the grid can begin here, below what stands before it.
-  bool SufficesToBegin(bool withTitle, const FirstRows& first) const;
+  // Answers whether the grid can begin here, below what stands before it, with first rows of that
+  // height.
+  bool SufficesToBegin(bool withTitle, std::int32_t firstRows) const;
   std::int32_t GetRemainingHeight() const;
   // Answers what would remain if the frame were closed here.
   std::int32_t GetRemainingHeightBelowFrame();

@@ -80,7 +80,9 @@ void CPrntDetailGrid::Generate() {
 bool CPrntDetailGrid::BeginFirstPage() {
   breaks_ = 0;
   Repeated.BeginPass();
-  const auto hasRoom = [&] { return Room.SufficesToBegin(Titles.StandFirst(), GetFirstRows()); };
+  const auto hasRoom = [&] {
+    return Room.SufficesToBegin(Titles.StandFirst(), GetHeightOfFirstRows());
+  };
   const bool beginsHere = hasRoom();
   if (!beginsHere) Run.NewPage();
   Content.RestartColors();
@@ -91,9 +93,9 @@ bool CPrntDetailGrid::BeginFirstPage() {
   return beginsHere || hasRoom();
 }
 
-CGridRoom::FirstRows CPrntDetailGrid::GetFirstRows() {
+std::int32_t CPrntDetailGrid::GetHeightOfFirstRows() {
   const std::int32_t designed = Content.GetDesignHeight();
-  if (Run.IsPageFresh() || Rows.Count() == 0) return {0, designed};
+  if (Run.IsPageFresh() || Rows.Count() == 0) return designed;
   const auto heightOf = [&](std::int32_t row) {
     if (!Rows.IsRecord(row)) {
       const CPrntGroupSection& section = Groups.SectionOf(Rows[row]);
@@ -105,16 +107,13 @@ CGridRoom::FirstRows CPrntDetailGrid::GetFirstRows() {
     return row > 0 || (isWhole && !Content.HasFixedHeight()) ? RowHeights.Of(row) : designed;
   };
   const std::int32_t headersAboveTitle = CountHeadersAboveTitle();
-  std::int32_t row = 0, headers = 0, height = heightOf(0);
+  std::int32_t row = 0, height = heightOf(0);
   const auto needsNext = [&] {
     return !Rows.IsRecord(row) &&
            (row < headersAboveTitle || Groups.SectionOf(Rows[row]).RepeatOnPage);
   };
-  while (row + 1 < Rows.Count() && needsNext()) {
-    headers += height;
-    height = heightOf(++row);
-  }
-  return {headers, Rows.IsRecord(0) ? height : std::max(height, designed - headers)};
+  while (row + 1 < Rows.Count() && needsNext()) height += heightOf(++row);
+  return Rows.IsRecord(0) ? height : std::max(height, designed);
 }
 
 // On the first page, the title stands below as many headers as repeat, as it will on the later
