@@ -25,7 +25,7 @@ std::vector<std::int32_t> ToPixels(CZRFreeGrid& grid, std::int32_t count, GetLen
     const double length = getLength(i + 1);
     pixels[i] = std::clamp(report->UnitToPixels(length), 0, rest);
     error += pixels[i] - length * report->PixelsPerUnit();
-    if (std::abs(error) > kToleratedError && pixels[i] > 1) {
+    if (std::abs(error) > kToleratedError && pixels[i] > 1 && pixels[i] < rest) {
       const std::int32_t change = error > 0 ? -1 : 1;
       pixels[i] += change;
       error += change;
