@@ -43,6 +43,7 @@ class RandomReport:
         self.tables = {'rows': self.rows}
         self.size = r.choice([8, 9, 10, 10, 11, 12])
         paper, self.width = r.choice(PAPERS)
+        self.is_low = paper is CARD  # A few long names that repeat would fill it.
         self.template = {
             'Version': '6.8.0.0',
             'Font': {'Name': r.choice(FONTS), 'Size': self.size * 10000, 'Weight': 400},
@@ -270,7 +271,8 @@ def groups(report, grid):
             yield {'GroupHeader': {'Visible': False}, 'GroupFooter': footer}
             continue
         name = by[depth - 1]
-        header = {'Height': r.choice([0.6, 0.8, 1.5]), 'CanGrow': True, 'RepeatOnPage': report.chance(0.5),
+        header = {'Height': r.choice([0.6, 0.8, 1.5]), 'CanGrow': True,
+                  'RepeatOnPage': report.chance(0.5) and not (report.is_low and name == 'Owner'),
                   'GroupKeepTogether': r.choice(['None', 'None', 'FirstDetail', 'All'])}
         if name in column_of:  # one merged cell, if there is a row that it can stand beside
             header.update(OccupyColumn=True, OccupiedColumns=column_of[name])
