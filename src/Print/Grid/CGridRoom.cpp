@@ -78,7 +78,7 @@ std::int32_t CGridRoom::GetReservedBottom() const {
 
 // What stands above the first row is not divided. Room that is shared, among page columns or among
 // the rows of a page, must hold a row at least.
-bool CGridRoom::SufficesToBegin(bool withTitle, std::int32_t firstRows) const {
+bool CGridRoom::SufficesToBegin(bool withTitle, const FirstRows& first) const {
   if (run_.IsPageFresh() && !run_.IsOnUsedPage()) return true;
   std::int32_t needed =
       withTitle && columns_.Grid.ColumnTitle->KeepTogether ? title_.GetDesignHeight() : 0;
@@ -96,8 +96,10 @@ bool CGridRoom::SufficesToBegin(bool withTitle, std::int32_t firstRows) const {
   needed += frame_.TopBorder() + frame_.BottomBorder();
   const std::int32_t room = run_.PageBlankHeight() - tree_.GetRepeatedFootersHeight() - needed;
   if (!needsFirst) return room >= 0;
-  // A row that no page holds whole begins with the designed height.
-  return (content_.Divider.IsDividedIn(room, firstRows) ? designed : firstRows) <= room;
+  const std::int32_t ofRow = room - first.headers;
+  const bool isDivided = first.mayBeDivided || content_.Divider.IsDividedIn(ofRow, first.row);
+  // What is divided begins with the designed height, of which the first tier is enough.
+  return (isDivided ? designed / content_.GetTierCount() : first.row) <= ofRow;
 }
 
 std::int32_t CGridRoom::GetRemainingHeight() const {

@@ -35,9 +35,13 @@ class CGridRoom {
 
   // --- the present page ------------------------------------------------------------------------
 
-  // Answers whether the grid can begin here, below what stands before it, with first rows of that
-  // height.
-  bool SufficesToBegin(bool withTitle, std::int32_t firstRows) const;
+  // A grid begins with a row, and with the headers above it that don't stand alone.
+  struct FirstRows {
+    std::int32_t headers = 0, row = 0;  // These are heights.
+    bool mayBeDivided = false;          // The row need not be whole.
+  };
+  // Answers whether the grid can begin here, below what stands before it.
+  bool SufficesToBegin(bool withTitle, const FirstRows& first) const;
   std::int32_t GetRemainingHeight() const;
   // Answers what would remain if the frame were closed here.
   std::int32_t GetRemainingHeightBelowFrame();

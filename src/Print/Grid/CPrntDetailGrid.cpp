@@ -80,9 +80,7 @@ void CPrntDetailGrid::Generate() {
 bool CPrntDetailGrid::BeginFirstPage() {
   breaks_ = 0;
   Repeated.BeginPass();
-  const auto hasRoom = [&] {
-    return Room.SufficesToBegin(Titles.StandFirst(), GetHeightOfFirstRows());
-  };
+  const auto hasRoom = [&] { return Room.SufficesToBegin(Titles.StandFirst(), GetFirstRows()); };
   const bool beginsHere = hasRoom();
   if (!beginsHere) Run.NewPage();
   Content.RestartColors();
@@ -93,27 +91,30 @@ bool CPrntDetailGrid::BeginFirstPage() {
   return beginsHere || hasRoom();
 }
 
-std::int32_t CPrntDetailGrid::GetHeightOfFirstRows() {
-  const std::int32_t designed = Content.GetDesignHeight();
-  if (Run.IsPageFresh() || Rows.Count() == 0) return designed;
-  const auto heightOf = [&](std::int32_t row) {
-    if (!Rows.IsRecord(row)) {
-      const CPrntGroupSection& section = Groups.SectionOf(Rows[row]);
-      return section.HasFixedHeight() ? section.GetDesignHeight() : RowHeights.Of(row);
-    }
-    if (Columns.PageColumns.FillsAcross()) return Filler.GetHeightAcross(row);
-    // Without a header that needs it whole, a record may be divided.
-    const bool isWhole = Content.Content.KeepTogether && !Content.SharesPage();
-    return row > 0 || (isWhole && !Content.HasFixedHeight()) ? RowHeights.Of(row) : designed;
-  };
+CGridRoom::FirstRows CPrntDetailGrid::GetFirstRows() {
+  CGridRoom::FirstRows first{.row = Content.GetDesignHeight()};
+  if (Run.IsPageFresh() || Rows.Count() == 0) return first;
   const std::int32_t headersAboveTitle = CountHeadersAboveTitle();
-  std::int32_t row = 0, height = heightOf(0);
-  const auto needsNext = [&] {
-    return !Rows.IsRecord(row) &&
-           (row < headersAboveTitle || Groups.SectionOf(Rows[row]).RepeatOnPage);
-  };
-  while (row + 1 < Rows.Count() && needsNext()) height += heightOf(++row);
-  return Rows.IsRecord(0) ? height : std::max(height, designed);
+  std::int32_t row = 0;
+  for (; row + 1 < Rows.Count() && !Rows.IsRecord(row); ++row) {
+    const CPrntGroupSection& header = Groups.SectionOf(Rows[row]);
+    const std::int32_t height =
+        header.HasFixedHeight() ? header.GetDesignHeight() : RowHeights.Of(row);
+    const bool needsNext = row < headersAboveTitle || header.RepeatOnPage;
+    if (!needsNext) {
+      first.row = std::max(height, first.row - first.headers);
+      return first;
+    }
+    first.headers += height;
+  }
+  if (Columns.PageColumns.FillsAcross()) {
+    first.row = Filler.GetHeightAcross(row);
+  } else if (!Content.Content.KeepTogether) {
+    first.mayBeDivided = true;
+  } else if (!Content.HasFixedHeight() && !Content.SharesPage()) {
+    first.row = RowHeights.Of(row);
+  }
+  return first;
 }
 
 // On the first page, the title stands below as many headers as repeat, as it will on the later

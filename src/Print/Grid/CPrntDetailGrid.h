@@ -69,8 +69,7 @@ class CPrntDetailGrid {
   // Answers whether the page has room for what the grid begins with. The next page of a nested run
   // may have as little as the present one.
   bool BeginFirstPage();
-  // The grid doesn't begin with headers alone that need their row.
-  std::int32_t GetHeightOfFirstRows();
+  CGridRoom::FirstRows GetFirstRows();
   std::int32_t CountHeadersAboveTitle() const;
   // Places what stands above the records on the first page, and answers how many rows that took.
   std::int32_t OutputHead(bool hasRoom);

@@ -49,7 +49,8 @@ bool CPrntGroupHeader::FitsWithNextRow() {
   if (room < 0 || Grid.Rows.IsLast()) return room >= 0;
   const std::int32_t next = Grid.RowHeights.Of(Grid.Rows.Current() + 1);
   // The first row doesn't leave the titles alone if the next page can't hold it whole either.
-  return next <= room || (Grid.Rows.Current() == 0 && Divider.IsDividedIn(room, next));
+  return next <= room || StandsWithTitle() ||
+         (Grid.Rows.Current() == 0 && Divider.IsDividedIn(room, next));
 }
 
 std::int32_t CPrntGroupHeader::GetLastKeptRow(std::int32_t ownRow) const {
