@@ -293,7 +293,7 @@ def table(report):
         [text_column, amount_column, amount_column, free_column, sub_report_column], k=r.randint(1, 5))
     if report.chance(0.3):
         parts.insert(r.randint(0, len(parts)), owner_column)
-    widths = [r.choice([1.3, 1.7, 2, 2.6, 3.5] if part is amount_column else [3, 3, 4, 6]) for part in parts]
+    widths = [r.choice([1.4, 1.7, 2, 2.6, 3.5] if part is amount_column else [3, 3, 4, 6]) for part in parts]
     cells, heights = zip(*(part(report, width) for part, width in zip(parts, widths)))
     height = max(r.choice([0.35, 0.4, 0.45, 0.5, 0.6, 0.6, 0.8, 1, 1.2, 2]), *heights)
     report.is_cramped = height < report.size * 0.045
