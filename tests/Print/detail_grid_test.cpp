@@ -849,6 +849,12 @@ TEST(DetailGridRows, AreNotPartedFromTheirTitle) {
          text.CanGrow = 1;
          text.SetWordWrap(1);
        }},
+      {"a merged name beside rows that may be divided",
+       [&](GridReport& sales) {
+         sales.grid.ColumnContent->KeepTogether = 0;
+         PutCityBesideRows(sales);
+         growsTo(6)(sales);
+       }},
       {"page columns",
        [&](GridReport& sales) {
          growsTo(6)(sales);

@@ -97,6 +97,7 @@ bool CGridRoom::SufficesToBegin(bool withTitle, const FirstRows& first) const {
   const std::int32_t room = run_.PageBlankHeight() - tree_.GetRepeatedFootersHeight() - needed;
   if (!needsFirst) return room >= 0;
   const std::int32_t ofRow = room - first.headers;
+  if (first.beside > ofRow && !content_.Divider.IsDividedIn(ofRow, first.beside)) return false;
   const bool isDivided = first.mayBeDivided || content_.Divider.IsDividedIn(ofRow, first.row);
   // What is divided begins with the designed height, of which the first tier is enough.
   return (isDivided ? designed / content_.GetTierCount() : first.row) <= ofRow;

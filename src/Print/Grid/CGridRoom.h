@@ -39,6 +39,7 @@ class CGridRoom {
   struct FirstRows {
     std::int32_t headers = 0, row = 0;  // These are heights.
     bool mayBeDivided = false;          // The row need not be whole.
+    std::int32_t beside = 0;            // Merged names beside the row are so high.
   };
   // Answers whether the grid can begin here, below what stands before it.
   bool SufficesToBegin(bool withTitle, const FirstRows& first) const;

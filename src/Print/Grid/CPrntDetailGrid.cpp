@@ -107,6 +107,7 @@ CGridRoom::FirstRows CPrntDetailGrid::GetFirstRows() {
     }
     first.headers += height;
   }
+  if (row == 0) first.beside = Ranges.GetHeightBesideFirstRow();
   if (Columns.PageColumns.FillsAcross()) {
     first.row = Filler.GetHeightAcross(row);
   } else if (!Content.Content.KeepTogether) {

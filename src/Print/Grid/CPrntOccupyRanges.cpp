@@ -68,6 +68,16 @@ void CPrntOccupyRanges::BeginAt(std::int32_t row) {
   }
 }
 
+std::int32_t CPrntOccupyRanges::GetHeightBesideFirstRow() {
+  std::int32_t height = 0;
+  for (std::size_t i = 0; i < ranges_.size() && ranges_[i].firstRow == 0; ++i) {
+    const CRowCursor::Excursion ahead(rows_, 0);
+    ranges_[i].header->MeasureRange(ranges_[i].instance, 0);
+    height = std::max(height, ranges_[i].header->GetTierHeight());
+  }
+  return height;
+}
+
 std::int32_t CPrntOccupyRanges::GetHeightKeptFrom(std::int32_t firstRow) {
   std::int32_t needed = 0;
   for (std::size_t i = next_; i < ranges_.size() && ranges_[i].firstRow <= firstRow; ++i) {

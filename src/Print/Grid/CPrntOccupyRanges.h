@@ -36,6 +36,8 @@ class CPrntOccupyRanges {
   // --- the walk --------------------------------------------------------------------------------
 
   void BeginPass();
+  // Answers how high the names are that begin beside the grid's first row.
+  std::int32_t GetHeightBesideFirstRow();
   // Answers how high the page must be for the ranges that begin with the row, or 0 without any.
   std::int32_t GetHeightKeptFrom(std::int32_t row);
   // Opens the ranges that begin with the row, after a break if the next page holds them better.
