@@ -1246,6 +1246,24 @@ TEST(DetailGridRows, ShowEachLineOfThePageCountOnce) {
   }
 }
 
+// Smaller letters make the text lower than it was counted, but the box below it keeps its place.
+TEST(DetailGridRows, KeepTheirHeightWithThePageCount) {
+  for (int lines = 10; lines <= 40; ++lines) {
+    GridReport sales;
+    ShowCardsWithBoxes(sales);
+    sales.grid.PageColumnCount = 1;
+    auto& cell = *sales.grid.ColumnContent->ContentCells->ItemAt(1);
+    auto& text = dynamic_cast<CZRMemoBox&>(**cell.Controls->begin());
+    text.GetDisplayTextScript = u"Sender.DisplayText = Array(" + platform::TextOfDouble(lines) +
+                                u" + (Report.SystemVarValue(2) ? 1 : 0)).join('x\\n') + 'x'";
+    AddBox<CZRMemoBox>(*sales.report->InsertPageFooter(), zrctMemoBox).Text =
+        u"of [#SystemVar(PageCount)#]";
+    sales.Fill("a 1, a 2, a 3, a 4, a 5, a 6, a 7");
+    const GeneratedPages pages(*sales.report);
+    EXPECT_EQ(pages.TextsOf(0).back().text, "of " + std::to_string(pages.Count())) << lines;
+  }
+}
+
 // The upper part of the row may be as high as its share of the page, or as its texts need.
 TEST(DetailGridRows, ShowEachLineOfAFormInTheirLowerPart) {
   GridReport sales(

@@ -58,12 +58,17 @@ Size CPrntTextBox::GetGrowSize() {
   const std::int32_t key = Cell.Section.GetMeasureKey();
   if (!Run.Drawing && Run.GetPageCountReads() != reads) {
     pageCountsShown_ = std::max(pageCountsShown_, Run.GetPageCountReads() - reads);
-    countedHeights_[key] = text.height;
+    counted_[key].height = text.height;
   }
-  text.height -= GetExcessOfPageCount(text.height);
+  const std::int32_t excess = GetExcessOfPageCount(text.height);
+  text.height -= excess;
   pieces_.clear();
-  if (SpansPages() && key >= 0 && text.height > GetFirstPiece().bottom)
-    return {Width, GetPieces().back().place.bottom};
+  if (SpansPages() && key >= 0 && text.height > GetFirstPiece().bottom) {
+    const std::int32_t bottom = GetPieces().back().place.bottom;
+    if (!Run.Drawing && pageCountsShown_ > 0) counted_[key].bottom = bottom;
+    // Smaller letters may need fewer lines, but what stands below has its place.
+    return {Width, excess > 0 ? std::max(bottom, counted_[key].bottom) : bottom};
+  }
   const bool keepsWidth = box_.WordWrap() || box_.TextFormat->HtmlTags || box_.ShrinkFontToFit;
   if (keepsWidth) return {Width, text.height};
   return {CanGrow ? std::max(text.width, DesignSize.width) : text.width, text.height};
@@ -91,8 +96,9 @@ const std::vector<CPrntTextBox::TextPiece>& CPrntTextBox::GetPieces() {
 // Each count may need one more line. Handlers that show much more then have it their way.
 std::int32_t CPrntTextBox::GetExcessOfPageCount(std::int32_t height) {
   if (!Run.Drawing || pageCountsShown_ == 0) return 0;
-  const std::int32_t* const counted = countedHeights_.Find(Cell.Section.GetMeasureKey());
-  const std::int32_t excess = counted && *counted > 0 ? std::max(height - *counted, 0) : 0;
+  const Counted* const counted = counted_.Find(Cell.Section.GetMeasureKey());
+  const std::int32_t excess =
+      counted && counted->height > 0 ? std::max(height - counted->height, 0) : 0;
   return excess <= pageCountsShown_ * box_.Font->UsingFont()->Height() ? excess : 0;
 }
 

@@ -64,9 +64,12 @@ class CPrntTextBox : public CPrntControl {
   ZRDefine::CZRTextBox& box_;
   bool spansPages_ = false;
   // These are known once the counting pass has measured the text: how often it shows the page
-  // count, and how high it then was.
+  // count, how high it then was, and where it ended if pages divided it.
   std::int64_t pageCountsShown_ = 0;
-  KeyTable<std::int32_t> countedHeights_;
+  struct Counted {
+    std::int32_t height = 0, bottom = 0;
+  };
+  KeyTable<Counted> counted_;
   // These are the pieces of the text that was divided last, its measure key, and where its cell
   // began.
   std::vector<TextPiece> pieces_;
