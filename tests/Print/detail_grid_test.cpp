@@ -1,6 +1,7 @@
 // The detail grid on pages: its rows, what repeats on every page, and how the page ends.
 #include <gmock/gmock.h>
 
+#include <functional>
 #include <numeric>
 
 #include "Print/grid_report.h"
@@ -923,6 +924,11 @@ TEST(DetailGridRows, DivideTextsThatGrowWithThePageCount) {
   }
 }
 
+void ShowPageCount(GridReport& sales) {
+  AddBox<CZRMemoBox>(*sales.report->InsertPageFooter(), zrctMemoBox).Text =
+      u"of [#SystemVar(PageCount)#]";
+}
+
 // A text that needs another line once the page count is known gets smaller letters.
 TEST(DetailGridRows, EndOnThePagesThatWereCounted) {
   for (int lines = 20; lines <= 40; ++lines) {
@@ -931,8 +937,7 @@ TEST(DetailGridRows, EndOnThePagesThatWereCounted) {
     ShowLinesIn(*sales.grid.ColumnContent->ContentCells->ItemAt(1),
                 u"for (var i = 1; i <= " + platform::TextOfDouble(lines) +
                     u"; ++i) lines.push('t' + i); if (Report.SystemVarValue(2)) lines.push('+')");
-    AddBox<CZRMemoBox>(*sales.report->InsertPageFooter(), zrctMemoBox).Text =
-        u"of [#SystemVar(PageCount)#]";
+    ShowPageCount(sales);
     sales.Fill("a 1");
     const GeneratedPages pages(*sales.report);
     ExpectLines(pages, lines, 13);
@@ -1156,8 +1161,7 @@ TEST(DetailGridRows, AreDrawnOnThePagesThatWereCounted) {
   sales.grid.ColumnContent->Height = 3.5;
   HideCity(*sales.grid.ColumnContent, 'h');
   sales.AddText(*sales.report->InsertReportHeader(), u"head");
-  AddBox<CZRMemoBox>(*sales.report->InsertPageFooter(), zrctMemoBox).Text =
-      u"of [#SystemVar(PageCount)#]";
+  ShowPageCount(sales);
   for (const auto* const data : {"a 1", "a 1, h 2"}) {
     sales.Fill(data);
     const GeneratedPages pages(*sales.report);
@@ -1166,8 +1170,8 @@ TEST(DetailGridRows, AreDrawnOnThePagesThatWereCounted) {
 }
 
 // Two cards stand side by side. Each has a box that no end of a page may cut, below a text that
-// grows.
-void ShowCardsWithBoxes(GridReport& sales) {
+// grows. Answers that text.
+CZRMemoBox& ShowCardsWithBoxes(GridReport& sales) {
   sales.grid.PageColumnCount = 2;
   sales.grid.PageColumnDirection = zrpcdAcrossDown;
   sales.grid.ColumnContent->KeepTogether = 0;
@@ -1184,6 +1188,7 @@ void ShowCardsWithBoxes(GridReport& sales) {
   auto& box = dynamic_cast<CZRMemoBox&>(*cell.Controls->Add(zrctMemoBox));
   box.SetBounds(0, 0.25, 0.9, 0.75);
   box.Text = u"box";
+  return text;
 }
 
 TEST(DetailGridRows, SideBySideAreCutAlike) {
@@ -1234,11 +1239,9 @@ TEST(DetailGridRows, ShowEachLineOfThePageCountOnce) {
   for (int pixels = 200; pixels < 240; ++pixels) {
     GridReport sales;
     BeginBelow(sales, pixels);
-    ShowCardsWithBoxes(sales);
+    auto& text = ShowCardsWithBoxes(sales);
     sales.grid.PageColumnCount = 1;
     sales.grid.ColumnTitle->Visible = 0;
-    auto& cell = *sales.grid.ColumnContent->ContentCells->ItemAt(1);
-    auto& text = dynamic_cast<CZRMemoBox&>(**cell.Controls->begin());
     text.SetBounds(0, 0, 0.9, 0.25);
     text.GetDisplayTextScript = u"Sender.DisplayText = Report.SystemVarValue(2) ? 'x\\nx' : 'x'";
     sales.Fill("a 1");
@@ -1250,14 +1253,11 @@ TEST(DetailGridRows, ShowEachLineOfThePageCountOnce) {
 TEST(DetailGridRows, KeepTheirHeightWithThePageCount) {
   for (int lines = 10; lines <= 40; ++lines) {
     GridReport sales;
-    ShowCardsWithBoxes(sales);
+    auto& text = ShowCardsWithBoxes(sales);
     sales.grid.PageColumnCount = 1;
-    auto& cell = *sales.grid.ColumnContent->ContentCells->ItemAt(1);
-    auto& text = dynamic_cast<CZRMemoBox&>(**cell.Controls->begin());
     text.GetDisplayTextScript = u"Sender.DisplayText = Array(" + platform::TextOfDouble(lines) +
                                 u" + (Report.SystemVarValue(2) ? 1 : 0)).join('x\\n') + 'x'";
-    AddBox<CZRMemoBox>(*sales.report->InsertPageFooter(), zrctMemoBox).Text =
-        u"of [#SystemVar(PageCount)#]";
+    ShowPageCount(sales);
     sales.Fill("a 1, a 2, a 3, a 4, a 5, a 6, a 7");
     const GeneratedPages pages(*sales.report);
     EXPECT_EQ(pages.TextsOf(0).back().text, "of " + std::to_string(pages.Count())) << lines;

@@ -91,6 +91,7 @@ bool CPrntDetailGrid::BeginFirstPage() {
   return beginsHere || hasRoom();
 }
 
+// A header above the title, and one that repeats, begin only together with the next row.
 CGridRoom::FirstRows CPrntDetailGrid::GetFirstRows() {
   CGridRoom::FirstRows first{.row = Content.GetDesignHeight()};
   if (Run.IsPageFresh() || Rows.Count() == 0) return first;

@@ -70,10 +70,11 @@ void CPrntOccupyRanges::BeginAt(std::int32_t row) {
 
 std::int32_t CPrntOccupyRanges::GetHeightBesideFirstRow() {
   std::int32_t height = 0;
-  for (std::size_t i = 0; i < ranges_.size() && ranges_[i].firstRow == 0; ++i) {
+  for (const Range& range : ranges_) {
+    if (range.firstRow > 0) break;
     const CRowCursor::Excursion ahead(rows_, 0);
-    ranges_[i].header->MeasureRange(ranges_[i].instance, 0);
-    height = std::max(height, ranges_[i].header->GetTierHeight());
+    range.header->MeasureRange(range.instance, 0);
+    height = std::max(height, range.header->GetTierHeight());
   }
   return height;
 }

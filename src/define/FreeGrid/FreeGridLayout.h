@@ -20,7 +20,7 @@ struct JoinedCell {
 // it, and its spans in the definition are corrected.
 std::vector<JoinedCell> JoinCells(CZRFreeGrid& grid);
 
-// Among the visible rows, any other has the height 0.
+// With Rows::Visible, a row that is not visible has the height 0.
 enum class Rows { Visible, All };
 std::vector<std::int32_t> GetRowHeights(CZRFreeGrid& grid, Rows rows = Rows::Visible);
 
