@@ -883,19 +883,19 @@ TEST(DetailGridRows, AreNotPartedFromTheirTitle) {
   }
 }
 
-// The name doesn't begin at the top of its cell, so no end of a page divides it.
 TEST(DetailGridRows, LeaveANameBesideThemWhole) {
-  for (int lines = 2; lines <= 6; ++lines) {
-    SCOPED_TRACE(lines);
-    GridReport sales;
-    sales.grid.ColumnContent->KeepTogether = 0;
-    PutCityBesideRows(sales);
-    auto& name = *sales.grid.ColumnContent->ContentCells->ItemAt(1);
-    ShowLinesIn(name, u"lines = ['t1', 't2', 't3']");
-    name.TextAlign() = zrtaMiddleLeft;
-    ShowLinesIn(*sales.grid.ColumnContent->ContentCells->ItemAt(2), lines);
-    sales.Fill(kPowers);
-    ExpectLines(GeneratedPages(*sales.report), 3);
+  for (const ZROCGroupHeaderVAlign place : {zrbaTop, zrbaMiddle, zrbaBottom}) {
+    for (int lines = 2; lines <= 6; ++lines) {
+      SCOPED_TRACE(std::to_string(lines) + " lines, " + std::to_string(place));
+      GridReport sales;
+      sales.grid.ColumnContent->KeepTogether = 0;
+      PutCityBesideRows(sales).VAlign = place;
+      ShowLinesIn(*sales.grid.ColumnContent->ContentCells->ItemAt(1),
+                  u"lines = ['t1', 't2', 't3']");
+      ShowLinesIn(*sales.grid.ColumnContent->ContentCells->ItemAt(2), lines);
+      sales.Fill(kPowers);
+      ExpectLines(GeneratedPages(*sales.report), 3);
+    }
   }
 }
 
@@ -957,31 +957,74 @@ TEST(DetailGridRows, AreDividedAnewOnThePageThatAHandlerBegins) {
   ExpectLines(GeneratedPages(*sales.report), 70);
 }
 
-TEST(DetailGridRows, DivideTheTextsOfHeadersBesideThem) {
-  for (const double height : {0.25, 0.3, 0.5}) {
-    for (const bool isSameAsColumn : {false, true}) {
-      SCOPED_TRACE(std::to_string(height) + (isSameAsColumn ? " in the column's cell" : ""));
+TEST(DetailGridRows, GrowWithANameAlsoAboveAHiddenOne) {
+  for (const int rowsPerPage : {0, 6}) {
+    GridReport sales;
+    PutCityBesideRows(sales);
+    sales.grid.ColumnContent->RowsPerPage = rowsPerPage;
+    sales.grid.ColumnContent->FormatScript =
+        u"Sender.Visible = Report.FieldByName('Amount').AsInteger != 3";
+    ShowLinesIn(*sales.grid.ColumnContent->ContentCells->ItemAt(1),
+                u"for (var i = 1; i <= 9; ++i) lines.push('t' + i)");
+    sales.Fill("a 1, a 2, a 3");
+    ExpectLines(GeneratedPages(*sales.report), 9);
+  }
+}
+
+// The last page has fewer rows than the name has lines.
+TEST(DetailGridRows, LeaveANameWholeThatStandsAtTheirEnd) {
+  for (const ZROCGroupHeaderVAlign place : {zrbaMiddle, zrbaBottom}) {
+    std::string records = "a 1, a 2, a 3, a 4, a 5, a 6, a 7, a 8";
+    for (int row = 9; row < 20; ++row) {
+      records += ", a " + std::to_string(row);
+      SCOPED_TRACE(records);
       GridReport sales;
-      sales.grid.ColumnContent->Height = height;
-      auto& group = *sales.grid.Groups->Add();
-      group.ByFields = u"City";
-      group.Header->OccupyColumn = 1;
-      group.Header->OccupiedColumns = u"City";
-      group.Header->SameAsColumn = isSameAsColumn;
-      ShowLinesIn(*sales.grid.ColumnContent->ContentCells->ItemAt(1),
-                  u"for (var i = 1; i <= 24; ++i) lines.push('t' + i)");
-      if (!isSameAsColumn) {
-        group.Header->CanGrow = 1;
-        auto& box = dynamic_cast<CZRMemoBox&>(*group.Header->Controls->Add(zrctMemoBox));
-        box.SetBounds(0, 0, 0.9, 0.25);
-        box.SetTextAlign(zrtaTopLeft);
-        box.SetWordWrap(1);
-        box.CanGrow = 1;
-        box.GetDisplayTextScript =
-            sales.grid.ColumnContent->ContentCells->ItemAt(1)->GetDisplayTextScript();
+      PutCityBesideRows(sales).VAlign = place;
+      auto& name = *sales.grid.ColumnContent->ContentCells->ItemAt(1);
+      ShowLinesIn(name, u"lines = ['t1', 't2', 't3', 't4', 't5']");
+      name.TextAlign() = zrtaMiddleLeft;
+      sales.Fill(records);
+      ExpectLines(GeneratedPages(*sales.report), 5);
+    }
+  }
+}
+
+TEST(DetailGridRows, DivideTheTextsOfHeadersBesideThem) {
+  const struct {
+    ZROCGroupHeaderVAlign place;
+    ZRTextAlign align = zrtaTopLeft;
+    bool repeats = false;
+  } cases[] = {{zrbaTop},
+               {zrbaTop, zrtaMiddleLeft},
+               {zrbaMiddle},
+               {zrbaBottom, zrtaBottomLeft},
+               {zrbaTop, zrtaTopLeft, true}};
+  for (const double height : {0.25, 0.3, 0.5}) {
+    for (const auto& [place, align, repeats] : cases) {
+      for (const bool isSameAsColumn : {false, true}) {
+        SCOPED_TRACE(std::to_string(height) + (isSameAsColumn ? " in the column's cell " : " ") +
+                     std::to_string(place) + " " + std::to_string(align));
+        GridReport sales;
+        sales.grid.ColumnContent->Height = height;
+        auto& header = PutCityBesideRows(sales);
+        header.SameAsColumn = isSameAsColumn;
+        header.VAlign = place;
+        header.RepeatOnPage = repeats;
+        auto& cell = *sales.grid.ColumnContent->ContentCells->ItemAt(1);
+        ShowLinesIn(cell, u"for (var i = 1; i <= 24; ++i) lines.push('t' + i)");
+        cell.TextAlign() = align;
+        if (!isSameAsColumn) {
+          header.CanGrow = 1;
+          auto& box = dynamic_cast<CZRMemoBox&>(*header.Controls->Add(zrctMemoBox));
+          box.SetBounds(0, 0, 0.9, 0.25);
+          box.SetTextAlign(align);
+          box.SetWordWrap(1);
+          box.CanGrow = 1;
+          box.GetDisplayTextScript = cell.GetDisplayTextScript();
+        }
+        sales.Fill("a 1, a 2, a 3, a 4, a 5, a 6, a 7, a 8, a 9");
+        ExpectLines(GeneratedPages(*sales.report), 24);
       }
-      sales.Fill("a 1, a 2, a 3, a 4, a 5, a 6, a 7, a 8, a 9");
-      ExpectLines(GeneratedPages(*sales.report), 24);
     }
   }
 }

@@ -43,7 +43,8 @@ class RandomReport:
         self.tables = {'rows': self.rows}
         self.size = r.choice([8, 9, 10, 10, 11, 12])
         paper, self.width = r.choice(PAPERS)
-        self.is_low = paper is CARD  # A few long names that repeat would fill it.
+        # Names that repeat above their rows would fill the page.
+        self.are_names_high = self.longest_name > (1 if paper is CARD else 10)
         self.template = {
             'Version': '6.8.0.0',
             'Font': {'Name': r.choice(FONTS), 'Size': self.size * 10000, 'Weight': 400},
@@ -73,7 +74,7 @@ class RandomReport:
     # --- records: owners in cities, with the texts and amounts that the parts below ask for ---------
 
     def make_rows(self):
-        longest = self.random.choice([1, 1, 10])
+        longest = self.longest_name = self.random.choice([1, 1, 10, 10, 100])
         city, owner = self.text(1, 't', False), self.text(longest, 'o', False)
         hides = self.chance(0.15)  # A script hides some rows, and nothing else with them.
         count = self.random.choice([1, 7, 25, 60, 120])
@@ -191,7 +192,7 @@ def text_column(report, width):
 
 
 def owner_column(report, width):
-    return {'DataField': 'Owner', 'TextAlign': 'TopLeft', **GROWS}, 0
+    return {'DataField': 'Owner', 'TextAlign': report.random.choice(['TopLeft', 'MiddleLeft']), **GROWS}, 0
 
 
 def amount_column(report, width):
@@ -271,11 +272,13 @@ def groups(report, grid):
             yield {'GroupHeader': {'Visible': False}, 'GroupFooter': footer}
             continue
         name = by[depth - 1]
+        is_high = name == 'Owner' and name not in column_of and report.are_names_high
         header = {'Height': r.choice([0.6, 0.8, 1.5]), 'CanGrow': True,
-                  'RepeatOnPage': report.chance(0.5) and not (report.is_low and name == 'Owner'),
+                  'RepeatOnPage': report.chance(0.5) and not is_high,
                   'GroupKeepTogether': r.choice(['None', 'None', 'FirstDetail', 'All'])}
         if name in column_of:  # one merged cell, if there is a row that it can stand beside
-            header.update(OccupyColumn=True, OccupiedColumns=column_of[name])
+            header.update(OccupyColumn=True, OccupiedColumns=column_of[name],
+                          VAlign=r.choice(['Top', 'Middle', 'Bottom']))
         else:
             header['Control'] = [{'Type': 'MemoBox', 'AlignColumn': 'A', 'Height': 0.6, **GROWS,
                                   'Text': f'[#{name}#]'}]

@@ -187,7 +187,7 @@ std::int32_t CPrntOccupyRanges::GetHeightOfRow(std::int32_t row) const {
 // A header that repeats shows on each page what that has room for.
 bool CPrntOccupyRanges::GoesOnBelow(std::int32_t row) const {
   return std::ranges::any_of(open_, [&](const Range* range) {
-    return !range->header->RepeatOnPage && GetGrowingRow(*range) == row &&
+    return !range->header->Repeats() && GetGrowingRow(*range) == row &&
            range->header->GetHeightToCome() > content_.Columns.RowLineWidth();
   });
 }

@@ -7,7 +7,9 @@ namespace ZRPrint {
 std::int32_t CRowHeights::Of(std::int32_t row) {
   if (!rows_.IsRecord(row) || !content_.SharesPage()) return OfContent(row);
   const std::int32_t share = std::max(content_.GetNeededHeight(), 1);
-  return content_.MayOutgrow(share) ? std::max(share, OfContent(row)) : share;
+  if (!content_.MayOutgrow(share)) return share;
+  const std::int32_t height = OfContent(row);
+  return height > 0 ? std::max(share, height) : 0;  // A hidden record takes no share.
 }
 
 std::int32_t CRowHeights::OfContent(std::int32_t row) {

@@ -34,9 +34,9 @@ class CPrntCellRoot : public ZRDefine::PlacedCell {
   const std::vector<std::unique_ptr<CPrntControl>>& Controls() const { return controls_; }
   void RemoveControls();  // Afterwards the cell shows only its background and lines.
 
-  // This is set for a cell that a group header shows beside its rows. That header chooses the page
-  // for a text that is not aligned at the top.
-  bool StandsBesideRows = false;
+  // This is set for a cell beside several rows whose texts stand on one of their pages. The group
+  // header that shows it there chooses that page.
+  bool KeepsTextsWhole = false;
   bool SpansPages() const;  // One of its controls can go on on the next page.
   bool SingleControlSpansPages() const { return controls_.size() == 1 && SpansPages(); }
   virtual bool CoversSeveralRows() const { return false; }  // Only cells of a free grid can.

@@ -41,9 +41,7 @@ bool CPrntTextBox::HasDivisibleLines() const {
   return hasLines && !isWhole && !isPainted;
 }
 
-bool CPrntTextBox::SpansPages() const {
-  return spansPages_ && (!Cell.StandsBesideRows || IsAlignedAtTop());
-}
+bool CPrntTextBox::SpansPages() const { return spansPages_ && !Cell.KeepsTextsWhole; }
 
 void CPrntTextBox::DropKeyState(std::int32_t key) {
   CPrntControl::DropKeyState(key);

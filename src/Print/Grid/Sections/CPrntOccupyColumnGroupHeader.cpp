@@ -24,8 +24,7 @@ void CPrntOccupyColumnGroupHeader::OccupyColumns(
     const std::size_t index = column - Columns.Columns.data();
     if (occupants[index]) continue;
     occupants[index] = this;
-    columns_.push_back({index});
-    GetShownCell(columns_.back()).StandsBesideRows = true;
+    columns_.emplace_back().index = index;
   }
 }
 
@@ -51,7 +50,7 @@ bool CPrntOccupyColumnGroupHeader::HasLongTexts() {
 std::vector<std::int32_t> CPrntOccupyColumnGroupHeader::GetEndsWith(std::int32_t bottom) {
   if (!HasLongTexts()) return {};
   for (const Column& column : columns_) GetShownCell(column).DropTexts(GetMeasureKey());
-  auto ends = RepeatOnPage ? std::vector<std::int32_t>{} : ends_;
+  auto ends = repeats_ ? std::vector<std::int32_t>{} : ends_;
   ends.push_back(bottom);
   return ends;
 }
@@ -67,6 +66,7 @@ void CPrntOccupyColumnGroupHeader::MeasureRange(std::int32_t instance, std::int3
   for (const Column& column : columns_) {
     CPrntCellRoot& cell = GetShownCell(column);
     if (cell.Section.IsMeasuring()) cell.DropKeyState(GetMeasureKey());
+    cell.KeepsTextsWhole = header_.VAlign != zrbaTop;
   }
   MeasureContent();
 }
@@ -108,7 +108,15 @@ void CPrntOccupyColumnGroupHeader::BeginRange(std::int32_t rangeHeight) {
   shownBefore_ = 0;
   ends_.clear();
   isComplete_ = false;
-  for (Column& column : columns_) column.isDrawn = false;
+  // The range begins where it has most room, so no other page can hold the text either.
+  const bool isHeld = textHeight_ <= GetHeightLimit();
+  repeats_ = RepeatOnPage && isHeld;
+  beginsAtTop_ = header_.VAlign == zrbaTop || !isHeld;
+  for (Column& column : columns_) {
+    column.isPending = !beginsAtTop_ && !repeats_;
+    GetShownCell(column).KeepsTextsWhole = !beginsAtTop_;
+  }
+  if (!isHeld) MeasureContent();
   ContinueRange();
 }
 
@@ -116,18 +124,20 @@ void CPrntOccupyColumnGroupHeader::BeginRange(std::int32_t rangeHeight) {
 void CPrntOccupyColumnGroupHeader::ContinueRange() {
   if (top_ || isComplete_) return;
   top_ = Run.GetY() + Grid.Frame.GetPendingTopBorder();
-  if (ends_.empty() || RepeatOnPage || Height <= shownBefore_ || !HasLongTexts()) return;
+  room_ = GetHeightLimit() - Grid.Frame.GetPendingTopBorder();
+  if (ends_.empty() || repeats_ || Height <= shownBefore_ || !HasLongTexts()) return;
   const CRowCursor::Excursion atFirstRow(Grid.Rows, firstRow_);
   Grid.Rows.ShowInstance(Group.Index, instance_);
-  const BesideRows divided(GetShownSection(), GetEndsWith(shownBefore_ + GetHeightLimit() -
-                                                          Grid.Frame.GetPendingTopBorder()));
+  const BesideRows divided(GetShownSection(), GetEndsWith(shownBefore_ + room_));
   MeasureContent();
 }
 
 std::int32_t CPrntOccupyColumnGroupHeader::GetHeightToCome() const {
   if (!top_) return 0;
-  const std::int32_t shown = Run.GetY() + Grid.Frame.GetPendingTopBorder() - *top_;
-  return Height - shown - (RepeatOnPage ? 0 : shownBefore_);
+  std::int32_t height = repeats_ ? Height : Height - shownBefore_;
+  for (const Column& column : columns_)
+    if (column.isPending && column.height <= room_) height = std::max(height, column.height);
+  return height - (Run.GetY() + Grid.Frame.GetPendingTopBorder() - *top_);
 }
 
 // --- drawing ---------------------------------------------------------------------------------
@@ -135,26 +145,30 @@ std::int32_t CPrntOccupyColumnGroupHeader::GetHeightToCome() const {
 void CPrntOccupyColumnGroupHeader::DrawPart(Part part) {
   if (!top_) return;
   const std::int32_t visible = std::max(Run.GetY() - *top_, 0);
-  if (Run.Drawing && visible > 0) {
-    Shown shown{RepeatOnPage ? 0 : shownBefore_, 0, 0, part};
+  if (visible > 0) {
+    Shown shown{repeats_ ? 0 : shownBefore_, 0, 0, part};
     shown.bottom = shown.top + visible;
     shown.wholeHeight =
-        part == Part::Last || RepeatOnPage ? shown.bottom : std::max(rangeHeight_, shown.bottom);
-    const Rect page{Run.Content.left, *top_, Run.Content.right, Run.GetY()};
-    Run.SetBand({page.left, page.top - shown.top, page.right, page.bottom}, page,
-                Columns.IsCutOff());
-    const CRowCursor::Excursion atFirstRow(Grid.Rows, firstRow_);
-    Grid.Rows.ShowInstance(Group.Index, instance_);
-    const BesideRows divided(GetShownSection(), GetEndsWith(shown.bottom));
-    for (Column& column : columns_) DrawColumn(column, shown);
+        part == Part::Last || repeats_ ? shown.bottom : std::max(rangeHeight_, shown.bottom);
+    for (Column& column : columns_) column.top = PlaceContent(column, shown);
+    if (Run.Drawing) DrawColumns(shown);
+    shownBefore_ += visible;
+    ends_.push_back(shownBefore_);
   }
-  shownBefore_ += visible;
-  if (visible > 0) ends_.push_back(shownBefore_);
   top_.reset();
   isComplete_ = part == Part::Last;
 }
 
-void CPrntOccupyColumnGroupHeader::DrawColumn(Column& column, const Shown& shown) {
+void CPrntOccupyColumnGroupHeader::DrawColumns(const Shown& shown) {
+  const Rect page{Run.Content.left, *top_, Run.Content.right, Run.GetY()};
+  Run.SetBand({page.left, page.top - shown.top, page.right, page.bottom}, page, Columns.IsCutOff());
+  const CRowCursor::Excursion atFirstRow(Grid.Rows, firstRow_);
+  Grid.Rows.ShowInstance(Group.Index, instance_);
+  const BesideRows divided(GetShownSection(), GetEndsWith(shown.bottom));
+  for (const Column& column : columns_) DrawColumn(column, shown);
+}
+
+void CPrntOccupyColumnGroupHeader::DrawColumn(const Column& column, const Shown& shown) {
   CPrntColumnCell& cell = Grid.Content.GetCell(column.index);
   const std::int32_t rowLine = Columns.RowLineWidth();
   Columns.ForEachPart(0, [&](const ColumnPart& part) {
@@ -165,7 +179,7 @@ void CPrntOccupyColumnGroupHeader::DrawColumn(Column& column, const Shown& shown
     const OLE_COLOR background =
         header_.SameAsColumn ? cell.ColumnCell.BackColor : header_.BackColor;
     if (Run.Style != zrpgsOnlyContent) Run.Device.FillBackground(area, background);
-    if (const auto top = PlaceContent(column, shown)) {
+    if (const auto top = column.top) {
       const ZRReuse::ClipSelection clip(Run.Device, area);
       DrawContent(column, cell.GetPlace(*top, *top + column.height - rowLine));
     }
@@ -174,7 +188,7 @@ void CPrntOccupyColumnGroupHeader::DrawColumn(Column& column, const Shown& shown
 }
 
 // In a file of cells the header is one cell beside all of the rows that the page shows.
-void CPrntOccupyColumnGroupHeader::ExportColumn(Column& column, const Shown& shown) {
+void CPrntOccupyColumnGroupHeader::ExportColumn(const Column& column, const Shown& shown) {
   CPrntColumnCell& cell = Grid.Content.GetCell(column.index);
   Rect area = cell.GetPlace(shown.top, shown.bottom);
   area.left -= Columns.ColLineWidth();
@@ -184,8 +198,7 @@ void CPrntOccupyColumnGroupHeader::ExportColumn(Column& column, const Shown& sho
                             /*IsBesideRows=*/true});
   const Rect place = cell.GetPlace(0, shown.wholeHeight - Columns.RowLineWidth());
   // Only one of the pages has the content, unless that repeats or is divided.
-  const auto top = PlaceContent(column, shown);
-  const std::int32_t middle = top.value_or(shown.bottom) + column.height / 2;
+  const std::int32_t middle = column.top.value_or(shown.bottom) + column.height / 2;
   const bool isHere = GetShownCell(column).SingleControlSpansPages() ||
                       (middle >= shown.top && middle < shown.bottom);
   if (header_.SameAsColumn) {
@@ -216,17 +229,17 @@ std::optional<std::int32_t> CPrntOccupyColumnGroupHeader::PlaceContent(Column& c
   if (GetShownCell(column).SingleControlSpansPages()) return 0;
   // No page shows only a strip of the text.
   const std::int32_t line = Definition->Font->UsingFont()->Height();
-  if (RepeatOnPage && room < std::min(line, column.height)) return std::nullopt;
-  if (header_.VAlign == zrbaTop) return 0;
-  if (header_.VAlign == zrbaBottom) return free;
-  // Content in the middle is not cut: the page where it belongs shows all of it.
-  const std::int32_t middle = free / 2 + column.height / 2;
-  const bool belongsHere = middle >= shown.top && middle < shown.bottom && column.height <= room;
-  const bool isLastChance = shown.part == Part::Last && !column.isDrawn;
-  if (!belongsHere && !isLastChance) return std::nullopt;
-  column.isDrawn = true;
-  const std::int32_t lowest = shown.bottom - column.height;
-  return belongsHere ? std::clamp(free / 2, shown.top, lowest) : lowest;
+  if (repeats_ && room < std::min(line, column.height)) return std::nullopt;
+  if (beginsAtTop_) return 0;
+  const std::int32_t top = header_.VAlign == zrbaMiddle ? free / 2 : free;
+  if (repeats_) return std::max(top, 0);
+  // Other content is not cut. The page where it belongs shows all of it, or the next that can.
+  const bool isDue =
+      top + column.height / 2 < shown.bottom || shown.wholeHeight - shown.bottom < column.height;
+  const bool isHere = shown.part == Part::Last || (isDue && column.height <= room);
+  if (!column.isPending || !isHere) return std::nullopt;
+  column.isPending = false;
+  return std::min(std::max(top, shown.top), shown.bottom - column.height);
 }
 
 void CPrntOccupyColumnGroupHeader::DrawContent(const Column& column, const Rect& place) {

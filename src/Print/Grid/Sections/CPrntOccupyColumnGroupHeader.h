@@ -28,6 +28,8 @@ class CPrntOccupyColumnGroupHeader final : public CPrntGroupHeader {
   bool NeedsRangeHeight() const;
   // Begins the range that was measured last.
   void BeginRange(std::int32_t rangeHeight);
+  // Answers whether each page shows the header anew. A text that no page can hold goes on instead.
+  bool Repeats() const { return repeats_; }
   // It is true while the rows of a range are being placed, and false during a break.
   bool IsBesideRows() const { return top_.has_value(); }
   // Answers how much more height the header needs than the rows so far have given it.
@@ -42,9 +44,10 @@ class CPrntOccupyColumnGroupHeader final : public CPrntGroupHeader {
 
  private:
   struct Column {
-    std::size_t index;
+    std::size_t index = 0;
     std::int32_t height = 0;  // What the header shows in this column is so high.
-    bool isDrawn = false;     // One of the pages of the range has shown it.
+    bool isPending = false;   // It stands on one of the pages, and none so far could hold it.
+    std::optional<std::int32_t> top;  // In the range it begins here, if this page shows it.
   };
   // The page shows this part of the range. The heights count from the beginning of the range.
   struct Shown {
@@ -60,8 +63,9 @@ class CPrntOccupyColumnGroupHeader final : public CPrntGroupHeader {
   // Answers where texts are divided: at the ends of the parts so far, and of the present one. Texts
   // that stand on one page are whole, also beside a row that doesn't.
   std::vector<std::int32_t> GetEndsWith(std::int32_t bottom);
-  void DrawColumn(Column& column, const Shown& shown);
-  void ExportColumn(Column& column, const Shown& shown);
+  void DrawColumns(const Shown& shown);
+  void DrawColumn(const Column& column, const Shown& shown);
+  void ExportColumn(const Column& column, const Shown& shown);
   // Answers the top of the column's content in the range, or nothing if another page shows it.
   std::optional<std::int32_t> PlaceContent(Column& column, const Shown& shown);
   void DrawContent(const Column& column, const Rect& place);
@@ -71,8 +75,10 @@ class CPrntOccupyColumnGroupHeader final : public CPrntGroupHeader {
 
   std::int32_t instance_ = 0, firstRow_ = 0, textHeight_ = 0;
   std::int32_t rangeHeight_ = 0;  // It is foreseen only where that is needed, and else 0.
+  bool repeats_ = false, beginsAtTop_ = true;
   bool isComplete_ = true;
   std::optional<std::int32_t> top_;  // The present part begins here on the page.
+  std::int32_t room_ = 0;            // The page has room for so much of it.
   std::int32_t shownBefore_ = 0;     // The earlier parts were so high together.
   std::vector<std::int32_t> ends_;  // The parts so far ended here, from the beginning of the range.
 };
