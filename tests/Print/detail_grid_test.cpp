@@ -1050,6 +1050,29 @@ TEST(DetailGridRows, EndBesideANameThatRepeats) {
   }
 }
 
+// The page could hold the name, but its rows end above the last lines.
+TEST(DetailGridRows, CutNoLineOfANameThatRepeats) {
+  for (const ZROCGroupHeaderVAlign place : {zrbaTop, zrbaMiddle, zrbaBottom}) {
+    GridReport sales;
+    sales.grid.ColumnContent->Height = 0.46;
+    auto& header = PutCityBesideRows(sales);
+    header.RepeatOnPage = 1;
+    header.VAlign = place;
+    ShowLinesIn(*sales.grid.ColumnContent->ContentCells->ItemAt(1), 15);
+    sales.Fill("a 1, a 2, a 3, a 4, a 5, a 6, a 7, a 8");
+    const GeneratedPages pages(*sales.report);
+    int names = 0;
+    for (std::size_t page = 0; page < pages.Count(); ++page) {
+      for (const auto& [text, rect] : pages.TextsOf(page, GeneratedPages::Extent::Visible)) {
+        if (!text.starts_with("x|x")) continue;
+        EXPECT_EQ(rect.Height() / 14, std::ranges::count(text, '|') + 1) << place;
+        ++names;
+      }
+    }
+    EXPECT_EQ(names, 2) << place;
+  }
+}
+
 TEST(DetailGridRows, LongOnesSideBySideBeginOnTheFirstPage) {
   for (const double paper : {3.125, 11.0}) {
     for (const ZRRepeatStyle repeat : {zrrsNone, zrrsOnPage}) {

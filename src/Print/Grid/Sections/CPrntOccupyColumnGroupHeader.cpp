@@ -226,7 +226,10 @@ void CPrntOccupyColumnGroupHeader::ExportColumn(const Column& column, const Show
 std::optional<std::int32_t> CPrntOccupyColumnGroupHeader::PlaceContent(Column& column,
                                                                        const Shown& shown) {
   const std::int32_t room = shown.bottom - shown.top, free = shown.wholeHeight - column.height;
-  if (GetShownCell(column).SingleControlSpansPages()) return 0;
+  CPrntCellRoot& cell = GetShownCell(column);
+  // A page that is too low for a text that repeats has its first lines.
+  if (repeats_ && !beginsAtTop_) cell.KeepsTextsWhole = column.height <= room;
+  if (cell.SingleControlSpansPages()) return 0;
   // No page shows only a strip of the text.
   const std::int32_t line = Definition->Font->UsingFont()->Height();
   if (repeats_ && room < std::min(line, column.height)) return std::nullopt;
