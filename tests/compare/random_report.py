@@ -272,16 +272,16 @@ def groups(report, grid):
             yield {'GroupHeader': {'Visible': False}, 'GroupFooter': footer}
             continue
         name = by[depth - 1]
-        is_high = name == 'Owner' and name not in column_of and report.are_names_high
+        column = column_of.get(name)
+        is_high = name == 'Owner' and not column and report.are_names_high
         header = {'Height': r.choice([0.6, 0.8, 1.5]), 'CanGrow': True,
                   'RepeatOnPage': report.chance(0.5) and not is_high,
-                  'GroupKeepTogether': r.choice(['None', 'None', 'FirstDetail', 'All'])}
-        if name in column_of:  # one merged cell, if there is a row that it can stand beside
-            header.update(OccupyColumn=True, OccupiedColumns=column_of[name],
-                          VAlign=r.choice(['Top', 'Middle', 'Bottom']))
-        else:
-            header['Control'] = [{'Type': 'MemoBox', 'AlignColumn': 'A', 'Height': 0.6, **GROWS,
-                                  'Text': f'[#{name}#]'}]
+                  'GroupKeepTogether': r.choice(['None', 'None', 'FirstDetail', 'All']),
+                  'Control': [{'Type': 'MemoBox', 'AlignColumn': column or 'A', 'Height': 0.6, **GROWS,
+                               'Text': f'[#{name}#]'}]}
+        if column:  # one merged cell, if there is a row that it can stand beside
+            header.update(OccupyColumn=True, OccupiedColumns=column, SameAsColumn=report.chance(0.7),
+                          VAlign=r.choice(['Top', 'Middle', 'Bottom']), IncludeFooter=report.chance(0.2))
         names = {row[name] for row in report.rows if name not in column_of or not row['Hidden']}
         report.shown.update(word for text in names for word in WORD.findall(text))
         footer.update(RepeatOnPage=repeats, PrintAtBottom=report.chance(0.1))
