@@ -856,6 +856,12 @@ TEST(DetailGridRows, AreNotPartedFromTheirTitle) {
          PutCityBesideRows(sales);
          growsTo(6)(sales);
        }},
+      {"a merged name beside several rows",
+       [&](GridReport& sales) {
+         PutCityBesideRows(sales);
+         growsTo(6)(sales);
+         ShowLinesIn(*sales.grid.ColumnContent->ContentCells->ItemAt(2), u"lines = ['1', '2']");
+       }},
       {"page columns",
        [&](GridReport& sales) {
          growsTo(6)(sales);
@@ -871,7 +877,7 @@ TEST(DetailGridRows, AreNotPartedFromTheirTitle) {
       GridReport sales;
       BeginBelow(sales, pixels);
       change(sales);
-      sales.Fill("a 1");
+      sales.Fill("a 1, a 2, a 3");
       const GeneratedPages pages(*sales.report);
       for (std::size_t page = 0; page < pages.Count(); ++page) {
         const std::string calls = pages.Calls(page);

@@ -72,29 +72,28 @@ std::int32_t CPrntOccupyRanges::GetHeightBesideFirstRow() {
   std::int32_t height = 0;
   for (const Range& range : ranges_) {
     if (range.firstRow > 0) break;
-    const CRowCursor::Excursion ahead(rows_, 0);
-    range.header->MeasureRange(range.instance, 0);
-    height = std::max(height, range.header->GetTierHeight());
+    const std::int32_t rows = GetHeightOfText(range, 0);
+    height = std::max(height, content_.Content.KeepTogether ? rows : range.header->GetTierHeight());
   }
   return height;
+}
+
+std::int32_t CPrntOccupyRanges::GetHeightOfText(const Range& range, std::int32_t firstRow) {
+  const CRowCursor::Excursion ahead(rows_, firstRow);
+  range.header->MeasureRange(range.instance, firstRow);
+  const std::int32_t text = range.header->GetTextHeight();
+  std::int32_t height = 0;
+  for (std::int32_t row = firstRow; row <= range.lastRow && height < text; ++row)
+    height += heights_.Of(row);
+  return std::max(height, text);
 }
 
 std::int32_t CPrntOccupyRanges::GetHeightKeptFrom(std::int32_t firstRow) {
   std::int32_t needed = 0;
   for (std::size_t i = next_; i < ranges_.size() && ranges_[i].firstRow <= firstRow; ++i) {
     const Range& range = ranges_[i];
-    std::int32_t height = 0;
-    if (range.header->KeepsAllTogether()) {
-      height = GetHeight(i);
-    } else {
-      const CRowCursor::Excursion ahead(rows_, firstRow);
-      range.header->MeasureRange(range.instance, firstRow);
-      const std::int32_t text = range.header->GetTextHeight();
-      for (std::int32_t row = firstRow; row <= range.lastRow && height < text; ++row)
-        height += heights_.Of(row);
-      height = std::max(height, text);
-    }
-    needed = std::max(needed, height);
+    const bool keepsAll = range.header->KeepsAllTogether();
+    needed = std::max(needed, keepsAll ? GetHeight(i) : GetHeightOfText(range, firstRow));
   }
   return needed;
 }

@@ -36,7 +36,7 @@ class CPrntOccupyRanges {
   // --- the walk --------------------------------------------------------------------------------
 
   void BeginPass();
-  // Answers how high the names are that begin beside the grid's first row.
+  // Answers how much room the names need that begin beside the grid's first row.
   std::int32_t GetHeightBesideFirstRow();
   // Answers how high the page must be for the ranges that begin with the row, or 0 without any.
   std::int32_t GetHeightKeptFrom(std::int32_t row);
@@ -73,6 +73,8 @@ class CPrntOccupyRanges {
   // The drawing pass relies on what was counted, unless the range comes in another place.
   bool MovesOn(std::size_t index);
   bool FitsPage(std::size_t index);
+  // Answers how high the rows are, from that one on, which hold the text of the header beside them.
+  std::int32_t GetHeightOfText(const Range& range, std::int32_t firstRow);
   // Answers whether the rows that have that room hold the text of the header beside them.
   bool HoldText(const Range& range, std::int32_t room);
   // Answers the row that grows with the header.
