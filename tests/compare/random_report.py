@@ -196,7 +196,8 @@ def owner_column(report, width):
 
 
 def amount_column(report, width):
-    return {'DataField': report.amount_field(), 'TextAlign': 'TopRight', 'CanShrink': report.chance(0.2)}, 0
+    return {'DataField': report.amount_field(), 'TextAlign': 'TopRight', 'CanShrink': report.chance(0.2),
+            'LnSpacing': report.random.choice([0, 0, 0, 3])}, 0
 
 
 def free_column(report, width):

@@ -129,9 +129,6 @@ double CPrintEngine::PageBlankHeight() const {
   return run_->Layout.Setup.PageHeight == kEndlessPageHeight ? kOnEndlessPage
                                                              : run_->PageBlankHeight();
 }
-double CPrintEngine::PageContentHeight() const {
-  return run_ ? run_->Layout.GetPageContentHeight() : 0;
-}
 Point CPrintEngine::PageOffsetInPaper() const { return run_ ? run_->BandOrigin() : Point{}; }
 std::int64_t CPrintEngine::PageCount() { return run_ ? run_->ReadPageCount() : pageCount_; }
 std::int64_t CPrintEngine::PageNumber() const { return run_ ? run_->ReadPageNumber() : 0; }

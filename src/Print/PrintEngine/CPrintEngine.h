@@ -63,7 +63,6 @@ class CPrintEngine final : public ZRDefine::PageGeneration {
 
   bool FirstPass() const override;
   double PageBlankHeight() const override;
-  double PageContentHeight() const override;
   platform::Point PageOffsetInPaper() const override;
   std::int64_t PageCount() override;
   std::int64_t PageNumber() const override;

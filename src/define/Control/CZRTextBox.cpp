@@ -154,17 +154,6 @@ ZRReuse::CMarkupTextSource CZRTextBox::SourceOf(std::u16string_view text,
 
 // --- measuring -------------------------------------------------------------------------------
 
-// Formatted lines that stand in the way of a page's end go to the next page as a whole, so that
-// the text gets a line longer with each page.
-static std::int32_t GrowthByPageBreaks(const CZRReport* report, std::int32_t height,
-                                       double lineHeight) {
-  if (!report || report->DisplayMode() != zrrdmPrintGenerate) return 0;
-  const double overflow = height - report->Pages->PageBlankHeight();
-  const double page = report->Pages->PageContentHeight();
-  if (overflow <= 0 || page <= 0) return 0;
-  return ZRReuse::TruncateToInteger((std::trunc(overflow / page) + 1) * lineHeight);
-}
-
 platform::Size CZRTextBox::CalcTextHeight(std::int32_t outerWidth, std::int32_t outerHeight) {
   platform::Text buffer;
   const auto text = GetDisplayText(buffer);
@@ -179,10 +168,6 @@ platform::Size CZRTextBox::CalcTextHeight(std::int32_t outerWidth, std::int32_t 
     size = ZRReuse::CalcGrowingOrientedTextSize(text, size, format, font);
   } else {
     size = ZRReuse::CalcFormattedTextSize(text, size.width, format, font);
-    if (!ZRReuse::IsPlainFormat(format)) {
-      size.height +=
-          GrowthByPageBreaks(OwnerReport(), size.height, format.LineSpacing + font->Height());
-    }
   }
   return {OuterWidth(size.width), OuterHeight(size.height)};
 }

@@ -13,9 +13,8 @@ class PageGeneration {
   virtual ~PageGeneration() = default;
   // Answers true during the pass in which pages are only counted.
   virtual bool FirstPass() const = 0;
-  // These answer the room that is left on the current page, and the room of an empty page.
+  // Answers the room that is left on the current page.
   virtual double PageBlankHeight() const = 0;
-  virtual double PageContentHeight() const = 0;
   // Answers where the page that is being made lies on its paper.
   virtual platform::Point PageOffsetInPaper() const = 0;
 
