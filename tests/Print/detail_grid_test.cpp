@@ -1327,6 +1327,7 @@ TEST(DetailGridRows, KeepTheirHeightWithThePageCount) {
     GridReport sales;
     auto& text = ShowCardsWithBoxes(sales);
     sales.grid.PageColumnCount = 1;
+    text.TextFormat->LineSpacing = lines % 3 * 4;
     text.GetDisplayTextScript = u"Sender.DisplayText = Array(" + platform::TextOfDouble(lines) +
                                 u" + (Report.SystemVarValue(2) ? 1 : 0)).join('x\\n') + 'x'";
     ShowPageCount(sales);

@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "Print/PageTree/CPrntReport.h"
+#include "Reuse/Draw/LinePlacing.h"
 #include "Reuse/Messages/CZRException.h"
 #include "Reuse/Model/ScopedValue.h"
 #include "define/Control/CZRStaticBox.h"
@@ -97,30 +98,34 @@ std::int32_t CPrntTextBox::GetExcessOfPageCount(std::int32_t height) {
   const Counted* const counted = counted_.Find(Cell.Section.GetMeasureKey());
   const std::int32_t excess =
       counted && counted->height > 0 ? std::max(height - counted->height, 0) : 0;
-  return excess <= pageCountsShown_ * box_.Font->UsingFont()->Height() ? excess : 0;
+  const ZRReuse::LineSteps steps(box_.TextFormat->Values(), box_.Font->UsingFont()->Height());
+  return excess <= pageCountsShown_ * std::max(steps.line, steps.paragraph) ? excess : 0;
 }
 
-void CPrntTextBox::ShrinkToCountedHeight(std::u16string_view text,
-                                         ZRDefine::CZRTextBox::TextPart& part) {
-  if (!Run.Drawing || pageCountsShown_ == 0 || part.textOf) return;
-  const std::int32_t width = Rectangle.Width();
-  const std::int32_t excess = GetExcessOfPageCount(box_.CalcTextHeight(width).height);
-  if (excess == 0) return;
-  const std::int32_t height = box_.CalcPartSize(text, part, width).height - excess;
+std::int32_t CPrntTextBox::GetCountedBottom() {
+  if (GetExcessOfPageCount(box_.CalcTextHeight(Rectangle.Width()).height) == 0) return INT32_MAX;
+  const Counted& counted = *counted_.Find(Cell.Section.GetMeasureKey());
+  return counted.bottom > 0 ? counted.bottom : counted.height;
+}
+
+// All that comes below the text stays on its page, so a text that has become longer gets smaller
+// letters.
+void CPrntTextBox::SplitOverPages() {
+  TextPiece first{GetFirstPiece(), GetFirstPart()};
+  platform::Text buffer;
+  // The text is copied, because asking for the room on a page runs handlers.
+  const std::u16string text(box_.GetWholeText(first.part, buffer));
+  SplitOverPages(text, first);
+  const std::int32_t bottom = first.part.textOf ? INT32_MAX : GetCountedBottom();
   const double points = box_.Font->UsingFont()->Description().Points();
-  for (int percent = 99; percent >= 50; --percent) {
-    part.points = points * percent / 100;
-    if (box_.CalcPartSize(text, part, width).height <= height) return;
+  for (int percent = 99; percent >= 50 && pieces_.back().place.bottom > bottom; --percent) {
+    first.part.points = points * percent / 100;
+    SplitOverPages(text, first);
   }
 }
 
-void CPrntTextBox::SplitOverPages() {
+void CPrntTextBox::SplitOverPages(std::u16string_view text, TextPiece piece) {
   const std::int32_t width = box_.InnerWidth(Rectangle.Width()), frame = box_.OuterHeight(0);
-  TextPiece piece{GetFirstPiece(), GetFirstPart()};
-  platform::Text buffer;
-  // The text is copied, because asking for the room on a page runs handlers.
-  const std::u16string text(box_.GetWholeText(piece.part, buffer));
-  ShrinkToCountedHeight(text, piece.part);
   pieces_.clear();
   // A page that ends above a box beside the text may have no room for a line.
   for (int pagesWithoutText = 0;;) {

@@ -48,11 +48,12 @@ class CPrntTextBox : public CPrntControl {
   bool GoesOn();  // The page where the present text begins can't hold it.
   const std::vector<TextPiece>& GetPieces();
   void SplitOverPages();
+  void SplitOverPages(std::u16string_view text, TextPiece piece);
   // The page count was 0 when the pages were counted. This answers how much higher the text has
   // become since then, because it shows that count.
   std::int32_t GetExcessOfPageCount(std::int32_t height);
-  // Such a text gets smaller letters, so that all that comes below it stays on its page.
-  void ShrinkToCountedHeight(std::u16string_view text, ZRDefine::CZRTextBox::TextPart& part);
+  // Answers where such a text ended when the pages were counted, and INT32_MAX for others.
+  std::int32_t GetCountedBottom();
   Rect GetPlaceOfWholeText();
   // Answers how much wider the text may have become since the place was measured for it, if it no
   // longer fits. The page count was 0 then.
