@@ -82,13 +82,17 @@ bool CPrntTextBox::GoesOn() {
 
 // --- several pages ---------------------------------------------------------------------------
 
-// The box may have shown the text of another occurrence since this one was measured.
+// The box may have shown the text of another occurrence since this one was measured, and the page
+// may have got less room.
 const std::vector<CPrntTextBox::TextPiece>& CPrntTextBox::GetPieces() {
   const std::int32_t key = Cell.Section.GetMeasureKey();
   const std::int32_t top = Cell.Section.GetTopOfCells(Rectangle.left);
-  if (pieces_.empty() || dividedKey_ != key || dividedTop_ != top) SplitOverPages();
+  const std::int32_t end = GetFirstPiece().bottom;
+  if (pieces_.empty() || dividedKey_ != key || dividedTop_ != top || dividedEnd_ != end)
+    SplitOverPages();
   dividedKey_ = key;
   dividedTop_ = top;
+  dividedEnd_ = end;
   return pieces_;
 }
 

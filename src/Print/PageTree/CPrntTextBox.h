@@ -71,10 +71,10 @@ class CPrntTextBox : public CPrntControl {
     std::int32_t height = 0, bottom = 0;
   };
   KeyTable<Counted> counted_;
-  // These are the pieces of the text that was divided last, its measure key, and where its cell
-  // began.
+  // These are the pieces of the text that was divided last, its measure key, where its cell began,
+  // and where its first page ended.
   std::vector<TextPiece> pieces_;
-  std::int32_t dividedKey_ = 0, dividedTop_ = 0;
+  std::int32_t dividedKey_ = 0, dividedTop_ = 0, dividedEnd_ = 0;
 };
 
 }  // namespace ZRPrint
