@@ -850,6 +850,12 @@ TEST(DetailGridRows, AreNotPartedFromTheirTitle) {
          text.CanGrow = 1;
          text.SetWordWrap(1);
        }},
+      {"a header above the title",
+       [&](GridReport& sales) {
+         sales.grid.ColumnTitle->RepeatStyle = zrrsOnGroupHeader;
+         sales.AddGroup(u"City", u"g");
+         growsTo(6)(sales);
+       }},
       {"a merged name beside rows that may be divided",
        [&](GridReport& sales) {
          sales.grid.ColumnContent->KeepTogether = 0;

@@ -88,7 +88,7 @@ bool CGridRoom::SufficesToBegin(bool withTitle, const FirstRows& first) const {
   needed += DesignHeightOf(groups_.PageGroupFooters);
   // Titles and the sums of a page do not stand alone at its bottom.
   const bool keepsRow = run_.IsOnUsedPage() && content_.Content.KeepTogether;
-  const bool needsFirst = rows_.Count() > 0 && (needed > 0 || keepsRow);
+  const bool needsFirst = rows_.Count() > 0 && (needed > 0 || keepsRow || first.haveTitle);
   const std::int32_t designed = content_.GetDesignHeight();
   if (!needsFirst && (columns_.PageColumns.Count > 1 || content_.SharesPage())) needed += designed;
   if (!needsFirst && needed == 0) return true;

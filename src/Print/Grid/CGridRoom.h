@@ -37,9 +37,10 @@ class CGridRoom {
 
   // A grid begins with a row, and with the headers above it that don't stand alone.
   struct FirstRows {
-    std::int32_t headers = 0, row = 0;  // These are heights.
-    bool mayBeDivided = false;          // The row need not be whole.
-    std::int32_t beside = 0;            // Merged names beside the row are so high.
+    std::int32_t headers = 0, row = 0;  // These are heights. A title may follow the headers.
+    bool haveTitle = false;
+    bool mayBeDivided = false;  // The row need not be whole.
+    std::int32_t beside = 0;    // Merged names beside the row are so high.
   };
   // Answers whether the grid can begin here, below what stands before it.
   bool SufficesToBegin(bool withTitle, const FirstRows& first) const;

@@ -95,8 +95,13 @@ bool CPrntDetailGrid::BeginFirstPage() {
 CGridRoom::FirstRows CPrntDetailGrid::GetFirstRows() {
   CGridRoom::FirstRows first{.row = Content.GetDesignHeight()};
   if (Run.IsPageFresh() || Rows.Count() == 0) return first;
-  const std::int32_t headersAboveTitle = CountHeadersAboveTitle();
-  std::int32_t row = 0;
+  const auto titleBelow = [&](std::int32_t row) {
+    return Groups[Rows[row].group].Header->GetTitleHeight();
+  };
+  std::int32_t headersAboveTitle = CountHeadersAboveTitle(), row = 0;
+  for (std::int32_t next = 0; next < Rows.Count() && !Rows.IsRecord(next); ++next)
+    if (titleBelow(next) > 0) headersAboveTitle = next + 1;
+  first.haveTitle = headersAboveTitle > CountHeadersAboveTitle();
   for (; row + 1 < Rows.Count() && !Rows.IsRecord(row); ++row) {
     const CPrntGroupSection& header = Groups.SectionOf(Rows[row]);
     const std::int32_t height =
@@ -106,7 +111,7 @@ CGridRoom::FirstRows CPrntDetailGrid::GetFirstRows() {
       first.row = std::max(height, first.row - first.headers);
       return first;
     }
-    first.headers += height;
+    first.headers += height + titleBelow(row);
   }
   if (row == 0) first.beside = Ranges.GetHeightBesideFirstRow();
   if (Columns.PageColumns.FillsAcross()) {

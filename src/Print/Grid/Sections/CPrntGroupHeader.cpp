@@ -55,8 +55,10 @@ bool CPrntGroupHeader::FitsWithNextRow() {
 
 std::int32_t CPrntGroupHeader::GetLastKeptRow(std::int32_t ownRow) const {
   const auto& rows = Grid.Rows;
-  // A header above page columns of its own would else lose them to the next page.
-  const bool keepsRecord = keepTogether_ != zrgktsNone || &Group == Grid.Groups.PageColumnGroup;
+  // A header above page columns of its own would else lose them to the next page, and one above the
+  // titles would leave them alone.
+  const bool keepsRecord = keepTogether_ != zrgktsNone || &Group == Grid.Groups.PageColumnGroup ||
+                           (GetTitleHeight() > 0 && Grid.Content.Content.KeepTogether);
   std::int32_t row = ownRow;
   const auto goesOn = [&] {
     return KeepsAllTogether() ? !EndsInstance(rows[row + 1]) : keepsRecord && !rows.IsRecord(row);
