@@ -101,9 +101,9 @@ CPlacedText CTextPlacer::Place(bool lastEndsParagraph, std::vector<CTextLine> ro
 }
 
 // Answers the height that the lines may take; one that ends lower is not shown. The rectangle's
-// edge may cut plain lines that do not wrap, and the first of those that do.
+// edge may cut plain lines that do not wrap, and the first of all others.
 std::int32_t CTextPlacer::RoomForLines() const {
-  if (!isPlain_) return rect_.Height() + 1;
+  if (!isPlain_) return std::max(rect_.Height() + 1, font_.TextHeight());
   if (!rules_.Wrap || rect_.Height() < font_.TextHeight())
     return rect_.Height() + font_.TextHeight() - 1;
   return rect_.Height() + (format_.TextAlign & kAlignMiddle ? 2 * kMiddleTolerance : 0);
@@ -204,7 +204,8 @@ void CTextPlacer::AlignVertically(double height, bool isComplete) {
   if (!isComplete) offset = std::min(offset, 0.0);
   if (!isSingleLine) offset = std::max<double>(offset, -tolerance);
 
-  if (isTooWide_ || (isPlain_ && (offset < -tolerance || offset > free + tolerance)))
+  const bool isTooHigh = isPlain_ ? offset < -tolerance || offset > free + tolerance : free < -1;
+  if (isTooWide_ || isTooHigh)
     placed_.Clip = Rect{rect_.left, rect_.top - tolerance, rect_.right, rect_.bottom + tolerance};
 
   const auto rounded = [&](double y) { return std::floor(rect_.top + offset + y + 0.5); };

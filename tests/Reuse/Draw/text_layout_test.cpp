@@ -126,6 +126,10 @@ TEST(PlainText, RowsALittleTooLowShowTheirText) {
   EXPECT_EQ(Describe(PlacePlainText(u"中", low, Wrapped(kAlignLeft | kAlignMiddle), Song())),
             "中@0,-2+12");
   EXPECT_EQ(Describe(PlacePlainText(u"中\n文", low, Wrapped(), Song())), "中@0,0+12 clipped");
+  auto format = Wrapped();
+  format.LineSpacing = 3;
+  EXPECT_EQ(Describe(PlaceFormattedText(u"中\n文", low, format, Song(), true, true)),
+            "中@0,0+12 clipped");
   EXPECT_EQ(Describe(PlacePlainText(u"中", low, Aligned(kAlignLeft | kAlignTop), Song())),
             "中@0,0+12 clipped");
 }
