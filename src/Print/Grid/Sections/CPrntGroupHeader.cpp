@@ -61,7 +61,9 @@ std::int32_t CPrntGroupHeader::GetLastKeptRow(std::int32_t ownRow) const {
                            (GetTitleHeight() > 0 && Grid.Content.Content.KeepTogether);
   std::int32_t row = ownRow;
   const auto goesOn = [&] {
-    return KeepsAllTogether() ? !EndsInstance(rows[row + 1]) : keepsRecord && !rows.IsRecord(row);
+    if (KeepsAllTogether()) return !EndsInstance(rows[row + 1]);
+    const bool isHidden = rows.IsRecord(row + 1) && Grid.RowHeights.Of(row) <= 0;
+    return keepsRecord && (!rows.IsRecord(row) || isHidden);
   };
   while (row + 1 < rows.Count() && goesOn()) ++row;
   return row;
