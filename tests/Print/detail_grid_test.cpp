@@ -862,6 +862,13 @@ TEST(DetailGridRows, AreNotPartedFromTheirTitle) {
          PutCityBesideRows(sales);
          growsTo(6)(sales);
        }},
+      {"a merged name beside more rows than a page may have",
+       [&](GridReport& sales) {
+         PutCityBesideRows(sales);
+         growsTo(1)(sales);
+         ShowLinesIn(*sales.grid.ColumnContent->ContentCells->ItemAt(2), u"lines = ['x', 'x']");
+         sales.grid.ColumnContent->RowsPerPage = 2;
+       }},
       {"a merged name beside several rows",
        [&](GridReport& sales) {
          PutCityBesideRows(sales);

@@ -80,6 +80,7 @@ void CPrntDetailGrid::Generate() {
 bool CPrntDetailGrid::BeginFirstPage() {
   breaks_ = 0;
   Repeated.BeginPass();
+  Content.BeginPageColumn();  // The pass before has left its last rows.
   const auto hasRoom = [&] { return Room.SufficesToBegin(Titles.StandFirst(), GetFirstRows()); };
   const bool beginsHere = hasRoom();
   if (!beginsHere) Run.NewPage();

@@ -250,7 +250,7 @@ std::int32_t CPrntColumnContent::GetRowsPerPage() const {
 
 bool CPrntColumnContent::HasRoomFor(std::int32_t rows) const {
   const std::int64_t limit = std::int64_t{GetRowsPerPage()} * Columns.PageColumns.GetAcross();
-  return limit <= 0 || rowsOnPage_ + rows <= limit;
+  return limit <= 0 || rowsOnPage_ == 0 || rowsOnPage_ + rows <= limit;
 }
 
 void CPrntColumnContent::CountGroupRow(CPrntGroupSection& section) {
