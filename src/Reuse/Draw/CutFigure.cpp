@@ -68,9 +68,11 @@ std::u16string_view WithoutTime(std::u16string_view text) {
   return IsFigure(date) && std::ranges::none_of(behind, IsDigit) ? date : text;
 }
 
-// Upright texts and markup have other ways to fit, and the reader sees an ellipsis.
-bool MayCutUnseen(const CTextFormatData& format) {
-  return !format.EndEllipsis && !format.HtmlTags && format.TextOrientation == zrtoDefault &&
+// Upright texts and those with tags have other ways to fit, and the reader sees an ellipsis.
+bool MayCutUnseen(const CMarkupTextSource& source) {
+  const CTextFormatData& format = source.Format;
+  const bool hasTags = format.HtmlTags && source.Text.find_first_of(u"<&") != source.Text.npos;
+  return !format.EndEllipsis && !hasTags && format.TextOrientation == zrtoDefault &&
          format.TextAngle == 0;
 }
 
@@ -92,7 +94,7 @@ bool MayBeCutFigure(std::u16string_view text, std::int32_t width, const Font* fo
 // would spread too closely, and an empty text for any other.
 std::u16string_view FindCutFigure(const CMarkupTextSource& source, Size box, const Font* font) {
   const CTextFormatData& format = source.Format;
-  if (!MayCutUnseen(format)) return {};
+  if (!MayCutUnseen(source)) return {};
   const std::int32_t width = box.width - format.FirstCharIndent;
   const bool isWidened = format.FontWidthRatio > 1 || format.CharacterSpacing > 0;
   const bool isSpread = format.TextAlign & kAlignJustify && !format.WordWrap;
@@ -146,7 +148,7 @@ void ShrinkCutFigure(std::optional<ShrunkFontSelection>& shrunk, CDrawDevice& de
   const auto figure = FindCutFigure(source, box, font);
   if (figure.empty()) return;
   if (IsListOfFigures(figure)) return ShrinkList(shrunk, device, source, box, font);
-  source.Format.WordWrap = 0;
+  source.Format.WordWrap = source.Format.HtmlTags = 0;
   if (IsPlainFormat(source.Format)) {
     shrunk.emplace(device, source, ShrinkLine(figure, box.width, font));
   } else {
@@ -156,16 +158,6 @@ void ShrinkCutFigure(std::optional<ShrunkFontSelection>& shrunk, CDrawDevice& de
   // Of a time that is left out, the first digit would still stand behind the date.
   source.Text.remove_suffix(source.Text.data() + source.Text.size() - figure.data() -
                             figure.size());
-}
-
-void DrawShrunkText(CDrawDevice& device, const CMarkupTextSource& source, const Rect& rect) {
-  const std::int32_t lacking = device.CurrentFont()->Height() - rect.Height();
-  if (lacking <= 0) return DrawTextSource(device, source, rect);
-  const auto align = source.Format.TextAlign;
-  const std::int32_t above = align & kAlignTop ? 0 : align & kAlignMiddle ? lacking / 2 : lacking;
-  const ClipSelection clip(device, rect);
-  DrawTextSource(device, source,
-                 {rect.left, rect.top - above, rect.right, rect.bottom + lacking - above});
 }
 
 }  // namespace ZRReuse

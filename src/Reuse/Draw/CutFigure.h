@@ -39,9 +39,4 @@ inline void ShowFigureWhole(std::optional<ShrunkFontSelection>& shrunk, CDrawDev
     ShrinkCutFigure(shrunk, device, source, box);
 }
 
-// Draws a plain text that has got other letters. These make formatted lines of it, and such a line
-// would be left out where it is higher than its box. Instead the edges cut it, as they cut the
-// plain texts beside it.
-void DrawShrunkText(CDrawDevice& device, const CMarkupTextSource& source, const Rect& rect);
-
 }  // namespace ZRReuse

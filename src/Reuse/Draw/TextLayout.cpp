@@ -198,7 +198,7 @@ void CTextPlacer::AddStretchedLine(const CLineRecord& line, double x, const Slot
 void CTextPlacer::AlignVertically(double height, bool isComplete) {
   const double free = rect_.Height() - height;
   const bool isMiddle = format_.TextAlign & kAlignMiddle;
-  const bool isSingleLine = isPlain_ && !rules_.Wrap && isComplete && height == font_.TextHeight();
+  const bool isSingleLine = !rules_.Wrap && isComplete && height == font_.TextHeight();
   const std::int32_t tolerance = isPlain_ && isMiddle && !isSingleLine ? kMiddleTolerance : 0;
   double offset = format_.TextAlign & kAlignTop ? 0 : isMiddle ? std::trunc(free / 2) : free;
   if (!isComplete) offset = std::min(offset, 0.0);

@@ -232,8 +232,6 @@ void CZRTextBox::DrawContent(ZRReuse::CDrawDevice& device, const Rect& content) 
 
   if (isMoneyGrid) {
     DrawMoney(device, source.Text, content, *report);
-  } else if (shrunk && !shrinksToFit && ZRReuse::IsPlainFormat(TextFormat->Values())) {
-    ZRReuse::DrawShrunkText(device, source, content);
   } else {
     ZRReuse::DrawTextSource(device, source, content);
   }

@@ -75,7 +75,7 @@ TEST(DCDevice, EdgesCutANarrowedFigureLikeTheOneBesideIt) {
       std::optional<ShrunkFontSelection> shrunk;
       ShowFigureWhole(shrunk, canvas.device, source, {box.Width(), box.Height()});
       EXPECT_EQ(shrunk.has_value(), figure.size() > 4);
-      (shrunk ? DrawShrunkText : DrawTextSource)(canvas.device, source, box);
+      DrawTextSource(canvas.device, source, box);
       return canvas.Ink();
     };
     const Rect narrowed = inkOf(u"88888888"), beside = inkOf(u"8888");

@@ -80,7 +80,8 @@ TEST(CutFigures, AreShownWholeAndOtherTextsAreCut) {
       {u"550e8400-e29b-11d4", Cut},
       {u"12\n34567", Cut},
       {u"1234567", Cut, {.EndEllipsis = 1}},
-      {u"1234567", Cut, {.HtmlTags = 1}},
+      {u"1234567", Whole, {.HtmlTags = 1}},
+      {u"1234<b>567</b>", Cut, {.HtmlTags = 1}},
       {u"1234567", Cut, {.TextOrientation = zrtoU2DL2R0}},
       // These characters are spread over the box, and would overlap.
       {u"阿布都热西提·买买提", Whole, {.TextAlign = zrtaMiddleJustiy}},
