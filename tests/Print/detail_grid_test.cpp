@@ -869,6 +869,11 @@ TEST(DetailGridRows, AreNotPartedFromTheirTitle) {
          ShowLinesIn(*sales.grid.ColumnContent->ContentCells->ItemAt(2), u"lines = ['x', 'x']");
          sales.grid.ColumnContent->RowsPerPage = 2;
        }},
+      {"a merged name beside a row that a page holds, but not below titles",
+       [&](GridReport& sales) {
+         PutCityBesideRows(sales);
+         ShowLinesIn(*sales.grid.ColumnContent->ContentCells->ItemAt(2), 16);
+       }},
       {"a merged name beside several rows",
        [&](GridReport& sales) {
          PutCityBesideRows(sales);
@@ -1084,7 +1089,7 @@ TEST(DetailGridRows, CutNoLineOfANameThatRepeats) {
     for (std::size_t page = 0; page < pages.Count(); ++page) {
       for (const auto& [text, rect] : pages.TextsOf(page, GeneratedPages::Extent::Visible)) {
         if (!text.starts_with("x|x")) continue;
-        EXPECT_EQ(rect.Height() / 14, std::ranges::count(text, '|') + 1) << place;
+        EXPECT_EQ(rect.Height() / 14, std::ranges::count(text, 'x')) << place;
         ++names;
       }
     }

@@ -4,6 +4,7 @@
 #include <cstdlib>
 #include <utility>
 
+#include "Print/Grid/CPrntDetailGrid.h"
 #include "Reuse/Model/Backwards.h"
 
 namespace ZRPrint {
@@ -114,6 +115,7 @@ bool CPrntOccupyRanges::FitsPage(std::size_t index) {
   const Range& range = ranges_[index];
   Header& header = *range.header;
   if (header.BreaksPageBefore() && range.firstRow > 0) return false;
+  if (header.Grid.IsAtRowWithTitle()) return true;
   if (!content_.HasRoomFor(range.lastShownRow - range.firstRow + 1)) return false;
   if (rows_.IsBelowHeader()) return true;  // That header has looked for the room of both.
   std::int32_t needed = header.GetTierHeight();
@@ -124,8 +126,6 @@ bool CPrntOccupyRanges::FitsPage(std::size_t index) {
     needed = range.height;
   }
   const std::int32_t room = header.GetHeightLimit();
-  // A text that no page holds whole doesn't leave the titles alone above it.
-  if (range.firstRow == 0 && header.Divider.IsDividedIn(room, header.GetTextHeight())) return true;
   return needed <= room && HoldText(range, room);
 }
 
