@@ -197,7 +197,7 @@ def owner_column(report, width):
 
 def amount_column(report, width):
     return {'DataField': report.amount_field(), 'TextAlign': 'TopRight', 'CanShrink': report.chance(0.2),
-            'LnSpacing': report.random.choice([0, 0, 0, 3])}, 0
+            'LnSpacing': report.random.choice([0, 0, 0, 3]), 'HtmlTags': report.chance(0.1)}, 0
 
 
 def free_column(report, width):
