@@ -107,6 +107,7 @@ std::int32_t CPrntTextBox::GetExcessOfPageCount(std::int32_t height) {
 }
 
 std::int32_t CPrntTextBox::GetCountedBottom() {
+  if (!Run.Drawing || pageCountsShown_ == 0) return INT32_MAX;
   if (GetExcessOfPageCount(box_.CalcTextHeight(Rectangle.Width()).height) == 0) return INT32_MAX;
   const Counted& counted = *counted_.Find(Cell.Section.GetMeasureKey());
   return counted.bottom > 0 ? counted.bottom : counted.height;
