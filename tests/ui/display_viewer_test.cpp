@@ -4,8 +4,10 @@
 #include <QAbstractButton>
 #include <QComboBox>
 #include <QDialog>
+#include <QKeyEvent>
 #include <QLabel>
 #include <QLineEdit>
+#include <QMenu>
 #include <QPointer>
 #include <QTreeWidget>
 
@@ -172,8 +174,10 @@ TEST_F(DisplayViewer, TheToolbarOpensThePrintersDialogsAndMailsWithoutOpening) {
     dynamic_cast<ZRDefine::CZRExportOption&>(*reportEvents->LastObject).FileName = file.u16string();
   };
   WhenShown<QDialog>([](QDialog& dialog) { Item<QAbstractButton>(dialog, ZRReuse::IDOK).click(); });
-  const QWidget& mail = Item<QWidget>(*window, kMailButton);
-  Do(MoveTo(mail, mail.rect().center()) + " click 1 sleep 0.5 key c");
+  WhenShown<QMenu>([](QMenu& menu) {
+    QApplication::postEvent(&menu, new QKeyEvent(QEvent::KeyPress, Qt::Key_C, {}, "c"));
+  });
+  Click(Item<QWidget>(*window, kMailButton));
   ASSERT_TRUE(WaitFor([&] { return reportEvents->Count("ExportEnd"); }));
   EXPECT_THAT(programs.Arguments("xdg-email"), testing::Contains(file));
   EXPECT_FALSE(programs.Started("xdg-open"));

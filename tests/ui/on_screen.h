@@ -46,14 +46,15 @@ class OnScreen : public testing::Test {
     waitpid(server, nullptr, 0);
   }
 
-  // Does something with the next dialog of the engine.
-  template <class Dialog, class Action>
+  // Does something with the next dialog or menu of the engine.
+  template <class Widget, class Action>
   static void WhenShown(Action action) {
     QTimer::singleShot(10, [action] {
-      if (auto* dialog = qobject_cast<Dialog*>(QApplication::activeModalWidget())) {
-        action(*dialog);
+      QWidget* const menu = QApplication::activePopupWidget();
+      if (auto* shown = qobject_cast<Widget*>(menu ? menu : QApplication::activeModalWidget())) {
+        action(*shown);
       } else {
-        WhenShown<Dialog>(action);
+        WhenShown<Widget>(action);
       }
     });
   }
