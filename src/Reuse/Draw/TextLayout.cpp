@@ -198,13 +198,16 @@ void CTextPlacer::AddStretchedLine(const CLineRecord& line, double x, const Slot
 void CTextPlacer::AlignVertically(double height, bool isComplete) {
   const double free = rect_.Height() - height;
   const bool isMiddle = format_.TextAlign & kAlignMiddle;
-  const bool isSingleLine = !rules_.Wrap && isComplete && height == font_.TextHeight();
+  // Formatted lines that have room stay below the top.
+  const bool mayStandOut = isPlain_ || free < -1;
+  const bool isSingleLine =
+      mayStandOut && !rules_.Wrap && isComplete && height == font_.TextHeight();
   const std::int32_t tolerance = isPlain_ && isMiddle && !isSingleLine ? kMiddleTolerance : 0;
   double offset = format_.TextAlign & kAlignTop ? 0 : isMiddle ? std::trunc(free / 2) : free;
   if (!isComplete) offset = std::min(offset, 0.0);
   if (!isSingleLine) offset = std::max<double>(offset, -tolerance);
 
-  const bool isTooHigh = isPlain_ ? offset < -tolerance || offset > free + tolerance : free < -1;
+  const bool isTooHigh = mayStandOut && (offset < -tolerance || offset > free + tolerance);
   if (isTooWide_ || isTooHigh)
     placed_.Clip = Rect{rect_.left, rect_.top - tolerance, rect_.right, rect_.bottom + tolerance};
 
