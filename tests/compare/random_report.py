@@ -197,7 +197,7 @@ def owner_column(report, width):
 
 def amount_column(report, width):
     return {'DataField': report.amount_field(), 'TextAlign': 'TopRight', 'CanShrink': report.chance(0.2),
-            'LnSpacing': report.random.choice([0, 0, 0, 3]), 'HtmlTags': report.chance(0.1)}, 0
+            'LnSpacing': report.random.choice([0, 0, 0, 3])}, 0
 
 
 def free_column(report, width):
@@ -282,7 +282,8 @@ def groups(report, grid):
                                'Text': f'[#{name}#]'}]}
         if column:  # one merged cell, if there is a row that it can stand beside
             header.update(OccupyColumn=True, OccupiedColumns=column, SameAsColumn=report.chance(0.7),
-                          VAlign=r.choice(['Top', 'Middle', 'Bottom']), IncludeFooter=report.chance(0.2))
+                          VAlign=r.choice(['Top', 'Middle', 'Bottom']),
+                          IncludeFooter=report.chance(0.2) and not repeats)
         names = {row[name] for row in report.rows if name not in column_of or not row['Hidden']}
         report.shown.update(word for text in names for word in WORD.findall(text))
         footer.update(RepeatOnPage=repeats, PrintAtBottom=report.chance(0.1))

@@ -102,10 +102,12 @@ std::u16string_view FindCutFigure(const CMarkupTextSource& source, Size box, con
   // A hidden column may hold a number for a script. Nobody takes for a figure what it shows.
   if (2 * width < font->CharacterWidth(u'0')) return {};
   const CMeasureFont measure(font, format.FontWidthRatio);
-  // One pixel too much cuts nothing, for digits have blank edges.
+  // One pixel too much cuts nothing, for digits have blank edges. Where tags are read, it would
+  // part the figure.
+  const std::int32_t tolerance = format.HtmlTags ? 0 : 1;
   const auto fits = [&](std::u16string_view text) {
     const double gaps = static_cast<double>(text.size()) - 1;
-    return measure.MeasureLine(text) + gaps * format.CharacterSpacing <= width + 1;
+    return measure.MeasureLine(text) + gaps * format.CharacterSpacing <= width + tolerance;
   };
 
   auto text = WithoutColorTag(source.Text);
