@@ -100,9 +100,11 @@ CGridRoom::FirstRows CPrntDetailGrid::GetFirstRows() {
     return Groups[Rows[row].group].Header->GetTitleHeight();
   };
   std::int32_t headersAboveTitle = CountHeadersAboveTitle(), row = 0;
-  for (std::int32_t next = 0; next < Rows.Count() && !Rows.IsRecord(next); ++next)
-    if (titleBelow(next) > 0) headersAboveTitle = next + 1;
-  first.haveTitle = headersAboveTitle > CountHeadersAboveTitle();
+  for (std::int32_t next = 0; next < Rows.Count() && !Rows.IsRecord(next); ++next) {
+    if (titleBelow(next) == 0) continue;
+    headersAboveTitle = next + 1;
+    first.haveTitle = true;
+  }
   for (; row + 1 < Rows.Count() && !Rows.IsRecord(row); ++row) {
     const CPrntGroupSection& header = Groups.SectionOf(Rows[row]);
     const std::int32_t height =

@@ -115,7 +115,7 @@ bool CPrntOccupyRanges::FitsPage(std::size_t index) {
   const Range& range = ranges_[index];
   Header& header = *range.header;
   if (header.BreaksPageBefore() && range.firstRow > 0) return false;
-  if (header.Grid.IsAtRowWithTitle()) return true;
+  if (header.Grid.IsAtRowWithTitle()) return true;  // The title has looked for the room of both.
   if (!content_.HasRoomFor(range.lastShownRow - range.firstRow + 1)) return false;
   if (rows_.IsBelowHeader()) return true;  // That header has looked for the room of both.
   std::int32_t needed = header.GetTierHeight();

@@ -149,8 +149,9 @@ void ShrinkCutFigure(std::optional<ShrunkFontSelection>& shrunk, CDrawDevice& de
   const Font* const font = device.CurrentFont();
   const auto figure = FindCutFigure(source, box, font);
   if (figure.empty()) return;
+  source.Format.HtmlTags = 0;  // The text has none.
   if (IsListOfFigures(figure)) return ShrinkList(shrunk, device, source, box, font);
-  source.Format.WordWrap = source.Format.HtmlTags = 0;
+  source.Format.WordWrap = 0;
   if (IsPlainFormat(source.Format)) {
     shrunk.emplace(device, source, ShrinkLine(figure, box.width, font));
   } else {
