@@ -240,6 +240,20 @@ TEST_F(CellGrid, ALowRowEndsAForm) {
   EXPECT_EQ(Lines(), "a,|b,|c,|d,|");
 }
 
+TEST_F(CellGrid, AFormAndAListWithTheSameColumnsMeet) {
+  constexpr int kColumns = 31;
+  auto& form = testing_support::AddFreeGrid(*AddHeader(24).Controls, {u""});
+  form.Dock = zrdsNone;
+  form.ColumnCount = kColumns;
+  while (grid.Columns->Count() < kColumns) grid.Columns->Add();
+  for (int column = 1; column <= kColumns; ++column) {
+    form.CellAt(1, column)->SetText(u"x");
+    form.ColumnAt(column)->Width = grid.Columns->ItemAt(column)->Width = 24.57 / 96;
+  }
+  const std::string lines = Lines({{u"a", 1}});
+  EXPECT_EQ(std::ranges::count(lines.substr(0, lines.find('|')), ','), kColumns - 1) << lines;
+}
+
 TEST_F(CellGrid, AMoneyGridIsOneText) {
   auto& box =
       dynamic_cast<CZRTextBox&>(*grid.Columns->ItemAt(2)->ContentCell()->Controls->ItemAt(1));

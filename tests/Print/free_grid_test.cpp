@@ -48,14 +48,13 @@ TEST_F(FreeGridPages, FlexibleColumnsShareTheWidthExactly) {
   EXPECT_EQ(GetColumnEdges(grid, 4), (std::vector{0, 0, 10, 10, 10, 10}));
 }
 
-// Sizes of whole pixels add up to up to 20 pixels more or less than those of 40 rows or columns.
-TEST_F(FreeGridPages, ManyRowsAndColumnsAreAsLargeAsDesigned) {
+// Heights of whole pixels add up to up to 20 pixels more or less than those of 40 rows.
+TEST_F(FreeGridPages, ManyRowsAreAsHighAsDesigned) {
   for (const double pixels : {10.4, 10.5, 10.7}) {
     auto& grid = AddForm({u""});
-    grid.RowCount = grid.ColumnCount = 40;
-    for (int i = 1; i <= 40; ++i) grid.RowAt(i)->Height = grid.ColumnAt(i)->Width = pixels * kPixel;
+    grid.RowCount = 40;
+    for (int i = 1; i <= 40; ++i) grid.RowAt(i)->Height = pixels * kPixel;
     EXPECT_NEAR(grid.CalcHeight(), 40 * pixels, 5) << pixels;
-    EXPECT_NEAR(GetColumnEdges(grid).back(), 40 * pixels, 5) << pixels;
   }
 }
 

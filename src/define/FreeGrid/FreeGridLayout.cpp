@@ -10,29 +10,35 @@ namespace ZRDefine {
 
 namespace {
 
-// Converts the lengths of the rows or of the columns. Each is rounded to whole pixels, but a long
-// grid must not cover what was designed beside it: where the pixels add up to more or less than the
-// lengths, some of the lines make up for it. The sum stays within the largest grid.
+// Converts the lengths of the rows or of the columns. Each is rounded by itself, as in lists, so
+// that a form and a list with the same columns meet. The sum stays within the largest grid.
 template <class GetLength>
 std::vector<std::int32_t> ToPixels(CZRFreeGrid& grid, std::int32_t count, GetLength getLength) {
-  constexpr double kToleratedError = 4;
   grid.CheckCounts();
   const CZRReport* const report = grid.OwnerReport();
   std::vector<std::int32_t> pixels(std::max(count, 0));
   std::int32_t rest = kLargestFreeGrid;
-  double error = 0;
   for (std::int32_t i = 0; report && i < count; ++i) {
-    const double length = getLength(i + 1);
-    pixels[i] = std::clamp(report->UnitToPixels(length), 0, rest);
-    error += pixels[i] - length * report->PixelsPerUnit();
-    if (std::abs(error) > kToleratedError && pixels[i] > 1 && pixels[i] < rest) {
-      const std::int32_t change = error > 0 ? -1 : 1;
-      pixels[i] += change;
-      error += change;
-    }
+    pixels[i] = std::clamp(report->UnitToPixels(getLength(i + 1)), 0, rest);
     rest -= pixels[i];
   }
   return pixels;
+}
+
+// A long grid must not cover what was designed below it: where the pixels add up to more or less than
+// the designed heights, some of the rows make up for it.
+void MakeUpForRounding(CZRFreeGrid& grid, std::vector<std::int32_t>& heights) {
+  constexpr double kToleratedError = 4;
+  const CZRReport* const report = grid.OwnerReport();
+  double error = 0;
+  for (std::size_t i = 0; report && i < heights.size(); ++i) {
+    if (heights[i] <= 1) continue;
+    error += heights[i] - grid.RowAt(i + 1)->Height * report->PixelsPerUnit();
+    if (std::abs(error) <= kToleratedError) continue;
+    const std::int32_t change = error > 0 ? -1 : 1;
+    heights[i] += change;
+    error += change;
+  }
 }
 
 std::vector<std::int32_t> GetColumnWidths(CZRFreeGrid& grid) {
@@ -93,10 +99,12 @@ std::vector<JoinedCell> JoinCells(CZRFreeGrid& grid) {
 }
 
 std::vector<std::int32_t> GetRowHeights(CZRFreeGrid& grid, Rows rows) {
-  return ToPixels(grid, grid.RowCount, [&](std::int32_t index) {
+  auto heights = ToPixels(grid, grid.RowCount, [&](std::int32_t index) {
     const CZRFreeGridRow& row = *grid.RowAt(index);
     return row.Visible || rows == Rows::All ? row.Height : 0;
   });
+  MakeUpForRounding(grid, heights);
+  return heights;
 }
 
 bool StretchesColumns(CZRFreeGrid& grid) {
