@@ -240,6 +240,20 @@ TEST_F(CellGrid, ALowRowEndsAForm) {
   EXPECT_EQ(Lines(), "a,|b,|c,|d,|");
 }
 
+// On pages, rows of whole pixels make this form 9 pixels higher than it was designed.
+TEST_F(CellGrid, ALongFormEndsAboveTheTextBelowIt) {
+  constexpr int kRows = 20;
+  constexpr double kRow = 10.55;
+  report->DeleteDetailGrid();
+  auto& header = AddHeader(kRows * kRow + 24);
+  auto& form =
+      testing_support::AddFreeGrid(*header.Controls, std::vector<std::u16string>(kRows, u"x"));
+  form.Dock = zrdsNone;
+  for (int row = 1; row <= kRows; ++row) form.RowAt(row)->Height = kRow / 96;
+  Add(header, u"below", {0, 211, 200, 235});
+  EXPECT_THAT(Lines(), testing::EndsWith("|x|x|below,|"));
+}
+
 TEST_F(CellGrid, AFormAndAListWithTheSameColumnsMeet) {
   constexpr int kColumns = 31;
   auto& form = testing_support::AddFreeGrid(*AddHeader(24).Controls, {u""});

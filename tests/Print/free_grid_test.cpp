@@ -48,14 +48,11 @@ TEST_F(FreeGridPages, FlexibleColumnsShareTheWidthExactly) {
   EXPECT_EQ(GetColumnEdges(grid, 4), (std::vector{0, 0, 10, 10, 10, 10}));
 }
 
-// Heights of whole pixels add up to up to 20 pixels more or less than those of 40 rows.
-TEST_F(FreeGridPages, ManyRowsAreAsHighAsDesigned) {
-  for (const double pixels : {10.4, 10.5, 10.7}) {
-    auto& grid = AddForm({u""});
-    grid.RowCount = 40;
-    for (int i = 1; i <= 40; ++i) grid.RowAt(i)->Height = pixels * kPixel;
-    EXPECT_NEAR(grid.CalcHeight(), 40 * pixels, 5) << pixels;
-  }
+// With 0.17 inches each, they stand on the lines that some paper has every sixth of an inch.
+TEST_F(FreeGridPages, EachRowIsRoundedToPixelsByItself) {
+  auto& grid = AddForm(std::vector<std::u16string>(14, u"x"));
+  for (int row = 1; row <= 14; ++row) grid.RowAt(row)->Height = 0.17;
+  EXPECT_EQ(GeneratedPages(report).TextsOf(0).back().rect.top, 31 + 13 * 96 / 6);
 }
 
 TEST_F(FreeGridPages, TitlesThatCannotRepeatEndTheRunWithAMessage) {

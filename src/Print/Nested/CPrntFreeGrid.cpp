@@ -1,7 +1,12 @@
 #include "Print/Nested/CPrntFreeGrid.h"
 
+#include <algorithm>
+#include <cmath>
+#include <numeric>
+
 #include "Print/Nested/FreeGridBody.h"
 #include "Reuse/Messages/CZRException.h"
+#include "Reuse/Numbers/TruncateToInteger.h"
 #include "user_texts.h"
 
 namespace ZRPrint {
@@ -9,7 +14,7 @@ namespace ZRPrint {
 CPrntFreeGrid::CPrntFreeGrid(CPrntCellRoot& cell, ZRDefine::CZRFreeGrid& grid)
     : CPrntCompositControl(cell, grid), grid_(grid) {
   CanShrink = true;
-  SetDesignSize({GetOuterWidth(ZRDefine::GetColumnEdges(grid)), grid.CalcHeight()});
+  SetDesignSize({GetOuterWidth(ZRDefine::GetColumnEdges(grid)), GetDesignHeight()});
 }
 
 // The border takes the place of the line behind the last column.
@@ -17,9 +22,35 @@ std::int32_t CPrntFreeGrid::GetOuterWidth(const std::vector<std::int32_t>& colum
   return grid_.OuterWidth(columnEdges.back() - grid_.ColLineWidth());
 }
 
+// Each row has whole pixels. Those of a long form may add up to more than was designed, and
+// templates for printed paper rely on that. In a file of cells the last rows would lose their place
+// to what was designed below them, so there some rows make up for the others.
+std::vector<std::int32_t> CPrntFreeGrid::GetRowHeights(ZRDefine::Rows rows) const {
+  constexpr double kToleratedError = 4;
+  std::vector<std::int32_t> heights = ZRDefine::GetRowHeights(grid_, rows);
+  if (!Run.Cells) return heights;
+  double error = 0;
+  for (std::int32_t i = 0; i < std::ssize(heights); ++i) {
+    if (heights[i] <= 1) continue;
+    error += heights[i] - grid_.RowAt(i + 1)->Height * Run.Report.PixelsPerUnit();
+    if (std::abs(error) <= kToleratedError) continue;
+    const std::int32_t change = error > 0 ? -1 : 1;
+    heights[i] += change;
+    error += change;
+  }
+  return heights;
+}
+
+std::int32_t CPrntFreeGrid::GetDesignHeight() const {
+  const auto heights = GetRowHeights(ZRDefine::Rows::All);
+  const double height = std::reduce(heights.begin(), heights.end()) - grid_.RowLinePen->Width;
+  return grid_.OuterHeight(
+      ZRReuse::TruncateToInteger(std::clamp<double>(height, 0, ZRDefine::kLargestFreeGrid)));
+}
+
 CPrntFreeGrid::Content CPrntFreeGrid::GenerateNested() {
   FreeGridShape shape;
-  shape.RowHeights = ZRDefine::GetRowHeights(grid_);
+  shape.RowHeights = GetRowHeights(ZRDefine::Rows::Visible);
   shape.Cells = ZRDefine::JoinCells(grid_);
   shape.Edges = shape.DesignEdges = ZRDefine::GetColumnEdges(grid_);
   if (shape.Edges.back() == 0 || shape.Cells.empty()) return {};

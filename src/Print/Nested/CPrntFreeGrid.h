@@ -3,7 +3,7 @@
 #pragma once
 
 #include "Print/Nested/CPrntCompositControl.h"
-#include "define/FreeGrid/CZRFreeGrid.h"
+#include "define/FreeGrid/FreeGridLayout.h"
 
 namespace ZRPrint {
 
@@ -18,6 +18,8 @@ class CPrntFreeGrid final : public CPrntCompositControl {
 
  private:
   std::int32_t GetOuterWidth(const std::vector<std::int32_t>& columnEdges) const;
+  std::vector<std::int32_t> GetRowHeights(ZRDefine::Rows rows) const;
+  std::int32_t GetDesignHeight() const;  // Rows that a handler may show count too.
 
   ZRDefine::CZRFreeGrid& grid_;
 };

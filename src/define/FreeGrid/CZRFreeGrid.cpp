@@ -1,11 +1,9 @@
 #include "define/FreeGrid/CZRFreeGrid.h"
 
 #include <algorithm>
-#include <numeric>
 
 #include "Reuse/Numbers/LengthUnit.h"
 #include "Reuse/Numbers/TruncateToInteger.h"
-#include "define/FreeGrid/FreeGridLayout.h"
 #include "define/Grid/GridLineWidths.h"
 #include "define/Report/CZRReport.h"
 #include "platform/text/locale.h"
@@ -157,12 +155,6 @@ double CZRFreeGrid::Height() {
   double height = 0;
   for (std::int32_t row = 1; row <= RowCount; ++row) height += RowAt(row)->Height;
   return height + PixelsToUnit(OuterHeight(0) - RowLinePen->Width);
-}
-
-std::int32_t CZRFreeGrid::CalcHeight() {
-  const auto heights = GetRowHeights(*this, Rows::All);
-  const double height = std::reduce(heights.begin(), heights.end()) - RowLinePen->Width;
-  return OuterHeight(ZRReuse::TruncateToInteger(std::clamp<double>(height, 0, kLargestFreeGrid)));
 }
 
 void CZRFreeGrid::ChangeUnit(ZRUnit from, ZRUnit to) {

@@ -55,7 +55,6 @@ class CZRFreeGrid : public ControlKind<CZRFreeGrid, CZRControl, FreeGridSettings
   double Height();
   void SetWidth(double) {}
   void SetHeight(double) {}
-  std::int32_t CalcHeight();  // It answers pixels, with the border and the paddings.
   // Throws a message when the counts ask for more items than memory should be spent on.
   void CheckCounts() const;
 

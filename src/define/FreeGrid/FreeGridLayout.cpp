@@ -1,7 +1,6 @@
 #include "define/FreeGrid/FreeGridLayout.h"
 
 #include <algorithm>
-#include <cmath>
 #include <numeric>
 
 #include "define/Report/CZRReport.h"
@@ -23,22 +22,6 @@ std::vector<std::int32_t> ToPixels(CZRFreeGrid& grid, std::int32_t count, GetLen
     rest -= pixels[i];
   }
   return pixels;
-}
-
-// A long grid must not cover what was designed below it: where the pixels add up to more or less than
-// the designed heights, some of the rows make up for it.
-void MakeUpForRounding(CZRFreeGrid& grid, std::vector<std::int32_t>& heights) {
-  constexpr double kToleratedError = 4;
-  const CZRReport* const report = grid.OwnerReport();
-  double error = 0;
-  for (std::size_t i = 0; report && i < heights.size(); ++i) {
-    if (heights[i] <= 1) continue;
-    error += heights[i] - grid.RowAt(i + 1)->Height * report->PixelsPerUnit();
-    if (std::abs(error) <= kToleratedError) continue;
-    const std::int32_t change = error > 0 ? -1 : 1;
-    heights[i] += change;
-    error += change;
-  }
 }
 
 std::vector<std::int32_t> GetColumnWidths(CZRFreeGrid& grid) {
@@ -99,12 +82,10 @@ std::vector<JoinedCell> JoinCells(CZRFreeGrid& grid) {
 }
 
 std::vector<std::int32_t> GetRowHeights(CZRFreeGrid& grid, Rows rows) {
-  auto heights = ToPixels(grid, grid.RowCount, [&](std::int32_t index) {
+  return ToPixels(grid, grid.RowCount, [&](std::int32_t index) {
     const CZRFreeGridRow& row = *grid.RowAt(index);
     return row.Visible || rows == Rows::All ? row.Height : 0;
   });
-  MakeUpForRounding(grid, heights);
-  return heights;
 }
 
 bool StretchesColumns(CZRFreeGrid& grid) {
