@@ -145,11 +145,11 @@ TEST_P(Workbook, ColumnsAddUpAndLookLikeThePage) {
 // A spreadsheet would show the first two a cent too low, and give the third a sign.
 TEST_P(Workbook, ComputedAmountsLoseTheirInexactDigits) {
   grid.Recordset->FieldByName(u"Amount")->SetFormat(u"0.00;(0.00)");
-  const std::vector<Sale> sales = {{u"", 2.5 * 1.19},
-                                   {u"", 33.5 * 1.19 - 33.5},
-                                   {u"", 1234.56 + 99.99 - 1334.55},
-                                   {u"", -0.004}};
-  EXPECT_THAT(Read("values", sales), EndsWith("B2=2.975 B3=6.365 B4=0.0 B5=-0.004\n"));
+  const std::vector<Sale> sales = {
+      {u"", 2.5 * 1.19}, {u"", 33.5 * 1.19 - 33.5},      {u"", 1234.56 + 99.99 - 1334.55},
+      {u"", -0.004},     {u"", 7634931.91 - 7629845.94}, {u"", 1234567.1234567}};
+  EXPECT_THAT(Read("values", sales),
+              EndsWith("B2=2.975 B3=6.365 B4=0.0 B5=-0.004 B6=5085.97 B7=1234567.1234567\n"));
 }
 
 TEST_P(Workbook, AnAmountWithoutShownDecimalsHasNoPoint) {

@@ -44,11 +44,15 @@ bool IsPlainForOneSign(std::u16string_view format) {
 // Spreadsheets cut a computed amount that misses its half cent, as 2.5 * 1.19 does with
 // 2.9749999999999996.
 double WithExactDigits(double value) {
-  // Amounts have few places. A difference may miss these by more than its last digit.
-  constexpr double kPlaces = 1e6, kLargest = 1e9, kMiss = 1e-12;
-  const double amount = std::nearbyint(value * kPlaces) / kPlaces;
+  // Amounts have few places. A difference may miss these by more than its last digit, but by far
+  // less than a number that really has more places.
+  constexpr double kLargest = 1e9, kMiss = 1e-12, kMissOfPlace = 2e-4;
   const double size = std::abs(value);
-  if (size < kLargest && std::abs(value - amount) <= size * kMiss) return amount;
+  for (const double places : {1e4, 1e6}) {
+    const double amount = std::nearbyint(value * places) / places;
+    const double miss = std::min(size * kMiss, kMissOfPlace / places);
+    if (size < kLargest && std::abs(value - amount) <= miss) return amount;
+  }
   // Of any other number the first 15 digits are right.
   char text[32];
   const auto written = std::to_chars(text, std::end(text), value, std::chars_format::scientific,
