@@ -47,7 +47,9 @@ std::u16string BreakIntoLines(std::u16string_view label, std::int32_t width, con
     width = std::max(width, MeasureChartText(font, text.substr(start, end - start)).width);
   }
   std::u16string broken(label.substr(0, label.size() - text.size()));
-  for (const CLineRecord& line : SplitTextIntoLines(text, width, {.WordWrap = 1}, font)) {
+  std::u16string unparted(text);  // A line may begin with a percent sign, but not within digits.
+  std::ranges::replace(unparted, u'%', u'0');
+  for (const CLineRecord& line : SplitTextIntoLines(unparted, width, {.WordWrap = 1}, font)) {
     if (line.Start > 0 && isOfNumber(text[line.Start - 1]) && isOfNumber(text[line.Start]))
       return std::u16string(label);
     if (line.Start > 0) broken += u'\n';
@@ -82,7 +84,8 @@ struct PieLayout {
   Size labelRoom;
 };
 
-// Labels that would leave nothing of the pies are broken into lines, or else left out.
+// Labels that would leave nothing of the pies are broken into lines, or else left out. Beside a
+// legend, which names the slices too, broken ones are not worth the room that they take.
 PieLayout FitLabels(std::vector<ChartPie>& pies, std::int32_t titleHeight, const PieGrid& grid,
                     const ChartDrawing& drawing) {
   const Font* const font = drawing.Chart.Input.ValueFont;
@@ -102,8 +105,13 @@ PieLayout FitLabels(std::vector<ChartPie>& pies, std::int32_t titleHeight, const
   if (const auto layout = layOut()) return *layout;
   const std::int32_t rowsAlone = grid.ChooseRows({});
   const std::int32_t quarter = grid.plot.Width() / grid.Columns(rowsAlone) / 4;
-  changeLabels([&](const auto& label) { return BreakIntoLines(label, quarter, font); });
-  if (const auto layout = layOut()) return *layout;
+  // Only a legend keeps the plot from the right or the bottom of the chart.
+  const bool hasLegend =
+      grid.plot.right < drawing.Bounds.right || grid.plot.bottom < drawing.Bounds.bottom;
+  if (!hasLegend) {
+    changeLabels([&](const auto& label) { return BreakIntoLines(label, quarter, font); });
+    if (const auto layout = layOut()) return *layout;
+  }
   changeLabels([](const auto&) { return std::u16string(); });
   return {rowsAlone, {}};
 }

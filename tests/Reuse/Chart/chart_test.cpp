@@ -219,6 +219,14 @@ TEST(Chart, PiesTakeOtherRowsOrLoseTheirLabelsWhereTheseLeaveNoRoom) {
   one.Draw({0, 0, 100, 240});
   EXPECT_EQ(one.Texts(), "");
 
+  one.input.Series[0].LabelText = u"Yellow Oolong tea 22.22%";
+  one.Draw({0, 0, 220, 240});
+  EXPECT_EQ(one.Texts(), "Yellow|Oolong|tea|22.22%|Yellow|Oolong|tea|22.22%");
+  one.input.LegendVisible = 1;
+  one.data.Series.Labels[0] = u"Oolong";
+  one.Draw({0, 0, 350, 240});
+  EXPECT_EQ(one.Texts(), "Oolong");
+
   chart.input.Series[0].LabelText = std::u16string(999, u'x');
   chart.Draw({0, 0, 360, 240});
   EXPECT_EQ(chart.Texts(), "");
