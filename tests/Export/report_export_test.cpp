@@ -2,6 +2,7 @@
 // to them afterwards.
 #include <gmock/gmock.h>
 
+#include <ctime>
 #include <fstream>
 
 #include "Print/PrintEngine/CPrintEngine.h"
@@ -177,6 +178,26 @@ TEST_F(Exports, WebPagesKeepTheirPicturesInASharedFolder) {
   EXPECT_TRUE(Export(zretHTM, folder.path / "b.htm"));
   EXPECT_THAT(FilesIn(pictures), ElementsAre("zrimg1.jpg", "zrimg3.jpg"));
   EXPECT_TRUE(pictureOf("a.htm") == shown);
+}
+
+// Pages that were removed since have left gaps between the pictures of the others.
+TEST_F(Exports, WebPagesFindRoomAmongThousandsOfPictures) {
+  fs::create_directory(folder.path / "img");
+  for (int number = 1; number <= 10'000; ++number) {
+    if (number == 2 || number % 1000 < 3) continue;
+    std::ofstream(folder.path / ("img/zrimg" + std::to_string(number) + ".jpg")) << "another's";
+  }
+  const std::clock_t start = std::clock();
+  for (int page = 0; page < 500; ++page) {
+    CWebPictures pictures(TextOf(folder.path / (std::to_string(page) + ".htm")), u"img");
+    for (const std::size_t picture : {1, 2}) {
+      const fs::path file = platform::NativePath(pictures.FileOf(picture));
+      ASSERT_EQ(platform::ReadFile(file), "") << file;
+      std::ofstream(file) << "taken";
+    }
+    pictures.Keep();
+  }
+  EXPECT_LT(std::clock() - start, 5 * CLOCKS_PER_SEC);
 }
 
 TEST_F(Exports, RemembersAFolderThatTheUserChose) {

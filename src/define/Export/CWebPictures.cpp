@@ -1,6 +1,7 @@
 #include "define/Export/CWebPictures.h"
 
 #include <algorithm>
+#include <cerrno>
 #include <charconv>
 #include <cstdio>
 #include <functional>
@@ -40,6 +41,19 @@ bool IsLocal(std::u16string_view page) {
 std::string ReadIfThere(const fs::path& file) {
   std::error_code error;
   return fs::is_regular_file(file, error) ? platform::ReadFile(file) : "";
+}
+
+// Answers a free number behind a taken one. Other pages may have taken thousands in a row, so this
+// looks at few of them. It may find a gap that a removed page has left.
+template <class IsTaken>
+std::size_t FindFreeNumber(std::size_t taken, const IsTaken& isTaken) {
+  std::size_t step = 1;
+  for (; isTaken(taken + step); step *= 2) taken += step;
+  while (step > 1) {
+    step /= 2;
+    if (isTaken(taken + step)) taken += step;
+  }
+  return taken + 1;
 }
 
 }  // namespace
@@ -85,7 +99,8 @@ std::size_t CWebPictures::TakeNumber() {
   }
   std::error_code error;
   fs::create_directories(folder_, error);
-  for (;; ++next_) {
+  const auto isTaken = [&](std::size_t number) { return fs::exists(PathOf(number), error); };
+  for (;; next_ = FindFreeNumber(next_, isTaken)) {
     const fs::path file = PathOf(next_);
     if (std::FILE* const made = std::fopen(file.c_str(), "wx")) {
       std::fclose(made);
@@ -93,7 +108,7 @@ std::size_t CWebPictures::TakeNumber() {
       return next_++;
     }
     // Where no file can be made, writing the picture will tell the user why.
-    if (!fs::exists(file, error)) return next_++;
+    if (errno != EEXIST && !isTaken(next_)) return next_++;
   }
 }
 
