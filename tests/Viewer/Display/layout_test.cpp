@@ -357,6 +357,30 @@ TEST_F(Layout, SectionsThatAreWiderThanTheWindowFollowTheColumns) {
   }
 }
 
+// The page is 700 wide, and the table 300.
+TEST_F(Layout, AnchoredBoxesKeepTheirWidthWhileTheWindowHasRoom) {
+  report->Printer->DesignPaperWidth = Inches(700);
+  report->Printer->DesignLeftMargin = report->Printer->DesignRightMargin = 0;
+  viewer->GridCenterView = 1;
+  CZRReportHeader& header = *report->InsertReportHeader();
+  CZRStaticBox& title = AddText(header, u"title", {0, 0, 300, 20});
+  title.Anchor = ZRAnchorStyles(zrasLeft | zrasTop | zrasRight);
+  Show(2, {900, 200});
+  const struct {
+    int left, right, window;  // The first two are designed.
+    std::pair<int, int> shown;
+  } cases[] = {{0, 300, 900, {300, 600}},   {0, 300, 400, {50, 350}},  {0, 300, 250, {0, 250}},
+               {100, 600, 900, {250, 750}}, {0, 700, 900, {100, 800}}, {0, 700, 500, {0, 500}}};
+  for (const auto& [left, right, window, shown] : cases) {
+    viewer->Stop();
+    title.SetBounds(Inches(left), 0, Inches(right), Inches(20));
+    viewer->Start();
+    BitmapWindow::Of(Frame()).SetRect({0, 0, window, 200});
+    const Rect& place = viewer->View.Root()->FindControl(title)->Rectangle;
+    EXPECT_EQ(std::pair(place.left, place.right), shown) << right << " in " << window;
+  }
+}
+
 TEST_F(Layout, ARowThatIsHigherThanTheWindowIsGoneThroughBeforeTheNext) {
   grid.ColumnContent->Height = Inches(250);
   Show(2);

@@ -136,18 +136,22 @@ std::int32_t CDispReport::LayoutBesideGrid(ShownSections sections, std::int32_t 
   const Rect view = helper_.Viewport();
   const std::int32_t width = view.Width() - Grid->Scrolling.BarRoom(Axis::Vertical);
   for (const auto& section : sections) {
+    const std::int32_t needed = section->ControlsWidth();
     std::int32_t indent = section->Section.CenterWithDetailGrid ? Grid->Columns.Indent() : 0;
-    if (width - 2 * indent < Width) {
-      indent = std::clamp((width - section->ControlsWidth()) / 2, 0, indent);
-    }
+    if (width - 2 * indent < Width) indent = std::clamp((width - needed) / 2, 0, indent);
     Rect place{view.left + indent, top, view.left + width - indent, top};
-    section->Layout(place, place.Width() - Width);
+    // Anchored boxes grow where the place is wider than the page, but shrink only where it is too
+    // narrow for the controls.
+    const auto getWidthChange = [&] {
+      return std::max(place.Width() - Width, std::min(place.Width() - needed, 0));
+    };
+    section->Layout(place, getWidthChange());
     const std::int32_t lack = helper_.IsMain() ? section->GetOverflow(view.left + width) : 0;
     if (lack > 0) {
       overflow = std::max(overflow, lack);
       place.right += lack;
       place = place.MovedBy(-Grid->Scrolling.SectionShift(lack), 0);
-      section->Layout(place, place.Width() - Width);
+      section->Layout(place, getWidthChange());
     }
     top += section->Height;
   }
