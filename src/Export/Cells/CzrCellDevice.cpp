@@ -8,6 +8,7 @@
 #include "Reuse/Draw/CMeasureFont.h"
 #include "Reuse/Draw/ColorNames.h"
 #include "Reuse/Draw/CutFigure.h"
+#include "Reuse/Draw/FigureText.h"
 #include "Reuse/Draw/Selections.h"
 #include "Reuse/Format/ColorTag.h"
 #include "Reuse/RichText/CRichText.h"
@@ -42,7 +43,7 @@ static ZRDefine::CZRTextBox* TextBoxOf(const ExportedControl& control) {
 static bool ShrinksOnPages(const ZRDefine::CZRTextBox& box, std::u16string_view text,
                            std::int32_t width, const platform::Font* font) {
   if (ZRReuse::IsShort(text, width, font)) return false;
-  return box.ShrinkFontToFit || (ZRReuse::IsFigure(text) && !ZRReuse::IsListOfFigures(text));
+  return box.ShrinkFontToFit || (ZRReuse::IsFigure(text) && !ZRReuse::IsLongList(text));
 }
 
 static CellRecord RecordOf(const ExportedControl& control) {

@@ -1,6 +1,5 @@
-// A figure is a text of one line that has digits, and at least as many of them as letters: an
-// amount, a date, the number of an account. When its box cuts digits off, it still looks like a
-// figure, and no reader can notice. So a figure is shown whole, while other texts may be cut.
+// When its box cuts digits off, a figure still looks like one, and no reader can notice. So a
+// figure is shown whole, while other texts may be cut.
 //
 // So is a line that is justified, as names in lists are. Its characters are spread over the box,
 // and in one that is too narrow they would stand on top of each other.
@@ -9,11 +8,6 @@
 #include "Reuse/Draw/ShrinkToFit.h"
 
 namespace ZRReuse {
-
-// Answers whether the text is a figure, whatever its box.
-bool IsFigure(std::u16string_view text);
-// Answers whether it is rather a list of several: references of payments have up to 32 digits.
-bool IsListOfFigures(std::u16string_view text);
 
 // Answers whether all lines of a text that wraps are shown in the box.
 bool ShowsAllLines(std::u16string_view text, Size box, const CTextFormatData& format,
