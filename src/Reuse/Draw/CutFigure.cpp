@@ -4,8 +4,8 @@
 #include <limits>
 
 #include "Reuse/Draw/CMeasureFont.h"
-#include "Reuse/Draw/DrawText.h"
 #include "Reuse/Draw/FigureText.h"
+#include "Reuse/Draw/MarkupLayout.h"
 #include "Reuse/Draw/TextLayout.h"
 #include "Reuse/Format/ColorTag.h"
 #include "Reuse/Model/ScopedValue.h"
@@ -13,112 +13,228 @@
 #include "Reuse/Text/SplitText.h"
 
 namespace ZRReuse {
-
-bool ShowsAllLines(std::u16string_view text, Size box, const CTextFormatData& format,
-                   const Font* font) {
-  text = text.substr(0, text.find_last_not_of(u" \t\r\n") + 1);
-  if (text.empty()) return true;
-  const Rect rect{0, 0, box.width, box.height};
-  const auto lines = IsPlainFormat(format) ? PlacePlainText(text, rect, format, font).Lines
-                                           : PlaceFormattedText(text, rect, format, font).Lines;
-  return !lines.empty() && lines.back().Text.end() == text.end();
-}
-
 namespace {
 
-// Upright texts and those with tags have other ways to fit, and the reader sees an ellipsis.
-bool MayCutUnseen(const CMarkupTextSource& source) {
-  const CTextFormatData& format = source.Format;
-  const bool hasTags = format.HtmlTags && source.Text.find_first_of(u"<&") != source.Text.npos;
-  return !format.EndEllipsis && !hasTags && format.TextOrientation == zrtoDefault &&
-         format.TextAngle == 0;
+// Tags make a text wrap, whatever WordWrap says.
+bool Wraps(const CTextFormatData& format) { return format.WordWrap || format.HtmlTags; }
+bool IsJustifiedLine(const CTextFormatData& format) {
+  return format.TextAlign & kAlignJustify && !Wraps(format);
+}
+
+bool HasTags(const CMarkupTextSource& source) {
+  return source.Format.HtmlTags && source.Text.find(u'<') != source.Text.npos;
 }
 
 // Most texts need no measuring: they have too many letters, or are too short although no character
-// is wider than its font is high. The signs from + to 9 are no wider than a 0.
-bool MayBeCutFigure(std::u16string_view text, std::int32_t width, const Font* font) {
-  constexpr char16_t kLastBeforeIdeographs = 0x4DFF;
-  std::int64_t letters = 0, narrow = 0;
-  for (const char16_t c : text) {
-    letters += c >= u'A' && c <= kLastBeforeIdeographs;
-    narrow += c >= u'+' && c <= u'9';
+// is wider than its font is high.
+class CGlance {
+ public:
+  void Add(std::u16string_view text) {
+    constexpr char16_t kLastBeforeIdeographs = 0x4DFF;
+    all_ += std::ssize(text);
+    for (const char16_t c : text) {
+      letters_ += c >= u'A' && c <= kLastBeforeIdeographs;
+      digits_ += c >= u',' && c <= u'9';  // The signs among them are no wider than a 0.
+    }
   }
-  if (2 * letters > std::ssize(text)) return false;
-  return narrow * font->CharacterWidth(u'0') + (std::ssize(text) - narrow) * font->EmPixels() >
-         width;
+
+  bool HasManyLetters() const { return 2 * letters_ > all_; }
+  std::int64_t LargestWidth(std::int32_t digitWidth, std::int32_t emPixels) const {
+    return digits_ * digitWidth + (all_ - digits_) * emPixels;
+  }
+
+ private:
+  std::int64_t all_ = 0, letters_ = 0, digits_ = 0;
+};
+
+bool MayWiden(MarkupTag tag) {
+  return tag == MarkupTag::FontSize || tag == MarkupTag::FontFace || tag == MarkupTag::Picture ||
+         tag == MarkupTag::Icon;
 }
 
-// Answers what must be seen of a figure that the box would cut, or of a text whose characters it
-// would spread too closely, and an empty text for any other.
-std::u16string_view FindCutFigure(const CMarkupTextSource& source, Size box, const Font* font) {
-  const CTextFormatData& format = source.Format;
-  if (!MayCutUnseen(source)) return {};
-  const std::int32_t width = box.width - format.FirstCharIndent;
-  const bool isWidened = format.FontWidthRatio > 1 || format.CharacterSpacing > 0;
-  const bool isSpread = format.TextAlign & kAlignJustify && !format.WordWrap;
-  if (!isWidened && !isSpread && !MayBeCutFigure(source.Text, width, font)) return {};
-  // A hidden column may hold a number for a script. Nobody takes for a figure what it shows.
-  if (2 * width < font->CharacterWidth(u'0')) return {};
-  const CMeasureFont measure(font, format.FontWidthRatio);
-  // One pixel too much cuts nothing, for digits have blank edges. Where tags are read, it would
-  // part the figure.
-  const std::int32_t tolerance = format.HtmlTags ? 0 : 1;
-  const auto fits = [&](std::u16string_view text) {
-    const double gaps = static_cast<double>(text.size()) - 1;
-    return measure.MeasureLine(text) + gaps * format.CharacterSpacing <= width + tolerance;
-  };
-
-  auto text = WithoutColorTag(source.Text);
-  text = text.substr(0, text.find_last_not_of(u" \t") + 1);
-  if (isSpread) return std::ranges::all_of(SplitLines(text), fits) ? std::u16string_view() : text;
-  if (fits(text) || !IsFigure(text)) return {};
-  if (!(format.TextAlign & (kAlignRight | kAlignCenter))) {
-    text = WithoutTime(text);
-    if (fits(text)) return {};
+bool MayBeCutFigure(const CMarkupTextSource& source, std::int32_t width, const Font* font) {
+  CGlance glance;
+  bool mayBeLarger = source.Format.FontWidthRatio > 1 || source.Format.CharacterSpacing > 0;
+  std::int32_t digitWidth = font->CharacterWidth(u'0');
+  if (!HasTags(source)) {
+    glance.Add(source.Text);
+  } else {
+    digitWidth = font->EmPixels() * 3 / 4;  // Bold ones are wider, but never so wide.
+    CMarkupTagParser parser(source.Text);
+    for (std::size_t start = 0; start < source.Text.size();) {
+      std::size_t end = std::min(source.Text.find(u'<', start + 1), source.Text.size());
+      if (parser.Parse(start)) {
+        end = parser.End();
+        mayBeLarger = mayBeLarger || MayWiden(parser.Tag());
+      } else {
+        glance.Add(source.Text.substr(start, end - start));
+      }
+      start = end;
+    }
   }
-  return format.WordWrap && ShowsAllLines(text, box, format, font) ? std::u16string_view() : text;
+  if (glance.HasManyLetters()) return false;
+  return mayBeLarger || glance.LargestWidth(digitWidth, font->EmPixels()) >= width;
 }
 
 // Letters of less than this part of their size are too small for a list.
 constexpr double kSmallestInList = 0.4;
 
-void ShrinkList(std::optional<ShrunkFontSelection>& shrunk, CDrawDevice& device,
-                CMarkupTextSource& source, Size box, const Font* font) {
-  if (!source.Format.WordWrap) box.height = std::numeric_limits<std::int32_t>::max();
-  const CY smallest = DoubleToCy(kSmallestInList * font->Description().Points());
-  const Size size = MeasureTextIn(box, source, font->WithSize(smallest));
-  if (size.width > box.width || size.height > box.height) {
-    source.Format.EndEllipsis = 1;
+// A text in its box, with the device that is to draw it.
+class CCutFigure {
+ public:
+  CCutFigure(std::optional<ShrunkFontSelection>& shrunk, CDrawDevice& device,
+             CMarkupTextSource& source, Size box);
+
+  // Each selects letters at which a figure is shown whole: the first where texts don't wrap, the
+  // second where they do.
+  void ShowInLine();
+  void ShowInLines();
+
+ private:
+  bool FitsInLine(std::u16string_view line, const Font* font) const;
+  std::vector<CLineRecord> LinesInBox(const Font* font) const;
+  // Answers whether the lines reach the end of that part of the text, and part none of its words.
+  bool ShowWhole(std::u16string_view part, const std::vector<CLineRecord>& lines) const;
+  // A column that was made for a date shows it without its time.
+  std::u16string_view NeededInLine() const;
+
+  bool ShrinkInLines(std::u16string_view part);
+  void ShrinkToLine();
+  bool IsTooLongForLine() const;
+
+  std::optional<ShrunkFontSelection>& shrunk_;
+  CDrawDevice& device_;
+  CMarkupTextSource& source_;
+  CTextFormatData& format_;
+  const Size box_;
+  const Font* const font_;
+  std::optional<CMarkupText> markup_;
+  std::u16string_view text_;  // It is what the reader sees, without tags and blanks at the end.
+};
+
+CCutFigure::CCutFigure(std::optional<ShrunkFontSelection>& shrunk, CDrawDevice& device,
+                       CMarkupTextSource& source, Size box)
+    : shrunk_(shrunk),
+      device_(device),
+      source_(source),
+      format_(source.Format),
+      box_(box),
+      font_(device.CurrentFont()) {
+  if (format_.HtmlTags) markup_.emplace(source.Text, font_);
+  text_ = markup_ ? markup_->Characters() : WithoutColorTag(source.Text);
+  text_ = text_.substr(0, text_.find_last_not_of(u" \t") + 1);
+}
+
+void CCutFigure::ShowInLine() {
+  const auto fits = [&](std::u16string_view line) { return FitsInLine(line, font_); };
+  if (format_.EndEllipsis) return;  // The reader sees it.
+  if (IsJustifiedLine(format_)) {
+    if (!std::ranges::all_of(SplitLines(text_), fits)) ShrinkToLine();
     return;
   }
-  auto found = CalcShrinkFontSize(source, box, font);
-  // The search answers whole points, which may be fewer.
-  if (found && found->Size && found->Size->units < smallest.units)
-    found = CShrunkFont{smallest, source.Format.FontWidthRatio};
-  shrunk.emplace(device, source, found);
+  const auto needed = NeededInLine();
+  if (fits(needed) || !IsFigure(text_)) return;
+  if (needed != text_) {
+    // Of a time that is left out, the first digit would still stand behind the date.
+    source_.Text = source_.Text.substr(0, needed.data() + needed.size() - source_.Text.data());
+    text_ = needed;
+  }
+  ShrinkToLine();
+}
+
+void CCutFigure::ShowInLines() {
+  if ((!markup_ && FitsInLine(text_, font_)) || !IsFigure(text_)) return;
+  const auto lines = LinesInBox(font_);
+  const bool hasSeveral = lines.size() > 1;
+  const auto needed = hasSeveral ? text_ : NeededInLine();
+  if (ShowWhole(needed, lines)) return;
+  const bool isCut = lines.empty() || lines.back().TextEnd < text_.size();
+  if (isCut && format_.EndEllipsis && !markup_) return;  // The reader sees it.
+
+  const bool hasRoomToWrap = hasSeveral || needed != text_ || IsLongList(text_);
+  if (hasRoomToWrap && MayWrap(text_) && ShrinkInLines(needed)) return;
+  // The indent and the spacing may leave no room for the letters of a single line.
+  const double gaps = static_cast<double>(text_.size()) - 1,
+               empty = format_.FirstCharIndent + gaps * format_.CharacterSpacing;
+  if (2 * empty > box_.width) format_.FirstCharIndent = format_.CharacterSpacing = 0;
+  ShrinkToLine();
+}
+
+// One pixel too much cuts nothing, for digits have blank edges.
+bool CCutFigure::FitsInLine(std::u16string_view line, const Font* font) const {
+  const double letters = CMeasureFont(font, format_.FontWidthRatio).MeasureLine(line),
+               gaps = static_cast<double>(line.size()) - 1;
+  return letters + gaps * format_.CharacterSpacing <= box_.width - format_.FirstCharIndent + 1;
+}
+
+std::vector<CLineRecord> CCutFigure::LinesInBox(const Font* font) const {
+  return markup_ ? ShownMarkupLines(source_, box_, font)
+                 : ShownLines(WithoutColorTag(source_.Text), box_, format_, font);
+}
+
+bool CCutFigure::ShowWhole(std::u16string_view part, const std::vector<CLineRecord>& lines) const {
+  const auto startsInWord = [&](const CLineRecord& line) {
+    return line.Start < part.size() && PartsWord(text_, line.Start);
+  };
+  return !lines.empty() && lines.back().TextEnd >= part.size() &&
+         std::ranges::none_of(lines, startsInWord);
+}
+
+std::u16string_view CCutFigure::NeededInLine() const {
+  return format_.TextAlign & (kAlignRight | kAlignCenter) ? text_ : WithoutTime(text_);
+}
+
+// Selects the largest letters at which the text wraps between its numbers.
+bool CCutFigure::ShrinkInLines(std::u16string_view part) {
+  const auto letters = FindLargestLetters(
+      font_, format_.FontWidthRatio, kSmallestInList, [&](const CShrunkFont& tried) {
+        const ScopedValue ratio(format_.FontWidthRatio, tried.WidthRatio);
+        return ShowWhole(part, LinesInBox(tried.Size ? font_->WithSize(*tried.Size) : font_));
+      });
+  if (letters) shrunk_.emplace(device_, source_, letters);
+  return letters.has_value();
+}
+
+// Only texts without tags can end in an ellipsis.
+bool CCutFigure::IsTooLongForLine() const {
+  if (!IsLongList(text_) || HasTags(source_)) return false;
+  const CY smallest = DoubleToCy(kSmallestInList * font_->Description().Points());
+  return !FitsInLine(text_, font_->WithSize(smallest));
+}
+
+void CCutFigure::ShrinkToLine() {
+  if (IsTooLongForLine()) {
+    format_.WordWrap = Wraps(format_);
+    format_.HtmlTags = 0;
+    format_.EndEllipsis = 1;
+    return;
+  }
+  format_.WordWrap = 0;
+  if (markup_ || IsPlainFormat(format_)) {
+    shrunk_.emplace(device_, source_, ShrinkLine(source_, box_.width, font_));
+  } else {
+    const Size line{box_.width, std::numeric_limits<std::int32_t>::max()};
+    shrunk_.emplace(device_, source_, line, font_);
+  }
 }
 
 }  // namespace
 
 void ShrinkCutFigure(std::optional<ShrunkFontSelection>& shrunk, CDrawDevice& device,
                      CMarkupTextSource& source, Size box) {
-  // The cells of a file hold the whole text.
-  if (device.GetDeviceKind() == DeviceKind::CellExport) return;
+  const CTextFormatData& format = source.Format;
+  // The cells of a file hold the whole text, and upright texts have other ways to fit.
+  const bool isTurned = format.TextOrientation != zrtoDefault || format.TextAngle != 0;
+  if (device.GetDeviceKind() == DeviceKind::CellExport || isTurned) return;
+
   const Font* const font = device.CurrentFont();
-  const auto figure = FindCutFigure(source, box, font);
-  if (figure.empty()) return;
-  source.Format.HtmlTags = 0;  // The text has none.
-  if (IsLongList(figure)) return ShrinkList(shrunk, device, source, box, font);
-  source.Format.WordWrap = 0;
-  if (IsPlainFormat(source.Format)) {
-    shrunk.emplace(device, source, ShrinkLine(figure, box.width, font));
-  } else {
-    const ScopedValue shown(source.Text, figure);
-    shrunk.emplace(device, source, Size{box.width, std::numeric_limits<std::int32_t>::max()}, font);
-  }
-  // Of a time that is left out, the first digit would still stand behind the date.
-  source.Text.remove_suffix(source.Text.data() + source.Text.size() - figure.data() -
-                            figure.size());
+  if (!IsJustifiedLine(format) && !MayBeCutFigure(source, box.width - format.FirstCharIndent, font))
+    return;
+  // A hidden column may hold a number for a script. Nobody takes for a figure what it shows.
+  if (2 * box.width < font->CharacterWidth(u'0')) return;
+
+  CCutFigure figure(shrunk, device, source, box);
+  Wraps(format) ? figure.ShowInLines() : figure.ShowInLine();
 }
 
 }  // namespace ZRReuse

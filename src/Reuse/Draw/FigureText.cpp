@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Reuse/Draw/LineStretching.h"
 #include "Reuse/Format/ChineseNumber.h"
 #include "platform/text/characters.h"
 #include "platform/text/letter_case.h"
@@ -22,6 +23,8 @@ bool IsCode(std::u16string_view text) {
   return false;
 }
 
+bool IsReference(std::u16string_view number) { return std::ranges::count_if(number, IsDigit) > 15; }
+
 }  // namespace
 
 bool IsFigure(std::u16string_view text) {
@@ -36,6 +39,21 @@ bool IsFigure(std::u16string_view text) {
 
 bool IsLongList(std::u16string_view text) {
   return std::ranges::count_if(text, IsDigit) > 32 && IsFigure(text);
+}
+
+bool MayWrap(std::u16string_view figure) {
+  const auto first = std::ranges::find_if(figure, IsDigit);
+  const auto blank = std::find(first, figure.end(), u' ');
+  const bool isInWords = first == figure.end();
+  return isInWords || IsReference(figure) || std::any_of(blank, figure.end(), IsDigit);
+}
+
+bool PartsWord(std::u16string_view text, std::size_t position) {
+  const auto isOfWord = [](char16_t c) { return PartKindOf(c) == PartKind::Word; };
+  if (position == 0 || !isOfWord(text[position - 1]) || !isOfWord(text[position])) return false;
+  const auto begin = std::find_if_not(text.rend() - position, text.rend(), isOfWord).base();
+  const auto end = std::find_if_not(text.begin() + position, text.end(), isOfWord);
+  return !IsReference({begin, end});
 }
 
 std::u16string_view WithoutTime(std::u16string_view text) {

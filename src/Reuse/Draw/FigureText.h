@@ -10,6 +10,15 @@ bool IsFigure(std::u16string_view text);
 // Answers whether it is rather a long list of them: references of payments have up to 32 digits.
 bool IsLongList(std::u16string_view text);
 
+// Answers whether a figure is as easily read in several lines: a list of numbers, which are apart
+// by blanks, a reference, and an amount in Chinese words. A unit behind a blank belongs to its
+// number.
+bool MayWrap(std::u16string_view figure);
+
+// Answers whether a line that begins at the position would part a number or another word. One with
+// more than 15 digits is a reference, such as an IBAN, which may be parted.
+bool PartsWord(std::u16string_view text, std::size_t position);
+
 // Answers the date of a date with a time, and any other text as it is.
 std::u16string_view WithoutTime(std::u16string_view text);
 

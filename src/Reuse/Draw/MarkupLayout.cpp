@@ -28,8 +28,9 @@ class CMarkupLayout {
   bool BreakLines(double room, double neededPart);
 
   CPlacedMarkup Place(const Rect& rect, bool lastEndsParagraph);
+  std::vector<CLineRecord> Lines() const { return {lines_.begin(), lines_.end()}; }
   std::int32_t Height() const;
-  std::int32_t Width() const;
+  double Width() const;
   bool EndsParagraph() const { return lines_.empty() || lines_.back().LastInParagraph; }
   // Answers the position in the source at which the text goes on behind the lines.
   std::size_t SourceEnd() const { return text_.SourceBehind(nextStart_); }
@@ -158,10 +159,10 @@ std::int32_t CMarkupLayout::Height() const {
   return WholePixels(last.y + last.height + std::max(steps_.line - lineHeight_, 0.0)) + 1;
 }
 
-std::int32_t CMarkupLayout::Width() const {
+double CMarkupLayout::Width() const {
   double widest = 0;
   for (const Line& line : lines_) widest = std::max(widest, breaker_.WidthWithIndent(line));
-  return WholePixels(std::ceil(widest + kEdge));
+  return widest;
 }
 
 CPlacedMarkup CMarkupLayout::Place(const Rect& rect, bool lastEndsParagraph) {
@@ -279,6 +280,14 @@ CPlacedMarkup PlaceMarkupText(const CMarkupText& text, const CMarkupTextSource& 
       .Place(rect, lastEndsParagraph);
 }
 
+std::vector<CLineRecord> ShownMarkupLines(const CMarkupTextSource& source, Size box,
+                                          const Font* font) {
+  const CMarkupText text(source.Text, font);
+  CMarkupLayout layout(text, source, box.width, platform::FontOrDefault(font));
+  layout.BreakLines(box.height, kVisiblePart);
+  return layout.Lines();
+}
+
 std::int32_t CalcMarkupTextHeight(const CMarkupTextSource& source, std::int32_t width,
                                   const Font* font) {
   const CMarkupText text(source.Text, font);
@@ -287,12 +296,16 @@ std::int32_t CalcMarkupTextHeight(const CMarkupTextSource& source, std::int32_t 
   return layout.Height();
 }
 
-std::int32_t CalcMarkupTextWidth(const CMarkupTextSource& source, const Font* font) {
+double MarkupLineWidth(const CMarkupTextSource& source, const Font* font) {
   constexpr std::int32_t kUnlimited = 1 << 30;
   const CMarkupText text(source.Text, font);
   CMarkupLayout layout(text, source, kUnlimited, platform::FontOrDefault(font));
   layout.BreakLines(kUnlimitedHeight, 1);
   return layout.Width();
+}
+
+std::int32_t CalcMarkupTextWidth(const CMarkupTextSource& source, const Font* font) {
+  return WholePixels(std::ceil(MarkupLineWidth(source, font) + kEdge));
 }
 
 CTextFit CalcMarkupTextFit(const CMarkupTextSource& source, Size box, const Font* font) {

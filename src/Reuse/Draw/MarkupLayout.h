@@ -31,9 +31,15 @@ struct CPlacedMarkup {
 CPlacedMarkup PlaceMarkupText(const CMarkupText& text, const CMarkupTextSource& source,
                               const Rect& rect, const Font* font, bool lastEndsParagraph);
 
+// Answers the lines that the box shows, by their places in CMarkupText::Characters.
+std::vector<CLineRecord> ShownMarkupLines(const CMarkupTextSource& source, Size box,
+                                          const Font* font);
+
 std::int32_t CalcMarkupTextHeight(const CMarkupTextSource& source, std::int32_t width,
                                   const Font* font);
-// Answers the width at which no line of the text is broken.
+// Answers how wide the text's widest line is when none is broken.
+double MarkupLineWidth(const CMarkupTextSource& source, const Font* font);
+// Answers the width that a box needs for that.
 std::int32_t CalcMarkupTextWidth(const CMarkupTextSource& source, const Font* font);
 // The length that fits counts from the source's Start.
 CTextFit CalcMarkupTextFit(const CMarkupTextSource& source, Size box, const Font* font);

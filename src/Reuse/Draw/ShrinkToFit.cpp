@@ -66,6 +66,20 @@ double RatioInSteps(double ratio, double points) {
   return SafeRatio(std::trunc(ratio * 10) / 10 - points / 1000);
 }
 
+// Answers the width ratio at which the line is as wide as its box.
+double RatioOfLine(CMarkupTextSource line, std::int32_t width, const Font* font) {
+  const auto widthAt = [&](double ratio) {
+    line.Format.FontWidthRatio = ratio;
+    return line.Format.HtmlTags ? MarkupLineWidth(line, font)
+                                : CalcFormattedTextSize(line.Text, width, line.Format, font).width;
+  };
+  const double usual = widthAt(1);
+  if (!line.Format.HtmlTags) return width / std::max(usual, 1.0);
+  // Pictures and the space between letters don't get narrower.
+  const double letters = 2 * (usual - widthAt(0.5)), others = usual - letters;
+  return std::max(width - others, 1.0) / std::max(letters, 1.0);
+}
+
 std::optional<CShrunkFont> CShrinkSearch::Run() {
   const Size size = Measure();
   const bool isTooWide = size.width > box_.width;
@@ -109,16 +123,29 @@ std::optional<CShrunkFont> CShrinkSearch::Run() {
 
 }  // namespace
 
-CShrunkFont ShrinkLine(std::u16string_view line, std::int32_t width, const Font* font) {
-  const auto ratioIn = [&](const Font* sized) {
-    return width / std::max(CMeasureFont(sized).MeasureLine(line), 1.0);
-  };
+CShrunkFont ShrinkLine(const CMarkupTextSource& line, std::int32_t width, const Font* font) {
+  const auto ratioIn = [&](const Font* sized) { return RatioOfLine(line, width, sized); };
   const double narrowest = TextRules().ShrinkFontMinWidthRatio,
                points = font->Description().Points(), ratio = std::min(ratioIn(font), 1.0);
   if (ratio >= narrowest) return {{}, RatioInSteps(ratio, points)};
   const auto wholePoints = static_cast<std::int64_t>(points * ratio / narrowest);
   const CY size{std::max<std::int64_t>(wholePoints, 1) * 10000};
   return {size, SafeRatio(std::min(ratioIn(font->WithSize(size)), narrowest))};
+}
+
+std::optional<CShrunkFont> FindLargestLetters(
+    const Font* font, double usualRatio, double smallestPart,
+    const std::function<bool(const CShrunkFont&)>& willDo) {
+  const double points = font->Description().Points();
+  for (int tenths = 10; tenths >= 10 * TextRules().ShrinkFontMinWidthRatio; --tenths) {
+    const CShrunkFont narrower{{}, RatioInSteps(tenths / 10.0, points)};
+    if (narrower.WidthRatio < usualRatio && willDo(narrower)) return narrower;
+  }
+  for (double size = std::ceil(points) - 1; size >= smallestPart * points; --size) {
+    const CShrunkFont smaller{DoubleToCy(size), usualRatio};
+    if (willDo(smaller)) return smaller;
+  }
+  return std::nullopt;
 }
 
 Size MeasureTextIn(Size box, const CMarkupTextSource& source, const Font* font) {

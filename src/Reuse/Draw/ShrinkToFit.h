@@ -2,6 +2,7 @@
 // gets smaller.
 #pragma once
 
+#include <functional>
 #include <optional>
 
 #include "Reuse/Draw/CMarkupTextSource.h"
@@ -23,7 +24,13 @@ std::optional<CShrunkFont> CalcShrinkFontSize(CMarkupTextSource source, Size box
 
 // Does so for a line that is too wide, whatever the height of its box. The width grows with the
 // letters, so this needs no search.
-CShrunkFont ShrinkLine(std::u16string_view line, std::int32_t width, const Font* font);
+CShrunkFont ShrinkLine(const CMarkupTextSource& line, std::int32_t width, const Font* font);
+
+// Answers the largest letters that will do: narrower ones than usual, in the steps of ShrinkLine,
+// or smaller ones, down to that part of the font's size.
+std::optional<CShrunkFont> FindLargestLetters(
+    const Font* font, double usualRatio, double smallestPart,
+    const std::function<bool(const CShrunkFont&)>& willDo);
 
 // While this object lives, the device has the font size at which the text fits. The width ratio
 // that goes with it is written into the source's format.

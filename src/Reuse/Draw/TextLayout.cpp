@@ -241,6 +241,31 @@ CPlacedText PlaceFormattedText(std::u16string_view text, const Rect& rect,
       .Place(lastEndsParagraph);
 }
 
+std::vector<CLineRecord> ShownLines(std::u16string_view text, Size box,
+                                    const CTextFormatData& format, const Font* font) {
+  const Rect rect{0, 0, box.width, box.height};
+  CTextFormatData whole = format;
+  whole.EndEllipsis = 0;
+  const auto placed = IsPlainFormat(whole) ? PlacePlainText(text, rect, whole, font)
+                                           : PlaceFormattedText(text, rect, whole, font);
+  std::vector<CLineRecord> lines;
+  double y = 0;
+  for (const CTextLine& part : placed.Lines) {
+    const std::size_t start = part.Text.data() - text.data();
+    if (lines.empty() || part.Y != y) lines.push_back({.Start = start});
+    lines.back().TextEnd = start + part.Text.size();
+    y = part.Y;
+  }
+  return lines;
+}
+
+bool ShowsAllLines(std::u16string_view text, Size box, const CTextFormatData& format,
+                   const Font* font) {
+  text = text.substr(0, text.find_last_not_of(u" \t\r\n") + 1);
+  const auto lines = ShownLines(text, box, format, font);
+  return text.empty() || (!lines.empty() && lines.back().TextEnd == text.size());
+}
+
 Size CalcFormattedTextSize(std::u16string_view text, std::int32_t width,
                            const CTextFormatData& format, const Font* font) {
   const TextKind kind = IsPlainFormat(format) ? TextKind::Plain : TextKind::Formatted;

@@ -35,6 +35,14 @@ CPlacedText PlaceFormattedText(std::u16string_view text, const Rect& rect,
 CPlacedText PlaceOrientedText(std::u16string_view text, const Rect& rect,
                               const CTextFormatData& format, const Font* font);
 
+// Answers where the lines begin and end that the box shows of a text, as if it had no ellipsis. The
+// records have a Start and a TextEnd.
+std::vector<CLineRecord> ShownLines(std::u16string_view text, Size box,
+                                    const CTextFormatData& format, const Font* font);
+// Answers whether these are all.
+bool ShowsAllLines(std::u16string_view text, Size box, const CTextFormatData& format,
+                   const Font* font);
+
 // Answers the size that the text takes when drawn at that width, plain or formatted as its format
 // is. A leading colour tag takes no room.
 Size CalcFormattedTextSize(std::u16string_view text, std::int32_t width,

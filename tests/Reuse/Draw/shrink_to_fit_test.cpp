@@ -2,7 +2,7 @@
 
 #include "Reuse/Draw/CDCDevice.h"
 #include "Reuse/Draw/CutFigure.h"
-#include "Reuse/Draw/TextLayout.h"
+#include "Reuse/Draw/MarkupLayout.h"
 #include "Reuse/Format/ColorTag.h"
 #include "support/trace_device.h"
 
@@ -109,6 +109,77 @@ TEST(CutFigures, AreShownWholeAndOtherTextsAreCut) {
     ShowFigureWhole(shrunk, device, source, box);
     EXPECT_EQ(shrunk.has_value(), each.shown == Whole);
     EXPECT_EQ(source.Text, each.drawn);
+  }
+}
+
+// Answers the lines that the reader sees in the box, apart by "|", and "<" in front when their
+// letters got narrower or smaller.
+std::u16string LinesShown(std::u16string_view text, const CTextFormatData& format, Size box,
+                          const Font* font) {
+  platform::Bitmap bitmap(1, 1);
+  platform::DeviceContext context(bitmap);
+  CDCDevice device(context);
+  const FontSelection selected(device, font);
+  CMarkupTextSource source{text, 0, format, {}};
+  std::optional<ShrunkFontSelection> shrunk;
+  ShowFigureWhole(shrunk, device, source, box);
+  const bool hasTags = source.Format.HtmlTags;
+  const CMarkupText markup(source.Text, font);
+  const auto characters = hasTags ? markup.Characters() : source.Text;
+  std::u16string shown = shrunk ? u"<" : u"";
+  for (const CLineRecord& line :
+       hasTags ? ShownMarkupLines(source, box, device.CurrentFont())
+               : ShownLines(source.Text, box, source.Format, device.CurrentFont())) {
+    if (shown.size() > shrunk.has_value()) shown += u'|';
+    shown += characters.substr(line.Start, line.TextEnd - line.Start);
+  }
+  return shown;
+}
+
+// Each box is as wide as some text, and so many pixels wider.
+TEST(CutFigures, AreNotPartedByTextsThatWrap) {
+  static constexpr CTextFormatData kWraps{.WordWrap = 1}, kTags{.HtmlTags = 1},
+      kEllipsis{.WordWrap = 1, .EndEllipsis = 1}, kSpaced{.WordWrap = 1, .CharacterSpacing = 4};
+  const struct {
+    std::u16string_view text;
+    CTextFormatData format;
+    std::u16string_view room;
+    int lines;
+    std::u16string_view shown;
+    int wider = 0;
+  } cases[] = {
+      {u"1,234,567.89", kWraps, u"1,234,567.", 2, u"<1,234,567.89"},
+      {u"1,234,567.89", kEllipsis, u"1,234,567.", 2, u"<1,234,567.89"},
+      {u"1,234,567.89", kSpaced, u"1,234", 9, u"<1,234,567.89"},
+      {u"1,234,567.89 €", kWraps, u"1,234,567.", 2, u"<1,234,567.89 €"},
+      {u"1,234,567.89 €", kWraps, u"1,234,567.89", 2, u"1,234,567.89|€"},
+      {u"2026/09/12", kWraps, u"2026/09/", 2, u"<2026/09/12"},
+      // Lines with tags need more room than their text.
+      {u"2,395,013.60", kTags, u"2,395,013.60", 1, u"<2,395,013.60"},
+      {u"2,395,013.60", kTags, u"2,395,013.60", 1, u"2,395,013.60", 1},
+      {u"<b>1,234,567.70</b>", kTags, u"1,234,567.", 1, u"<1,234,567.70"},
+      {u"<font size=20>1,234</font>", kTags, u"1,234,567", 2, u"<1,234"},
+      // Lists, references and amounts in words keep their lines.
+      {u"2026-01, 2026-02, 2026-03", kTags, u"2026-01, 2026", 3, u"2026-01,|2026-02,|2026-03"},
+      {u"1,234.50, 2,345.60", kWraps, u"1,234.5", 2, u"<1,234.50,|2,345.60"},
+      {u"1,234.50, 2,345.60", kWraps, u"1,234.50,", 1, u"<1,234.50, 2,345.60"},
+      {u"DE89370400440532013000", kTags, u"DE8937040044053", 2, u"DE8937040044053|2013000", 1},
+      {u"壹佰贰拾叁万肆仟元整", kWraps, u"壹佰贰拾叁", 2, u"壹佰贰拾叁|万肆仟元整"},
+      // A column that was made for the date.
+      {u"12.09.2026 00:00:00", kWraps, u"12.09.2026", 1, u"12.09.2026"},
+      {u"12.09.2026 00:00:00", kWraps, u"12.09.202", 1, u"<12.09.2026"},
+      {u"12.09.2026 00:00:00", kWraps, u"12.09.202", 2, u"<12.09.2026|00:00:00"},
+      {u"Goods of 12 kinds",
+       {.TextAlign = zrtaTopJustiy, .HtmlTags = 1},
+       u"Goods of 1",
+       2,
+       u"Goods of|12 kinds"},
+  };
+  const Font* const font = platform::DefaultReportFont();
+  for (const auto& each : cases) {
+    const auto width = static_cast<std::int32_t>(CMeasureFont(font).MeasureLine(each.room));
+    const Size box{width + each.wider, each.lines * font->Height()};
+    EXPECT_EQ(LinesShown(each.text, each.format, box, font), each.shown) << &each - cases;
   }
 }
 
