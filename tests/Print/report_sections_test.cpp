@@ -408,6 +408,17 @@ TEST(ReportSections, TextsFlowFromBoxToBox) {
   EXPECT_EQ(GeneratedPages(*report).Texts(), "1|2|3|4| 50, 5|6|7 50, its own text 50\n");
 }
 
+// Letters that shrink until all lines have room would leave the amount in two.
+TEST(ReportSections, ShowAmountsInOneLineThoughTheyHaveRoomForSeveral) {
+  for (const bool shrinks : {false, true}) {
+    const auto report = NewReport();
+    auto& box = AddGrowing(*report->InsertReportHeader(), 0, u"1,234,567.89");
+    box.SetBounds(0, 0, 60 * kPixel, 50 * kPixel);
+    box.ShrinkFontToFit = shrinks;
+    EXPECT_EQ(GeneratedPages(*report).Calls(0).find("wrap"), std::string::npos) << shrinks;
+  }
+}
+
 TEST(ReportSections, KeepTheTagsOfATextThatFlowsFromBoxToBox) {
   const auto report = NewReport();
   auto& section = *report->InsertReportHeader();
