@@ -173,6 +173,20 @@ TEST(MovedBoxes, AreNarrowedWithTheirColumn) {
   EXPECT_EQ(boxes.PlacesOf("bar", "a 100, b 200"), "0 0 81x10, 0 24 162x10, ");
 }
 
+// --- what handlers remember ------------------------------------------------------------------
+
+// The cell may grow, so its text is measured too.
+TEST(Handlers, OfAFieldThatAskForThePassAreAskedOnceInDrawing) {
+  GridReport report;
+  report.report->GlobalScript = u"var count = 0;";
+  auto& cell = *report.grid.Columns->ItemAt(1)->ContentCell();
+  cell.WordWrap() = 1;
+  cell.SetCanGrow(1);
+  report.grid.Recordset->FieldByName(u"City")->GetDisplayTextScript =
+      u"if (!Report.FirstPass) ++count; Sender.DisplayText = 'row' + count";
+  EXPECT_EQ(report.Pages("a 1, b 2, c 3"), "City Amount | row1 1 | row2 2 | row3 3\n");
+}
+
 // --- the next run ----------------------------------------------------------------------------
 
 // What suits the last city, "c", would else be there for all from the start.

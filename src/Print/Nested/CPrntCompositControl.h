@@ -4,9 +4,9 @@
 // on the pages of its section. The control keeps those pages as its pieces, by the section's
 // measure key, and drawing only copies them. In a section that repeats on every page the content
 // has one piece, and it is laid out anew for drawing, because the data have moved on since.
-// Otherwise the content runs again only where its section moves, where it has shown the page count,
-// and in each pass over a wide grid's columns. How long a sub-report keeps its records is told in
-// define/SubReport/SubReportData.h.
+// Otherwise the content runs again only where its section moves, where it has asked for the page
+// count or the pass, and in each pass over a wide grid's columns. How long a sub-report keeps its
+// records is told in define/SubReport/SubReportData.h.
 #pragma once
 
 #include <functional>

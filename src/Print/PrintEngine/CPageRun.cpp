@@ -272,6 +272,12 @@ std::int32_t CPageRun::ReadPageCount() {
   return place_.PageNumberBefore ? Parent->ReadPageCount() : pageCount_;
 }
 
+bool CPageRun::ReadIsFirstPass() {
+  ++passReads_;
+  if (place_.PageNumberBefore) Parent->ReadIsFirstPass();
+  return !Drawing;
+}
+
 bool CPageRun::IsMirroredPage() const {
   return Report.MirrorMargins && !IsNestedInParentPages() && GetCurrentPageNo() % 2 == 0;
 }

@@ -117,12 +117,7 @@ bool CPrintEngine::LoadDocumentData(std::string_view bytes) {
 
 // --- for the report --------------------------------------------------------------------------
 
-// A sub-report that asks for the pass is made anew in the next one, like one that reads the page
-// count.
-bool CPrintEngine::FirstPass() const {
-  if (run_) run_->ReadPageCount();
-  return run_ && !run_->Drawing;
-}
+bool CPrintEngine::FirstPass() const { return run_ && run_->ReadIsFirstPass(); }
 double CPrintEngine::PageBlankHeight() const {
   constexpr double kOnEndlessPage = 600;  // A handler may make a section as high as the answer.
   if (!run_) return 0;
