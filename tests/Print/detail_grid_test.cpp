@@ -144,6 +144,14 @@ const Case kGroups[] = {
      "City Amount | g | a 1 | a 2 | a 3 | a 4 | a 5 | a 6 | /g\n"
      "g | b 7 | b 8 | b 9 | b 10 | b 11 | /g\n"
      "g | c 12 | /g\n"},
+    {"KeepWithFirstRecordThatIsNotHidden",
+     [](GridReport& sales, CZRDetailGrid& grid) {
+       sales.AddGroup(u"City", u"g").Header->GroupKeepTogether = zrgktsFirstDetail;
+       grid.ColumnContent->FormatScript =
+           u"Sender.Visible = Report.FieldByName('Amount').AsInteger != 7";
+     },
+     "City Amount | g | a 1 | a 2 | a 3 | a 4 | a 5 | a 6 | /g\n"
+     "g | b 8 | b 9 | b 10 | b 11 | /g | g | c 12 | /g\n"},
     {"KeepWithFirstRecordAndTitle",
      [](GridReport& sales, CZRDetailGrid& grid) {
        sales.AddGroup(u"City", u"g").Header->GroupKeepTogether = zrgktsFirstDetail;

@@ -175,6 +175,38 @@ TEST(MovedBoxes, AreNarrowedWithTheirColumn) {
 
 // --- what handlers remember ------------------------------------------------------------------
 
+// Each report has a title and a text above its rows, so that room is looked for before they begin.
+TEST(Handlers, HearOfNoRowThatIsOnlyPlanned) {
+  const std::map<std::string, CZRSection& (*)(GridReport&)> cases{
+      {"a row below the titles",
+       [](GridReport& report) -> CZRSection& { return *report.grid.ColumnContent; }},
+      {"a row below a header that repeats",
+       [](GridReport& report) -> CZRSection& {
+         report.AddGroup(u"City", u"g").Header->RepeatOnPage = 1;
+         return *report.grid.ColumnContent;
+       }},
+      {"a row below titles that follow its header",
+       [](GridReport& report) -> CZRSection& {
+         report.AddGroup(u"City", u"g");
+         report.grid.ColumnTitle->RepeatStyle = zrrsOnGroupHeader;
+         return *report.grid.ColumnContent;
+       }},
+      {"a header", [](GridReport& report) -> CZRSection& {
+         report.grid.ColumnTitle->RepeatStyle = zrrsOnGroupHeader;
+         return *report.AddGroup(u"City", u"g").Header;
+       }}};
+  for (const auto& [name, define] : cases) {
+    GridReport report;
+    report.AddText(*report.report->InsertReportHeader(), u"head");
+    report.report->GlobalScript = u"var seen = '';";
+    define(report).FormatScript =
+        u"if (Report.FirstPass) seen += Report.FieldByName('City').AsString";
+    AddMemo(*report.report->InsertReportFooter(), u"").GetDisplayTextScript =
+        u"Sender.DisplayText = 'seen ' + seen";
+    EXPECT_THAT(report.Pages("a 1, b 2, c 3"), testing::HasSubstr("seen abc\n")) << name;
+  }
+}
+
 // The cell may grow, so its text is measured too.
 TEST(Handlers, OfAFieldThatAskForThePassAreAskedOnceInDrawing) {
   GridReport report;

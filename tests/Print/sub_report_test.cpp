@@ -128,6 +128,17 @@ TEST_F(SubReports, AnUnrelatedChildFetchesOnceForEachRow) {
   EXPECT_EQ(Pages(u"A,1\nB,1\nC,1\nD,1"), "A 10 11 12 B 20 21 22 C 30 31 32\nD 40 41 42\n");
 }
 
+// The room for the first row is looked for before it begins.
+TEST_F(SubReports, RunOnceForEachRowBelowATextAndTitles) {
+  AddMemo(*report.InsertReportHeader(), u"head");
+  parent.grid.ColumnTitle->Visible = 1;
+  report.AddParameter(u"Runs", zrptInteger);
+  child.report->ProcessBeginScript = u"++Report.ParentReport.ParameterByName('Runs').AsInteger";
+  AddTo(ControlsInRow(parent));
+  AddMemo(*report.InsertReportFooter(), u"[#{Runs}#] runs");
+  EXPECT_EQ(Pages(u"A,1\nB,1"), "head City Amount A B 2 runs\n");
+}
+
 TEST_F(SubReports, WhoseLastLineIsHiddenDoNotHideTheLinesOfTheNext) {
   LetChildFetch();
   child.grid.ColumnContent->FormatScript =

@@ -61,7 +61,8 @@ bool CPageColumnFiller::PrepareAcrossRow() {
   if (!BeginsAcrossRow()) return true;
   acrossHeight_ = 0;
   if (room_.HasMostRoom()) return true;
-  const std::int32_t needed = GetHeightAcross(rows_.Current()) + frame_.GetPendingTopBorder();
+  const std::int32_t height = MeasureAcrossRow(rows_.Current(), &CRowHeights::Of);
+  const std::int32_t needed = height + frame_.GetPendingTopBorder();
   const std::int32_t room = content_.GetHeightLimit();
   return needed <= room || content_.Divider.IsDividedIn(room, needed);
 }

@@ -37,8 +37,10 @@ class CPageColumnFiller {
   // false when that row needs a new page; the second settles its height.
   bool PrepareAcrossRow();
   void BeginAcrossRow();
-  // Answers how high an across row is that begins with that record.
-  std::int32_t GetHeightAcross(std::int32_t row) { return MeasureAcrossRow(row, &CRowHeights::Of); }
+  // Answers how high an across row will probably be that begins with that record.
+  std::int32_t ForeseeHeightAcross(std::int32_t row) {
+    return MeasureAcrossRow(row, &CRowHeights::Foresee);
+  }
   // It is 0 when records stand below one another, and while the height is not settled.
   std::int32_t GetAcrossHeight() const { return acrossHeight_; }
   // Answers the records that stand beside the first one of the present row.

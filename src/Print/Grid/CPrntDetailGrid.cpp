@@ -107,8 +107,7 @@ CGridRoom::FirstRows CPrntDetailGrid::GetFirstRows() {
   }
   for (; row + 1 < Rows.Count() && !Rows.IsRecord(row); ++row) {
     const CPrntGroupSection& header = Groups.SectionOf(Rows[row]);
-    const std::int32_t height =
-        header.HasFixedHeight() ? header.GetDesignHeight() : RowHeights.Of(row);
+    const std::int32_t height = RowHeights.Foresee(row);
     const bool needsNext = row < headersAboveTitle || header.RepeatOnPage;
     if (!needsNext) {
       first.row = std::max(height, first.row - first.headers);
@@ -118,11 +117,11 @@ CGridRoom::FirstRows CPrntDetailGrid::GetFirstRows() {
   }
   if (row == 0) first.beside = Ranges.GetHeightBesideFirstRow();
   if (Columns.PageColumns.FillsAcross()) {
-    first.row = Filler.GetHeightAcross(row);
+    first.row = Filler.ForeseeHeightAcross(row);
   } else if (!Content.Content.KeepTogether) {
     first.mayBeDivided = true;
-  } else if (!Content.HasFixedHeight() && !Content.SharesPage()) {
-    first.row = RowHeights.Of(row);
+  } else if (!Content.SharesPage()) {
+    first.row = RowHeights.Foresee(row);
   }
   return first;
 }
@@ -144,7 +143,9 @@ std::int32_t CPrntDetailGrid::OutputHead(bool hasRoom) {
   for (const std::int32_t count = CountHeadersAboveTitle(); row < count;) OutputRow(row++);
   // Those headers may have begun a new page, which has the title already.
   if (isTitleFirst && !Title.IsBeforeHeaders() && !Titles.AreInFrame()) Titles.Print();
-  if (hasRoom && isTitleFirst && Title.IsShown() && Definition->ColumnTitle->KeepTogether)
+  // What is higher than foreseen may have no room below the titles.
+  const bool isForeseen = hasRoom && RowHeights.ForeseesRowsTo(row);
+  if (isForeseen && isTitleFirst && Title.IsShown() && Definition->ColumnTitle->KeepTogether)
     rowWithTitle_ = row;
   return row;
 }

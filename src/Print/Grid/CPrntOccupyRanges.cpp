@@ -73,6 +73,7 @@ std::int32_t CPrntOccupyRanges::GetHeightBesideFirstRow() {
   std::int32_t height = 0;
   for (const Range& range : ranges_) {
     if (range.firstRow > 0) break;
+    if (range.header->NoticesMeasuring() || content_.NoticesMeasuring()) continue;
     const std::int32_t rows = GetHeightOfText(range, 0);
     height = std::max(height, content_.Content.KeepTogether ? rows : range.header->GetTierHeight());
   }
@@ -115,7 +116,8 @@ bool CPrntOccupyRanges::FitsPage(std::size_t index) {
   const Range& range = ranges_[index];
   Header& header = *range.header;
   if (header.BreaksPageBefore() && range.firstRow > 0) return false;
-  if (header.Grid.IsAtRowWithTitle()) return true;  // The title has looked for the room of both.
+  // The title has looked for the room of both.
+  if (header.Grid.IsAtRowWithTitle() && !header.NoticesMeasuring()) return true;
   if (!content_.HasRoomFor(range.lastShownRow - range.firstRow + 1)) return false;
   if (rows_.IsBelowHeader()) return true;  // That header has looked for the room of both.
   std::int32_t needed = header.GetTierHeight();

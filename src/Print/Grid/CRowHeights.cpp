@@ -12,10 +12,31 @@ std::int32_t CRowHeights::Of(std::int32_t row) {
   return height > 0 ? std::max(share, height) : 0;  // A hidden record takes no share.
 }
 
+// A handler may have hidden the section, so its present height says nothing.
+std::int32_t CRowHeights::Foresee(std::int32_t row) {
+  const CPrntDetailChildSectionBase& section = SectionOf(row);
+  if (!section.NoticesMeasuring()) return Of(row);
+  return section.IsVisibleAtFirst ? section.FirstHeight * section.GetTierCount() : 0;
+}
+
+bool CRowHeights::ForeseesRowsTo(std::int32_t last) const {
+  for (std::int32_t row = 0; row <= last && row < rows_.Count(); ++row)
+    if (SectionOf(row).NoticesMeasuring()) return false;
+  return true;
+}
+
+std::int32_t CRowHeights::OfNext() {
+  const std::int32_t next = rows_.Current() + 1;
+  return SectionOf(next).HasHeightOfContent() ? Of(next) : Foresee(next);
+}
+
+CPrntDetailChildSectionBase& CRowHeights::SectionOf(std::int32_t row) const {
+  if (rows_.IsRecord(row)) return content_;
+  return groups_.SectionOf(rows_[row]);
+}
+
 std::int32_t CRowHeights::OfContent(std::int32_t row) {
-  CPrntDetailChildSectionBase& section = rows_.IsRecord(row)
-                                             ? static_cast<CPrntDetailChildSectionBase&>(content_)
-                                             : groups_.SectionOf(rows_[row]);
+  CPrntDetailChildSectionBase& section = SectionOf(row);
   if (section.HasFixedHeight()) return section.GetHeightAhead();
   return Measure(section, row, heights_);
 }

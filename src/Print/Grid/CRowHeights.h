@@ -18,6 +18,14 @@ class CRowHeights {
 
   // The height includes all tiers of a wrapped row, but not the grid's top border.
   std::int32_t Of(std::int32_t row);
+  // Answers the height for who only plans ahead. A row that would notice the measuring counts as it
+  // was designed.
+  std::int32_t Foresee(std::int32_t row);
+  // Answers whether the heights of all rows up to that one are foreseen exactly.
+  bool ForeseesRowsTo(std::int32_t last) const;
+  // Answers the height of the row below the present one. That is measured if it can grow or shrink,
+  // and else foreseen.
+  std::int32_t OfNext();
   // Answers what the content of a record needs that is about to be placed at the present height.
   // Content that goes on over pages has another height here than where it was first measured.
   std::int32_t OfContentHere(std::int32_t row);
@@ -27,6 +35,7 @@ class CRowHeights {
 
  private:
   static constexpr std::int32_t kUnknown = -1;
+  CPrntDetailChildSectionBase& SectionOf(std::int32_t row) const;
   std::int32_t OfContent(std::int32_t row);
   std::int32_t Measure(CPrntDetailChildSectionBase& section, std::int32_t row,
                        std::vector<std::int32_t>& known);

@@ -43,10 +43,11 @@ class CPrntColumnContent final : public CPrntColumnSection {
   // --- heights ---------------------------------------------------------------------------------
 
   // Handlers may hide single records. The last of them says nothing of those to come.
-  bool TakesRoom() const override { return takesRoom_; }
+  bool TakesRoom() const override { return IsVisibleAtFirst; }
   // A page of so many rows may share its height among them. A row whose texts need more than its
   // share gets that, and the page then takes fewer rows.
   bool SharesPage() const;
+  bool HasHeightOfContent() const override { return HasGrowableContent() || SharesPage(); }
   // Settles the room that the rows of the page share. It is done before the first one is placed.
   void MeasureRoom();
   // Answers whether a record may need more than the height for all of its tiers.
@@ -85,7 +86,6 @@ class CPrntColumnContent final : public CPrntColumnSection {
   bool OutputBeside(const Piece& piece) override;
   void FitToContent() override;
   std::int32_t GetHeightInPlace(std::int32_t measured) override;
-  bool HasHeightOfContent() const override { return HasGrowableContent() || SharesPage(); }
   std::int32_t GetLeastHeight(std::int32_t measured) override;
   bool ShowsCell(const CPrntColumnCell& cell) const override;
   void DrawContent(CPrntColumnCell& cell, const ColumnPart& part) override;
@@ -113,7 +113,6 @@ class CPrntColumnContent final : public CPrntColumnSection {
   template <class Use>
   void ForEachRecordBeside(const Use& use);
 
-  const bool takesRoom_ = IsVisible();
   std::vector<std::unique_ptr<CPrntColumnCell>> cells_;
   std::int32_t rowsPrinted_ = 0, rowsOnPage_ = 0, balancedRows_ = 0;
   std::int32_t sharedRoom_ = 0;  // It is 0 when the rows of this page do not share their room.

@@ -9,7 +9,11 @@ namespace ZRPrint {
 
 CPrntDetailChildSectionBase::CPrntDetailChildSectionBase(CPrntDetailGrid& grid,
                                                          ZRDefine::CZRSection& definition)
-    : CPrntSection(grid.Tree, definition), Grid(grid), Columns(grid.Columns), FirstHeight(Height) {}
+    : CPrntSection(grid.Tree, definition),
+      Grid(grid),
+      Columns(grid.Columns),
+      IsVisibleAtFirst(definition.Visible),
+      FirstHeight(Height) {}
 
 void CPrntDetailChildSectionBase::BeginPass() {
   Height = DefinitionHeight = FirstHeight;

@@ -18,7 +18,9 @@ class CPrntDetailChildSectionBase : public CPrntSection {
 
   CPrntDetailGrid& Grid;
   CPrntColumns& Columns;
-  std::int32_t FirstHeight;  // The definition had this height before any handler changed it.
+  // The definition was like this before any handler changed it.
+  const bool IsVisibleAtFirst;
+  std::int32_t FirstHeight;
 
   // Returns to the first height, so that every pass plans with the same.
   void BeginPass();
@@ -28,8 +30,13 @@ class CPrntDetailChildSectionBase : public CPrntSection {
   std::int32_t GetTierCount() const override { return Columns.GetTierCount(); }
   std::int32_t GetTierHeight() const { return Height; }
   bool IsShown() const { return IsVisible() && Height > 0; }
+  // Tells whether occurrences differ in the height that their contents need.
+  virtual bool HasHeightOfContent() const { return HasGrowableContent(); }
   // Answers whether every occurrence is as high as the definition says.
   bool HasFixedHeight() const { return !HasHeightOfContent() && !HasFormatHandler(); }
+  // Measuring runs handlers and sub-reports, and these may count or remember for what they ran. So
+  // nobody who only plans ahead measures a section that has any.
+  bool NoticesMeasuring() const { return HasFormatHandler() || HasSubReport(); }
   using CPrntSection::DependsOnPosition;
   // Measures all tiers for the record that the data stands on. The section stays as it is.
   std::int32_t GetHeightAhead();
@@ -72,10 +79,9 @@ class CPrntDetailChildSectionBase : public CPrntSection {
 
  protected:
   void SetHeight(std::int32_t height);
+  virtual bool HasSubReport() const { return FindSubReport() != nullptr; }
   virtual std::int32_t GetHeightInPlace(std::int32_t measured);
-  // The first tells whether occurrences differ in the height that their contents need. The second
-  // answers that height, once the section has its measured height.
-  virtual bool HasHeightOfContent() const { return HasGrowableContent(); }
+  // Answers what height the contents need, once the section has its measured height.
   virtual std::int32_t GetLeastHeight(std::int32_t measured) { return measured; }
   std::int32_t GetRepeatedHeight() override { return GetReservedTop() + GetReservedBottom(); }
   bool IsFreshOnUsedPage() const override;

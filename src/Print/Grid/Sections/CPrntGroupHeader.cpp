@@ -30,6 +30,9 @@ bool CPrntGroupHeader::NeedsNewPageBefore() const {
 void CPrntGroupHeader::Prepare() {
   Grid.Content.RestartColors();
   CPrntGroupSection::Prepare();
+  // It moves on by itself before it looks for the rows below it, so that their handlers are asked
+  // on their page.
+  if (IsVisible() && !IsHiddenWithSubReport()) Divider.Settle();
   const bool isFirstRow = Grid.Rows.Current() == 0, isBelowHeader = Grid.Rows.IsBelowHeader();
   if (RepeatOnPage && !isBelowHeader && !FitsWithNextRow()) Break();
   if (BreaksColumn(zrncsBefore) && !isFirstRow) Break();
@@ -46,8 +49,10 @@ void CPrntGroupHeader::Count() {
 
 bool CPrntGroupHeader::FitsWithNextRow() {
   const std::int32_t room = Grid.Room.GetRemainingHeight() - GetHeight() - GetTitleHeight();
-  if (room < 0 || Grid.Rows.IsLast()) return room >= 0;
-  const std::int32_t next = Grid.RowHeights.Of(Grid.Rows.Current() + 1);
+  if (Grid.Rows.IsLast()) return room >= 0;
+  // It is asked even without room, so that handlers hear of the same rows in each pass.
+  const std::int32_t next = Grid.RowHeights.OfNext();
+  if (room < 0) return false;
   // The first row doesn't leave the titles alone if the next page can't hold it whole either.
   return next <= room || StandsWithTitle() ||
          (Grid.Rows.Current() == 0 && Divider.IsDividedIn(room, next));
@@ -55,15 +60,11 @@ bool CPrntGroupHeader::FitsWithNextRow() {
 
 std::int32_t CPrntGroupHeader::GetLastKeptRow(std::int32_t ownRow) const {
   const auto& rows = Grid.Rows;
-  // A header above page columns of its own would else lose them to the next page, and one above the
-  // titles would leave them alone.
-  const bool keepsRecord = keepTogether_ != zrgktsNone || &Group == Grid.Groups.PageColumnGroup ||
-                           (GetTitleHeight() > 0 && Grid.Content.Content.KeepTogether);
+  // A header above page columns of its own would else lose them to the next page.
+  const bool keepsRecord = keepTogether_ != zrgktsNone || &Group == Grid.Groups.PageColumnGroup;
   std::int32_t row = ownRow;
   const auto goesOn = [&] {
-    if (KeepsAllTogether()) return !EndsInstance(rows[row + 1]);
-    const bool isHidden = rows.IsRecord(row + 1) && Grid.RowHeights.Of(row) <= 0;
-    return keepsRecord && (!rows.IsRecord(row) || isHidden);
+    return KeepsAllTogether() ? !EndsInstance(rows[row + 1]) : keepsRecord && !rows.IsRecord(row);
   };
   while (row + 1 < rows.Count() && goesOn()) ++row;
   return row;
@@ -71,20 +72,28 @@ std::int32_t CPrntGroupHeader::GetLastKeptRow(std::int32_t ownRow) const {
 
 // Headers directly above each other move to the next page together, so the first one looks for the
 // room of all.
+CPrntGroupHeader::KeptRows CPrntGroupHeader::FindKeptRows() const {
+  const auto& rows = Grid.Rows;
+  KeptRows kept{rows.Current(), rows.Current()};
+  for (std::int32_t& row = kept.belowHeaders;
+       row < rows.Count() && rows[row].kind == DetailRowKind::GroupHeader; ++row) {
+    const CPrntGroupHeader& header = *Grid.Groups[rows[row].group].Header;
+    kept.last = std::max(kept.last, header.GetLastKeptRow(row));
+    // One that repeats needs the next row below it.
+    if (header.RepeatOnPage && &header != this) kept.last = std::max(kept.last, row + 1);
+    kept.haveTitle |= header.GetTitleHeight() > 0;
+  }
+  return kept;
+}
+
 bool CPrntGroupHeader::FitsWithRecords() {
   const auto& rows = Grid.Rows;
-  std::int32_t row = rows.Current(), last = row;
-  const auto isHeader = [&] {
-    return row < rows.Count() && rows[row].kind == DetailRowKind::GroupHeader;
-  };
-  for (; isHeader(); ++row) {
-    const CPrntGroupHeader& header = *Grid.Groups[rows[row].group].Header;
-    last = std::max(last, header.GetLastKeptRow(row));
-    // One that repeats needs the next row below it.
-    if (header.RepeatOnPage && &header != this) last = std::max(last, row + 1);
-  }
-  const std::int32_t heightBeside = Grid.Ranges.GetHeightKeptFrom(row);
-  if (last == rows.Current() && heightBeside == 0) return true;
+  const KeptRows kept = FindKeptRows();
+  const std::int32_t heightBeside = Grid.Ranges.GetHeightKeptFrom(kept.belowHeaders);
+  const bool keepsRows = kept.last > rows.Current() || heightBeside > 0;
+  // Titles don't stand alone below a header.
+  const bool keepsTitle = kept.haveTitle && Grid.Content.Content.KeepTogether;
+  if (!keepsRows && !keepsTitle) return true;
 
   // The rows are placed on trial, so that heights that depend on the place are right.
   CGridFrame::Trial trial(Grid.Frame);
@@ -96,14 +105,24 @@ bool CPrntGroupHeader::FitsWithRecords() {
     trial.Place(height);
     return true;
   };
-  if (!fits(GetHeight()) || !fits(GetTitleHeight())) return false;
-  for (row = rows.Current() + 1; isHeader(); ++row) {
+  const auto heightOf = [&](std::int32_t row) {
+    return row <= kept.last ? Grid.RowHeights.Of(row) : Grid.RowHeights.Foresee(row);
+  };
+  // Below a hidden header, the titles alone need a row.
+  const std::int32_t ownHeight = keepsRows || IsVisible() ? GetHeight() : 0;
+  if (!fits(ownHeight) || !fits(GetTitleHeight())) return false;
+  std::int32_t row = rows.Current() + 1;
+  for (; row < kept.belowHeaders; ++row) {
     const std::int32_t title = Grid.Groups[rows[row].group].Header->GetTitleHeight();
-    if (!fits(Grid.RowHeights.Of(row)) || !fits(title)) return false;
+    if (!fits(heightOf(row)) || !fits(title)) return false;
   }
   if (heightBeside > Grid.Room.GetRemainingHeight()) return false;
-  for (; row <= last && row < rows.Count(); ++row) {
-    if (!fits(Grid.RowHeights.Of(row), rows.IsRecord(row))) return false;
+  // A hidden record keeps nothing, so the next one does.
+  bool needsRecord = keepsTitle;
+  for (; row < rows.Count() && (row <= kept.last || (needsRecord && rows.IsRecord(row))); ++row) {
+    const std::int32_t height = heightOf(row);
+    needsRecord = rows.IsRecord(row) && height <= 0;
+    if (!fits(height, rows.IsRecord(row))) return false;
   }
   return true;
 }

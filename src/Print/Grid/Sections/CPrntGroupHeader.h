@@ -23,6 +23,12 @@ class CPrntGroupHeader : public CPrntGroupSection {
 
  private:
   bool FitsWithNextRow();
+  struct KeptRows {
+    std::int32_t belowHeaders;  // This row is the first one that is no header.
+    std::int32_t last;          // Settings keep the rows up to this one.
+    bool haveTitle = false;
+  };
+  KeptRows FindKeptRows() const;
   // Answers whether the page holds the header, those directly below it, and what one of them is
   // kept together with.
   bool FitsWithRecords();

@@ -29,13 +29,21 @@ void CPrntOccupyColumnGroupHeader::OccupyColumns(
 }
 
 // A header that looks like the columns has their contents.
-CPrntCellRoot& CPrntOccupyColumnGroupHeader::GetShownCell(const Column& column) {
-  return header_.SameAsColumn ? Grid.Content.GetCell(column.index) : GetOwnCell();
+CPrntCellRoot& CPrntOccupyColumnGroupHeader::GetShownCell(const Column& column) const {
+  return header_.SameAsColumn ? Grid.Content.GetCell(column.index) : *Cells.front();
 }
 
 CPrntDetailChildSectionBase& CPrntOccupyColumnGroupHeader::GetShownSection() {
   if (header_.SameAsColumn) return Grid.Content;
   return *this;
+}
+
+bool CPrntOccupyColumnGroupHeader::HasSubReport() const {
+  return std::ranges::any_of(columns_, [this](const Column& column) {
+    return std::ranges::any_of(GetShownCell(column).Controls(), [](const auto& control) {
+      return control->Definition->ControlType == zrctSubReport;
+    });
+  });
 }
 
 // Nested content keeps the pieces that it had where the range began.

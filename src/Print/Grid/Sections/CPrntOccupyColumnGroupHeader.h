@@ -42,6 +42,9 @@ class CPrntOccupyColumnGroupHeader final : public CPrntGroupHeader {
   std::int32_t GetMeasureKey() const override { return firstRow_ + 1; }
   bool StaysAtLeft() const override { return false; }  // It stands in columns.
 
+ protected:
+  bool HasSubReport() const override;
+
  private:
   struct Column {
     std::size_t index = 0;
@@ -56,7 +59,7 @@ class CPrntOccupyColumnGroupHeader final : public CPrntGroupHeader {
     Part part;
   };
 
-  CPrntCellRoot& GetShownCell(const Column& column);
+  CPrntCellRoot& GetShownCell(const Column& column) const;
   CPrntDetailChildSectionBase& GetShownSection();
   void MeasureContent();
   bool HasLongTexts();
