@@ -915,6 +915,22 @@ TEST(DetailGridRows, AreNotPartedFromTheirTitle) {
   }
 }
 
+// The room was looked for with the height that the titles were designed with.
+TEST(DetailGridRows, GoOnBehindTitlesThatGrowDownToTheEndOfThePage) {
+  for (int pixels = 100; pixels < 240; ++pixels) {
+    GridReport sales;
+    BeginBelow(sales, pixels);
+    auto& title = *sales.grid.ColumnTitle->TitleCells->ItemAt(1);
+    title.SetText(u"x\nx\nx\nx");
+    title.SetCanGrow(1);
+    title.WordWrap() = 1;
+    sales.Fill("a 1, a 2, a 3");
+    const GeneratedPages pages(*sales.report);
+    ASSERT_GT(pages.Count(), 0) << pixels;
+    EXPECT_NE(pages.Calls(pages.Count() - 1).find("\"3\""), std::string::npos) << pixels;
+  }
+}
+
 TEST(DetailGridRows, LeaveANameBesideThemWhole) {
   for (const ZROCGroupHeaderVAlign place : {zrbaTop, zrbaMiddle, zrbaBottom}) {
     for (int lines = 2; lines <= 6; ++lines) {

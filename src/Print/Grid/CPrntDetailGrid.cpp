@@ -144,7 +144,8 @@ std::int32_t CPrntDetailGrid::OutputHead(bool hasRoom) {
   // Those headers may have begun a new page, which has the title already.
   if (isTitleFirst && !Title.IsBeforeHeaders() && !Titles.AreInFrame()) Titles.Print();
   // What is higher than foreseen may have no room below the titles.
-  const bool isForeseen = hasRoom && RowHeights.ForeseesRowsTo(row);
+  const bool isForeseen =
+      hasRoom && Title.GetHeight() <= Title.GetDesignHeight() && RowHeights.ForeseesRowsTo(row);
   if (isForeseen && isTitleFirst && Title.IsShown() && Definition->ColumnTitle->KeepTogether)
     rowWithTitle_ = row;
   return row;
