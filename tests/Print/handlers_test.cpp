@@ -207,6 +207,25 @@ TEST(Handlers, HearOfNoRowThatIsOnlyPlanned) {
   }
 }
 
+// Counted pages have more headers than those that are drawn, for a header that is kept with its
+// first row asks for that ahead. Each row must be drawn all the same.
+TEST(Handlers, ThatHideWhatTheyHaveSeenHearOfEachRowOnceInDrawing) {
+  GridReport report;
+  report.report->GlobalScript = u"var last = '';";
+  report.grid.ColumnTitle->Visible = 0;
+  report.grid.ColumnContent->FormatScript =
+      u"var city = Report.FieldByName('City').AsString; Sender.Visible = city != last; last = city";
+  auto& group = report.AddGroup(u"City", u"g");
+  group.Header->GroupKeepTogether = zrgktsFirstDetail;
+  group.Header->RepeatOnPage = 1;
+  group.Footer->Visible = 0;
+  report.AddText(*report.report->InsertReportHeader(), u"head");
+  EXPECT_EQ(report.Pages("a 1, b 2, c 3, d 4, e 5, f 6, g 7, h 8, i 9"),
+            "head | g | a 1 | g | b 2 | g | c 3 | g | d 4\n"
+            "g | e 5 | g | f 6 | g | g 7 | g | h 8\n"
+            "g | i 9\n");
+}
+
 // The cell may grow, so its text is measured too.
 TEST(Handlers, OfAFieldThatAskForThePassAreAskedOnceInDrawing) {
   GridReport report;

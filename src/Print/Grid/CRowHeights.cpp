@@ -4,7 +4,12 @@
 
 namespace ZRPrint {
 
+// Only the counting pass asks handlers ahead. While pages are drawn, one that hides what it has
+// seen before would hide the row in its place.
 std::int32_t CRowHeights::Of(std::int32_t row) {
+  const bool isKnown = !heights_.empty() && heights_[row] != kUnknown;
+  if (content_.Run.Drawing && !isKnown && SectionOf(row).NoticesMeasuring())
+    return GetDesigned(row);
   if (!rows_.IsRecord(row) || !content_.SharesPage()) return OfContent(row);
   const std::int32_t share = std::max(content_.GetNeededHeight(), 1);
   if (!content_.MayOutgrow(share)) return share;
@@ -12,10 +17,13 @@ std::int32_t CRowHeights::Of(std::int32_t row) {
   return height > 0 ? std::max(share, height) : 0;  // A hidden record takes no share.
 }
 
-// A handler may have hidden the section, so its present height says nothing.
 std::int32_t CRowHeights::Foresee(std::int32_t row) {
+  return SectionOf(row).NoticesMeasuring() ? GetDesigned(row) : Of(row);
+}
+
+// A handler may have hidden the section, so its present height says nothing.
+std::int32_t CRowHeights::GetDesigned(std::int32_t row) const {
   const CPrntDetailChildSectionBase& section = SectionOf(row);
-  if (!section.NoticesMeasuring()) return Of(row);
   return section.IsVisibleAtFirst ? section.FirstHeight * section.GetTierCount() : 0;
 }
 

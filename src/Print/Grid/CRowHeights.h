@@ -36,6 +36,7 @@ class CRowHeights {
  private:
   static constexpr std::int32_t kUnknown = -1;
   CPrntDetailChildSectionBase& SectionOf(std::int32_t row) const;
+  std::int32_t GetDesigned(std::int32_t row) const;
   std::int32_t OfContent(std::int32_t row);
   std::int32_t Measure(CPrntDetailChildSectionBase& section, std::int32_t row,
                        std::vector<std::int32_t>& known);
