@@ -786,6 +786,17 @@ CZRGroupHeader& PutCityBesideRows(GridReport& sales) {
   return *group.Header;
 }
 
+// A cell beside its city's rows has its own colour, of which a part would show behind its text.
+TEST(DetailGridRows, GiveNoCellBesideThemTheirColor) {
+  GridReport sales;
+  sales.grid.ColumnContent->AlternatingBackColor = 0x0000FF;
+  PutCityBesideRows(sales);
+  sales.Fill("a 1, b 2, c 3, d 4");
+  const std::string calls = GeneratedPages(*sales.report).Calls(0);
+  EXPECT_THAT(calls, testing::HasSubstr("FillRect 127 79 "));
+  EXPECT_THAT(calls, testing::Not(testing::HasSubstr("FillRect 31 ")));
+}
+
 // An amount in the middle of its row stands where that begins, for there it counts.
 TEST(DetailGridRows, ShowTheirAmountsWhereTheyBegin) {
   for (int lines = 3; lines <= 8; ++lines) {

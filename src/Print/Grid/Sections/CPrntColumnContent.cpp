@@ -18,7 +18,7 @@ class CPrntColumnContentCell final : public CPrntColumnCell {
  public:
   using CPrntColumnCell::CPrntColumnCell;
   OLE_COLOR GetBackColor() const override {
-    return static_cast<const CPrntColumnContent&>(Section).GetRowBackColor(ColumnCell.BackColor);
+    return static_cast<const CPrntColumnContent&>(Section).GetBackColorOf(*this);
   }
 };
 
@@ -435,10 +435,11 @@ void CPrntColumnContent::ExportEmptyRow(const ColumnPart& part, std::int32_t hei
   }
 }
 
-OLE_COLOR CPrntColumnContent::GetRowBackColor(OLE_COLOR ofCell) const {
-  if (Content.AlternatingBackColor == Content.BackColor || ofCell != Content.BackColor) {
-    return ofCell;
-  }
+OLE_COLOR CPrntColumnContent::GetBackColorOf(const CPrntColumnCell& cell) const {
+  const OLE_COLOR ofCell = cell.ColumnCell.BackColor;
+  const bool alternates =
+      Content.AlternatingBackColor != Content.BackColor && ofCell == Content.BackColor;
+  if (!alternates || !ShowsCell(cell)) return ofCell;  // It may stand beside rows of both colours.
   const CPageColumns& pages = Columns.PageColumns;
   std::int32_t row = rowsPrinted_ / pages.GetAcross();
   if (pages.Direction == zrpcdDownAcrossEqual)

@@ -24,7 +24,7 @@ class CPrntColumnContent final : public CPrntColumnSection {
 
   // Every other row may have another colour. They count anew after each group header and footer.
   void RestartColors() { rowsPrinted_ = 0; }
-  OLE_COLOR GetRowBackColor(OLE_COLOR ofCell) const;
+  OLE_COLOR GetBackColorOf(const CPrntColumnCell& cell) const;
 
   // --- the rows of the page; where page columns are filled down, of the present one --------------
 
