@@ -368,6 +368,18 @@ const Case kPageColumns[] = {
        grid.PageColumnDirection = zrpcdDownAcrossEqual;
      },
      "City Amount b 7 | a 1 b 8 | a 2 b 9 | a 3 b 10 | a 4 b 11 | a 5 c 12 | a 6\n"},
+    {"WithASumBelowThoseThatEndInTheFirst",
+     [](GridReport& sales, CZRDetailGrid& grid) {
+       grid.PageColumnCount = 2;
+       grid.ColumnTitle->Visible = 0;
+       auto &cities = sales.AddGroup(u"City", u"g"), &amounts = sales.AddGroup(u"Amount", u"");
+       cities.Header->Visible = amounts.Header->Visible = 0;
+       cities.Footer->RepeatOnPage = 1;
+       amounts.Footer->Height = 0;
+       amounts.Footer->NewPageColumn = zrncsAfter;
+     },
+     "a 1 a 2 | /g\na 3 a 4 | /g\na 5 a 6 | /g\nb 7 b 8 | /g\nb 9 b 10 | /g\nb 11 /g\n"
+     "c 12 | /g\n"},
     {"AcrossDown",
      [](GridReport& sales, CZRDetailGrid& grid) {
        grid.PageColumnCount = 2;

@@ -29,6 +29,7 @@ std::int32_t CPrntGroupFooter::GetInstance() const {
 
 // Handlers may hide an instance as a whole. One that began on an earlier page has its footer there.
 bool CPrntGroupFooter::NeedsPage() {
+  if (Columns.PageColumns.Current > 0) return true;  // Its last records stand in the one before.
   const bool beganBefore = GetInstance() == shownInstance_;
   if (Group.Header->IsShown() && (Group.Header->RepeatOnPage || !beganBefore)) return true;
   if (beganBefore) return false;
