@@ -798,6 +798,18 @@ CZRGroupHeader& PutCityBesideRows(GridReport& sales) {
   return *group.Header;
 }
 
+// Sums count hidden records, also where the cell beside the city's records ends with one.
+TEST(DetailGridRows, CountForTheirPageWhenTheyAreHidden) {
+  for (const bool isCityBeside : {false, true}) {
+    GridReport sales;
+    AddSumOfPage(sales);
+    if (isCityBeside) PutCityBesideRows(sales);
+    sales.grid.ColumnContent->FormatScript =
+        u"Sender.Visible = Report.FieldByName('Amount').AsInteger < 10";
+    EXPECT_THAT(sales.Pages("a 1, a 10, b 2, b 20"), testing::EndsWith("=33\n")) << isCityBeside;
+  }
+}
+
 // A cell beside its city's rows has its own colour, of which a part would show behind its text.
 TEST(DetailGridRows, GiveNoCellBesideThemTheirColor) {
   GridReport sales;

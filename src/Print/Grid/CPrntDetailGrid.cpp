@@ -187,6 +187,8 @@ void CPrntDetailGrid::OutputRow(std::int32_t row) {
   if (entry.kind != DetailRowKind::GroupFooter) Room.ReserveForNextInstance();
   if (!Ranges.HidesRow(row)) {
     Rows.IsRecord(row) ? OutputRecord() : OutputGroupRow(Groups.SectionOf(entry));
+  } else if (Rows.IsRecord(row)) {
+    Repeated.AddRecordToPageGroups();  // The sums count hidden records too.
   }
   if (pages && entry.kind == DetailRowKind::GroupFooter) pages->Close();
   const bool breaks = Ranges.EndAt(row);
