@@ -148,10 +148,12 @@ const Case kGroups[] = {
      [](GridReport& sales, CZRDetailGrid& grid) {
        sales.AddGroup(u"City", u"g").Header->GroupKeepTogether = zrgktsFirstDetail;
        grid.ColumnContent->FormatScript =
-           u"Sender.Visible = Report.FieldByName('Amount').AsInteger != 7";
+           u"var n = Report.FieldByName('Amount').AsInteger;"
+           u"Sender.Visible = n < 5 || n > 7; Sender.Height = n == 8 ? 0.5 : 0.25";
      },
-     "City Amount | g | a 1 | a 2 | a 3 | a 4 | a 5 | a 6 | /g\n"
-     "g | b 8 | b 9 | b 10 | b 11 | /g | g | c 12 | /g\n"},
+     "City Amount | g | a 1 | a 2 | a 3 | a 4 | /g\n"
+     "g | b 8 | - | b 9 | b 10 | b 11 | /g | g | c 12\n"
+     "/g\n"},
     {"KeepWithFirstRecordAndTitle",
      [](GridReport& sales, CZRDetailGrid& grid) {
        sales.AddGroup(u"City", u"g").Header->GroupKeepTogether = zrgktsFirstDetail;

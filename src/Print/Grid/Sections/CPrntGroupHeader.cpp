@@ -88,7 +88,7 @@ CPrntGroupHeader::KeptRows CPrntGroupHeader::FindKeptRows() const {
 
 bool CPrntGroupHeader::FitsWithRecords() {
   const auto& rows = Grid.Rows;
-  const KeptRows kept = FindKeptRows();
+  KeptRows kept = FindKeptRows();
   const std::int32_t heightBeside = Grid.Ranges.GetHeightKeptFrom(kept.belowHeaders);
   const bool keepsRows = kept.last > rows.Current() || heightBeside > 0;
   // Titles don't stand alone below a header.
@@ -117,12 +117,13 @@ bool CPrntGroupHeader::FitsWithRecords() {
     if (!fits(heightOf(row)) || !fits(title)) return false;
   }
   if (heightBeside > Grid.Room.GetRemainingHeight()) return false;
-  // A hidden record keeps nothing, so the next one does.
-  bool needsRecord = keepsTitle;
-  for (; row < rows.Count() && (row <= kept.last || (needsRecord && rows.IsRecord(row))); ++row) {
+  const std::int32_t belowTitle = keepsTitle ? row : kept.last;
+  for (; row < rows.Count() && row <= std::max(kept.last, belowTitle); ++row) {
     const std::int32_t height = heightOf(row);
-    needsRecord = rows.IsRecord(row) && height <= 0;
     if (!fits(height, rows.IsRecord(row))) return false;
+    // A hidden record keeps nothing, so the next one does.
+    const bool isHidden = rows.IsRecord(row) && height <= 0;
+    if (isHidden && row == kept.last) kept.last += rows.CountRecordsFrom(row + 1, 1);
   }
   return true;
 }
