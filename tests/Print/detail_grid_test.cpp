@@ -95,6 +95,16 @@ const Case kRows[] = {
      "head\n"
      "City Amount | g | g | a 1 | a 2 | a 3 | a 4 | a 5 | a 6\n"
      "g | g | b 7 | b 8 | b 9 | b 10 | b 11 | g | c 12\n"},
+    {"TitleNeedsNoRowBehindAPageBreak",
+     [](GridReport& sales, CZRDetailGrid&) {
+       sales.AddText(*sales.report->InsertReportHeader(), u"head").Height = 7 * 0.25;
+       sales.AddGroup(u"", u"all").Header->NewPage = zrnpsAfter;
+       sales.AddGroup(u"City", u"g").Header->RepeatOnPage = 1;
+     },
+     "head | - | - | - | - | - | - | all\n"
+     "City Amount | g | a 1 | a 2 | a 3 | a 4 | a 5 | a 6 | /g\n"
+     "g | b 7 | b 8 | b 9 | b 10 | b 11 | /g | g | c 12\n"
+     "g | /g | /all\n"},
     {"NoEmptyPageAtTheEnd", [](GridReport&, CZRDetailGrid& grid) { grid.NewPage = zrnpsAfter; },
      "City Amount | a 1 | a 2 | a 3 | a 4 | a 5 | a 6 | b 7 | b 8\n"
      "b 9 | b 10 | b 11 | c 12\n"},

@@ -108,7 +108,8 @@ CGridRoom::FirstRows CPrntDetailGrid::GetFirstRows() {
   for (; row + 1 < Rows.Count() && !Rows.IsRecord(row); ++row) {
     const CPrntGroupSection& header = Groups.SectionOf(Rows[row]);
     const std::int32_t height = RowHeights.Foresee(row);
-    const bool needsNext = row < headersAboveTitle || header.RepeatOnPage;
+    const bool needsNext =
+        (row < headersAboveTitle || header.RepeatOnPage) && !header.BreaksPageAfter();
     if (!needsNext) {
       first.row = std::max(height, first.row - first.headers);
       return first;
