@@ -154,6 +154,17 @@ const Case kGroups[] = {
      "City Amount | g | a 1 | a 2 | a 3 | a 4 | a 5 | a 6 | /g\n"
      "g | b 7 | b 8 | b 9 | b 10 | b 11 | /g\n"
      "g | c 12 | /g\n"},
+    {"RepeatAboveARowThatAHandlerMakesHigher",
+     [](GridReport& sales, CZRDetailGrid& grid) {
+       auto& group = sales.AddGroup(u"City", u"g");
+       group.Header->RepeatOnPage = 1;
+       group.Footer->Visible = 0;
+       grid.ColumnContent->FormatScript = u"Sender.Height = 0.5";
+     },
+     "g | City Amount | a 1 | - | a 2 | - | a 3 | -\n"
+     "g | a 4 | - | a 5 | - | a 6 | -\n"
+     "g | b 7 | - | b 8 | - | b 9 | - | b 10 | -\n"
+     "g | b 11 | - | g | c 12 | -\n"},
     {"KeepWithFirstRecordThatIsNotHidden",
      [](GridReport& sales, CZRDetailGrid& grid) {
        sales.AddGroup(u"City", u"g").Header->GroupKeepTogether = zrgktsFirstDetail;

@@ -33,9 +33,12 @@ bool CRowHeights::ForeseesRowsTo(std::int32_t last) const {
   return true;
 }
 
+// The drawing pass finds what was measured in counting.
 std::int32_t CRowHeights::OfNext() {
   const std::int32_t next = rows_.Current() + 1;
-  return SectionOf(next).HasHeightOfContent() ? Of(next) : Foresee(next);
+  const CPrntDetailChildSectionBase& section = SectionOf(next);
+  const bool hasOwnHeight = section.HasHeightOfContent() || section.HasHeightOfHandler();
+  return hasOwnHeight || content_.Run.Drawing ? Of(next) : Foresee(next);
 }
 
 CPrntDetailChildSectionBase& CRowHeights::SectionOf(std::int32_t row) const {

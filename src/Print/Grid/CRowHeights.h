@@ -24,7 +24,7 @@ class CRowHeights {
   // Answers whether the heights of all rows up to that one are foreseen exactly.
   bool ForeseesRowsTo(std::int32_t last) const;
   // Answers the height of the row below the present one. That is measured if it can grow or shrink,
-  // and else foreseen.
+  // or if a handler gives the rows their heights, and else foreseen.
   std::int32_t OfNext();
   // Answers what the content of a record needs that is about to be placed at the present height.
   // Content that goes on over pages has another height here than where it was first measured.

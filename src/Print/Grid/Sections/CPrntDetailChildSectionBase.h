@@ -32,6 +32,8 @@ class CPrntDetailChildSectionBase : public CPrntSection {
   bool IsShown() const { return IsVisible() && Height > 0; }
   // Tells whether occurrences differ in the height that their contents need.
   virtual bool HasHeightOfContent() const { return HasGrowableContent(); }
+  // Tells whether a handler has given the last occurrence another height than was designed.
+  bool HasHeightOfHandler() const { return DefinitionHeight != FirstHeight; }
   // Answers whether every occurrence is as high as the definition says.
   bool HasFixedHeight() const { return !HasHeightOfContent() && !HasFormatHandler(); }
   // Measuring runs handlers and sub-reports, and these may count or remember for what they ran. So
