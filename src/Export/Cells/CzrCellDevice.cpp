@@ -176,7 +176,7 @@ void CzrCellDevice::DrawTextInRect(std::u16string_view text, const Rect& rect,
   if (!Place(record, text.empty())) return;
   if (AddFrame(*CurrentControl) && text.empty()) return;
   ReachLines(record, *CurrentControl);
-  const bool wraps = format.WordWrap || format.HtmlTags;
+  const bool wraps = format.Wraps();
   auto* const box = collection_.Capabilities.Numbers ? TextBoxOf(*CurrentControl) : nullptr;
   const bool isTurned = format.TextOrientation != zrtoDefault || format.TextAngle != 0;
   const bool mayShrink = box && !wraps && !isTurned;

@@ -68,7 +68,7 @@ Size CPrntTextBox::GetGrowSize() {
     // Smaller letters may need fewer lines, but what stands below has its place.
     return {Width, excess > 0 ? std::max(bottom, counted_[key].bottom) : bottom};
   }
-  const bool keepsWidth = box_.WordWrap() || box_.TextFormat->HtmlTags || box_.ShrinkFontToFit;
+  const bool keepsWidth = box_.TextFormat->Wraps() || box_.ShrinkFontToFit;
   if (keepsWidth) return {Width, text.height};
   return {CanGrow ? std::max(text.width, DesignSize.width) : text.width, text.height};
 }

@@ -23,6 +23,8 @@ struct CTextFormatData {
   double FontWidthRatio = 1.0;  // The ratio narrows or widens the characters and their advances.
   VARIANT_BOOL HtmlTags = 0;
 
+  // Tags make a text wrap, whatever WordWrap says.
+  bool Wraps() const { return WordWrap || HtmlTags; }
   bool operator==(const CTextFormatData&) const = default;
 };
 

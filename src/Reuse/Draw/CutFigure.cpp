@@ -15,10 +15,8 @@
 namespace ZRReuse {
 namespace {
 
-// Tags make a text wrap, whatever WordWrap says.
-bool Wraps(const CTextFormatData& format) { return format.WordWrap || format.HtmlTags; }
 bool IsJustifiedLine(const CTextFormatData& format) {
-  return format.TextAlign & kAlignJustify && !Wraps(format);
+  return format.TextAlign & kAlignJustify && !format.Wraps();
 }
 
 bool HasTags(const CMarkupTextSource& source) {
@@ -204,7 +202,7 @@ bool CCutFigure::IsTooLongForLine() const {
 
 void CCutFigure::ShrinkToLine() {
   if (IsTooLongForLine()) {
-    format_.WordWrap = Wraps(format_);
+    format_.WordWrap = format_.Wraps();
     format_.HtmlTags = 0;
     format_.EndEllipsis = 1;
     return;
@@ -234,7 +232,7 @@ void ShrinkCutFigure(std::optional<ShrunkFontSelection>& shrunk, CDrawDevice& de
   if (2 * box.width < font->CharacterWidth(u'0')) return;
 
   CCutFigure figure(shrunk, device, source, box);
-  Wraps(format) ? figure.ShowInLines() : figure.ShowInLine();
+  format.Wraps() ? figure.ShowInLines() : figure.ShowInLine();
 }
 
 }  // namespace ZRReuse

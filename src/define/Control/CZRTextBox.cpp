@@ -216,13 +216,12 @@ void CZRTextBox::DrawContent(ZRReuse::CDrawDevice& device, const Rect& content) 
   const bool isMoneyGrid = report && (ShowMoneyLabel || ShowMoneyLine);
   const platform::Size room{content.Width(), CanGrow ? kAnyHeight : content.Height()};
   const bool shrinksToFit = isOnPage && ShrinkFontToFit;
-  std::optional<ZRReuse::ShrunkFontSelection> shrunk, whole;
+  std::optional<ZRReuse::ShrunkFontSelection> shrunk, shrunkFigure;
   if (shrinksToFit) shrunk.emplace(device, source, room, Font->UsingFont());
   // Lines that all have room may still part a number.
-  const bool wraps = source.Format.WordWrap || source.Format.HtmlTags;
-  if (!isMoneyGrid && (wraps || !shrinksToFit))
-    ZRReuse::ShowFigureWhole(whole, device, source, room);
-  if (!shrunk && !whole && isOnPage && LostWidth > 0) {
+  if (!isMoneyGrid && (source.Format.Wraps() || !shrinksToFit))
+    ZRReuse::ShowFigureWhole(shrunkFigure, device, source, room);
+  if (!shrunk && !shrunkFigure && isOnPage && LostWidth > 0) {
     // The edges may cut a line that doesn't wrap, so only its width counts.
     const std::int32_t line = source.Format.WordWrap ? 0 : Font->UsingFont()->Height();
     const platform::Size ofLines{room.width, std::max(room.height, line)};

@@ -38,7 +38,7 @@ Size CDispTextBox::MeasureText() { return Box.CalcTextHeight(Rectangle.Width(), 
 
 Size CDispTextBox::GetGrowSize() {
   const Size text = MeasureText();
-  const bool widens = CanGrow && !Box.WordWrap() && !Box.TextFormat->HtmlTags;
+  const bool widens = CanGrow && !Box.TextFormat->Wraps();
   return {widens ? std::max(text.width, DesignSize.width) : Width, text.height};
 }
 
