@@ -4,8 +4,8 @@
 
 namespace ZRPrint {
 
-// Only the counting pass asks handlers ahead. While pages are drawn, one that hides what it has
-// seen before would hide the row in its place.
+// While pages are drawn, a handler that hides what it has seen before would hide the row in its
+// place.
 std::int32_t CRowHeights::Of(std::int32_t row) {
   const bool isKnown = !heights_.empty() && heights_[row] != kUnknown;
   if (content_.Run.Drawing && !isKnown && SectionOf(row).NoticesMeasuring())

@@ -1,6 +1,15 @@
 // Tells how high rows of the detail grid will be, before they are placed.
 //
 // Every answer is kept, so that all passes plan with the same heights.
+//
+// Measuring a row asks its handlers and runs its sub-reports, and these may count the rows. So
+// three questions differ in what they do with a row that has any:
+//
+//   Of        measures it, for the caller keeps it together with what it places now.
+//   OfNext    measures it only if its height may differ from the designed one.
+//   Foresee   answers the designed height, for the caller only plans ahead.
+//
+// While pages are drawn, none of them measures such a row anew.
 #pragma once
 
 #include <vector>
@@ -16,16 +25,12 @@ class CRowHeights {
   CRowHeights(CRowCursor& rows, CPrntColumnContent& content, const CPrntGroups& groups)
       : rows_(rows), content_(content), groups_(groups) {}
 
-  // The height includes all tiers of a wrapped row, but not the grid's top border.
+  // Heights include all tiers of a wrapped row, but not the grid's top border.
   std::int32_t Of(std::int32_t row);
-  // Answers the height for who only plans ahead. A row that would notice the measuring counts as it
-  // was designed.
+  std::int32_t OfNext();  // It answers for the row below the present one.
   std::int32_t Foresee(std::int32_t row);
   // Answers whether the heights of all rows up to that one are foreseen exactly.
   bool ForeseesRowsTo(std::int32_t last) const;
-  // Answers the height of the row below the present one. That is measured if it can grow or shrink,
-  // or if a handler gives the rows their heights, and else foreseen.
-  std::int32_t OfNext();
   // Answers what the content of a record needs that is about to be placed at the present height.
   // Content that goes on over pages has another height here than where it was first measured.
   std::int32_t OfContentHere(std::int32_t row);

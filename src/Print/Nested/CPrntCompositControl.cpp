@@ -22,11 +22,11 @@ bool CPrntCompositControl::MayGoOn() const { return !Cell.Section.IsPageRepeated
 Size CPrntCompositControl::GetGrowSize() {
   const auto& counted = contents_[Cell.Section.GetMeasureKey()];
   if (counted && !Cell.Section.IsMeasuring()) return {Width, counted->size.height};
-  const std::int64_t reads = Run.GetPassReads();
+  const std::int64_t reads = Run.GetPassBoundReads();
   auto content = std::make_unique<Content>(GenerateNested());
   // Only in drawing have pages their count, and handlers may do something else then. Each pass over
   // the columns has other page numbers.
-  if (Run.GetPassReads() != reads || Cell.Section.Tree.HasSeveralPasses()) {
+  if (Run.GetPassBoundReads() != reads || Cell.Section.Tree.HasSeveralPasses()) {
     Cell.Section.RemeasureWhenDrawing();
   }
   const std::int32_t height = content->size.height;

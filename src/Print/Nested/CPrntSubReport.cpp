@@ -88,7 +88,7 @@ void CPrntSubReport::RunOnOwnPages(CZRReport& child) {
   NestedPlace place;
   if (!SubReport.ResetPageNumber) place.PageNumberBefore = Run.GetPageNumber();
   const bool draws = Run.Drawing || SubReport.ResetPageNumber;
-  const std::int64_t reads = Run.GetPassReads();
+  const std::int64_t reads = Run.GetPassBoundReads();
   auto pages = std::make_unique<CPageSet>(child.MirrorMargins, &Run.PageSet);
   const auto device = Run.Device.CreateNestedDevice(*pages);
   child.ApplySharePrintSetup();
@@ -99,7 +99,7 @@ void CPrntSubReport::RunOnOwnPages(CZRReport& child) {
     draws ? run.Generate() : run.CountReportPages();
   }
   child.RaiseGeneratePagesEnd();
-  ownPages_ = {std::move(pages), run.GetPageCount(), draws && Run.GetPassReads() == reads};
+  ownPages_ = {std::move(pages), run.GetPageCount(), draws && Run.GetPassBoundReads() == reads};
 }
 
 }  // namespace ZRPrint

@@ -35,7 +35,7 @@ std::int32_t CPrntRHFSectionBase::GetHeightOnPage() {
 
 std::int32_t CPrntRHFSectionBase::GetRoomOnPage() {
   const std::int32_t height = GetHeightOnPage();
-  if (height > 0 || !RepeatOnPage || IsVisible() || !FollowsPageNumbers()) return height;
+  if (height > 0 || !RepeatOnPage || IsVisible() || !FollowsPage()) return height;
   Measure();
   return GetHeight();
 }
@@ -214,7 +214,7 @@ std::int32_t CPrntReportFooter::GetHeightLimit() {
 }
 
 void CPrntReportFooter::AfterGenerate() {
-  if (RepeatOnPage && !IsVisible() && FollowsPageNumbers() && !Run.IsTurningPage()) {
+  if (RepeatOnPage && !IsVisible() && FollowsPage() && !Run.IsTurningPage()) {
     Measure();
     Run.KeepRoom(GetHeight());
   }

@@ -20,12 +20,12 @@ bool CPrntSection::HasFormatHandler() const {
 
 void CPrntSection::RunFormatScript() {
   if (!HasFormatHandler()) return;
-  const std::int64_t reads = Run.GetPageReads();
+  const std::int64_t reads = Run.GetPageBoundReads();
   {
     const ZRReuse::ScopedValue between(Run.HostMayBreak, true);
     Run.Report.RaiseSectionFormat(*Definition);
   }
-  followsPageNumbers_ = Run.GetPageReads() != reads;
+  followsPage_ = Run.GetPageBoundReads() != reads;
   bool isMoved = false;
   for (CPrntCellRoot* const cell : Cells) isMoved |= cell->FollowDefinitions(Run.Report);
   if (isMoved) LayoutCells();

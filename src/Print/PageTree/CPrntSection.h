@@ -18,7 +18,7 @@ class CPrntSection : public CPrntSectionRoot {
   bool HasFormatHandler() const;
   // Tells whether the last call of these has read a page number or the page count. That is 0 while
   // pages are counted, so the section may be shown in one pass and hidden in the other.
-  bool FollowsPageNumbers() const { return followsPageNumbers_; }
+  bool FollowsPage() const { return followsPage_; }
   // Each further line repeats the section from the top of its aligned controls down.
   std::int32_t GetTierStep() const override;
 
@@ -30,7 +30,7 @@ class CPrntSection : public CPrntSectionRoot {
   ZRDefine::ControlOwner* GetBookmarkPlace() const override { return Definition.get(); }
 
  private:
-  bool followsPageNumbers_ = false;
+  bool followsPage_ = false;
 };
 
 }  // namespace ZRPrint

@@ -263,7 +263,7 @@ std::int32_t CPageRun::GetPageNumber() const {
 }
 
 std::int32_t CPageRun::ReadPageNumber() {
-  ++pageNumberReads_;
+  ++pageReads_;
   return GetPageNumber();
 }
 

@@ -141,14 +141,15 @@ class CPageRun {
   std::int32_t ReadPageCount();
   // Tells how often the page count was read, by nested runs too. It is right only in drawing.
   std::int64_t GetPageCountReads() const { return pageCountReads_; }
-  // Handlers ask here whether the pages are only counted yet. The second tells how often they have
-  // asked for that or the page count, so that their answers may differ in the next pass.
+  // Handlers ask here whether the pages are only counted yet.
   bool ReadIsFirstPass();
-  std::int64_t GetPassReads() const { return pageCountReads_ + passReads_; }
-  // Handlers and expressions read the page number here. The second tells how often they have read
-  // it, the pass or the page count.
+  // Tells how often something was read that may differ in the next pass: whether it is the first
+  // one, or the page count.
+  std::int64_t GetPassBoundReads() const { return pageCountReads_ + passReads_; }
+  // Handlers and expressions read the page number here.
   std::int32_t ReadPageNumber();
-  std::int64_t GetPageReads() const { return GetPassReads() + pageNumberReads_; }
+  // Tells how often something was read that may differ on another page or in the next pass.
+  std::int64_t GetPageBoundReads() const { return GetPassBoundReads() + pageReads_; }
 
   // --- passes over the columns of the detail grid ----------------------------------------------
 
@@ -227,7 +228,7 @@ class CPageRun {
   std::exception_ptr failedBreak_;  // A break that a handler asked for has thrown this.
 
   std::int32_t pass_ = 0, pagesInPass_ = 0, pageCount_ = 0;
-  std::int64_t pageCountReads_ = 0, passReads_ = 0, pageNumberReads_ = 0;
+  std::int64_t pageCountReads_ = 0, passReads_ = 0, pageReads_ = 0;
   // These pages of the pass, from 0, are the first and the last that every pass makes anew.
   std::int32_t firstRepeated_ = -1, lastRepeated_ = -1;
   PassSheets sheets_{};  // The drawing pass notes on which sheets they are.

@@ -39,7 +39,7 @@ bool CPrntGroupFooter::NeedsPage() {
 
 bool CPrntGroupFooter::TakesRoom() const {
   if (!HasFormatHandler() || !IsPageRepeated()) return IsVisible();
-  return visibility_.isShown || visibility_.followsPageNumbers;
+  return visibility_.isShown || visibility_.followsPage;
 }
 
 // The last row may have taken a little of the room that was kept for a footer that repeats.
@@ -51,7 +51,7 @@ std::int32_t CPrntGroupFooter::GetHeightLimit() {
 void CPrntGroupFooter::AskBeforeFirstPage() {
   if (!HasFormatHandler()) return;
   RunFormatScript();
-  visibility_ = firstVisibility_ = {IsVisible(), FollowsPageNumbers()};
+  visibility_ = firstVisibility_ = {IsVisible(), FollowsPage()};
 }
 
 void CPrntGroupFooter::BeginPass() {
@@ -63,8 +63,8 @@ void CPrntGroupFooter::BeginPass() {
 void CPrntGroupFooter::NoteVisibility() {
   visibility_.isShown = IsVisible();
   if (IsVisible()) shownInstance_ = GetInstance();
-  visibility_.followsPageNumbers |= FollowsPageNumbers();
-  if (IsVisible() || !visibility_.followsPageNumbers) return;
+  visibility_.followsPage |= FollowsPage();
+  if (IsVisible() || !visibility_.followsPage) return;
   Measure();
   Run.KeepRoom(GetHeight());
 }

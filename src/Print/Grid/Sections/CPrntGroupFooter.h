@@ -52,7 +52,7 @@ class CPrntGroupFooter final : public CPrntGroupSection {
   bool waitsForEndOfPage_ = false;
   std::int32_t shownBefore_ = -1, shownInstance_ = -1;
   struct Visibility {
-    bool isShown = true, followsPageNumbers = false;
+    bool isShown = true, followsPage = false;
   };
   Visibility visibility_, firstVisibility_;  // Every pass begins with the latter.
 };
