@@ -76,6 +76,8 @@ bool MayBeCutFigure(const CMarkupTextSource& source, std::int32_t width, const F
 
 // Letters of less than this part of their size are too small for a list.
 constexpr double kSmallestInList = 0.4;
+// Letters of less than this part of their width are too narrow for a word that could wrap instead.
+constexpr double kNarrowestInWord = 0.8;
 
 // A text in its box, with the device that is to draw it.
 class CCutFigure {
@@ -93,6 +95,9 @@ class CCutFigure {
   std::vector<CLineRecord> LinesInBox(const Font* font) const;
   // Answers whether the lines reach the end of that part of the text, and part none of its words.
   bool ShowWhole(std::u16string_view part, const std::vector<CLineRecord>& lines) const;
+  // Answers whether a text that is shown whole had better keep these lines, although they part its
+  // words: they part no number, and only narrow letters would keep the words whole.
+  bool ReadsBestInLines(const std::vector<CLineRecord>& lines) const;
   // A column that was made for a date shows it without its time.
   std::u16string_view NeededInLine() const;
 
@@ -143,11 +148,16 @@ void CCutFigure::ShowInLine() {
 void CCutFigure::ShowInLines() {
   if ((!markup_ && FitsInLine(text_, font_)) || !IsFigure(text_)) return;
   const auto lines = LinesInBox(font_);
+  const std::size_t shown = lines.empty() ? 0 : lines.back().TextEnd;
+  const bool isCut = shown < text_.size();
+  const auto inLine = NeededInLine();
+  // Hours without their minutes are a false time.
+  const bool cutsTime = isCut && shown > inLine.size();
   const bool hasSeveral = lines.size() > 1;
-  const auto needed = hasSeveral ? text_ : NeededInLine();
+  const auto needed = hasSeveral || cutsTime ? text_ : inLine;
   if (ShowWhole(needed, lines)) return;
-  const bool isCut = lines.empty() || lines.back().TextEnd < text_.size();
   if (isCut && format_.EndEllipsis && !markup_) return;  // The reader sees it.
+  if (!isCut && ReadsBestInLines(lines)) return;
 
   const bool hasRoomToWrap = hasSeveral || needed != text_ || IsLongList(text_);
   if (hasRoomToWrap && MayWrap(text_) && ShrinkInLines(needed)) return;
@@ -178,6 +188,15 @@ bool CCutFigure::ShowWhole(std::u16string_view part, const std::vector<CLineReco
          std::ranges::none_of(lines, startsInWord);
 }
 
+bool CCutFigure::ReadsBestInLines(const std::vector<CLineRecord>& lines) const {
+  const auto startsInNumber = [&](const CLineRecord& line) {
+    return line.Start < text_.size() && PartsNumber(text_, line.Start);
+  };
+  if (std::ranges::any_of(lines, startsInNumber)) return false;
+  const ScopedValue ratio(format_.FontWidthRatio, kNarrowestInWord * format_.FontWidthRatio);
+  return !ShowWhole(text_, LinesInBox(font_));
+}
+
 std::u16string_view CCutFigure::NeededInLine() const {
   return format_.TextAlign & (kAlignRight | kAlignCenter) ? text_ : WithoutTime(text_);
 }
@@ -193,15 +212,15 @@ bool CCutFigure::ShrinkInLines(std::u16string_view part) {
   return letters.has_value();
 }
 
-// Only texts without tags can end in an ellipsis.
 bool CCutFigure::IsTooLongForLine() const {
-  if (!IsLongList(text_) || HasTags(source_)) return false;
+  if (!IsLongList(text_)) return false;
   const CY smallest = DoubleToCy(kSmallestInList * font_->Description().Points());
   return !FitsInLine(text_, font_->WithSize(smallest));
 }
 
 void CCutFigure::ShrinkToLine() {
   if (IsTooLongForLine()) {
+    if (HasTags(source_)) return;  // Only texts without tags can end in an ellipsis.
     format_.WordWrap = format_.Wraps();
     format_.HtmlTags = 0;
     format_.EndEllipsis = 1;

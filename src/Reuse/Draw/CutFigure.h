@@ -3,7 +3,8 @@
 //
 //   A box that shows all lines, and each word whole, stays as it is. Else a figure gets narrower
 //   letters in one line, and a list of numbers wraps between them. A number of more than 15 digits
-//   is a reference, such as an IBAN, and keeps its lines.
+//   is a reference, such as an IBAN, and keeps its lines. So do a list without blanks, a code and
+//   an address, unless slightly narrower letters keep their words whole.
 //
 // A line that is justified, as names in lists are, gets narrower letters too. Its characters are
 // spread over the box, and in one that is too narrow they would stand on top of each other.
@@ -23,7 +24,7 @@ void ShrinkCutFigure(std::optional<ShrunkFontSelection>& shrunk, CDrawDevice& de
 
 // Selects narrower or smaller letters for such a text that a box of that size would spoil. Other
 // texts stay as they are, and so does what the reader can see to be cut. A long list ends in an
-// ellipsis where only tiny letters would fit.
+// ellipsis where only tiny letters would fit. One with tags ends where the box does.
 inline void ShowFigureWhole(std::optional<ShrunkFontSelection>& shrunk, CDrawDevice& device,
                             CMarkupTextSource& source, Size box) {
   const auto& format = source.Format;

@@ -23,7 +23,31 @@ bool IsCode(std::u16string_view text) {
   return false;
 }
 
-bool IsReference(std::u16string_view number) { return std::ranges::count_if(number, IsDigit) > 15; }
+std::ptrdiff_t CountDigits(std::u16string_view text) {
+  return std::ranges::count_if(text, IsDigit);
+}
+
+bool IsReference(std::u16string_view number) { return CountDigits(number) > 15; }
+
+bool IsOfWord(char16_t c) { return PartKindOf(c) == PartKind::Word; }
+bool IsOfAmount(char16_t c) {
+  constexpr std::u16string_view kSigns = u".,:'\u2019\u00A0\u202F\u00D7";
+  return IsDigit(c) || kSigns.find(c) != kSigns.npos;
+}
+
+// Answers the characters of one kind that a line would part if it began at the position.
+template <class IsOfKind>
+std::u16string_view PartAround(std::u16string_view text, std::size_t position, IsOfKind isOfKind) {
+  if (position == 0 || !isOfKind(text[position - 1]) || !isOfKind(text[position])) return {};
+  return {std::find_if_not(text.rend() - position, text.rend(), isOfKind).base(),
+          std::find_if_not(text.begin() + position, text.end(), isOfKind)};
+}
+
+// Answers the text from its first digit to its last one.
+std::u16string_view FromDigitToDigit(std::u16string_view text) {
+  const auto first = std::ranges::find_if(text, IsDigit);
+  return {first, std::find_if(text.rbegin(), std::reverse_iterator(first), IsDigit).base()};
+}
 
 }  // namespace
 
@@ -37,9 +61,7 @@ bool IsFigure(std::u16string_view text) {
          text.find_first_of(u"\r\n") == text.npos && !IsCode(text);
 }
 
-bool IsLongList(std::u16string_view text) {
-  return std::ranges::count_if(text, IsDigit) > 32 && IsFigure(text);
-}
+bool IsLongList(std::u16string_view text) { return CountDigits(text) > 32 && IsFigure(text); }
 
 bool MayWrap(std::u16string_view figure) {
   const auto first = std::ranges::find_if(figure, IsDigit);
@@ -49,11 +71,27 @@ bool MayWrap(std::u16string_view figure) {
 }
 
 bool PartsWord(std::u16string_view text, std::size_t position) {
-  const auto isOfWord = [](char16_t c) { return PartKindOf(c) == PartKind::Word; };
-  if (position == 0 || !isOfWord(text[position - 1]) || !isOfWord(text[position])) return false;
-  const auto begin = std::find_if_not(text.rend() - position, text.rend(), isOfWord).base();
-  const auto end = std::find_if_not(text.begin() + position, text.end(), isOfWord);
-  return !IsReference({begin, end});
+  const auto word = PartAround(text, position, IsOfWord);
+  return !word.empty() && !IsReference(word);
+}
+
+bool PartsNumber(std::u16string_view text, std::size_t position) {
+  const auto word = PartAround(text, position, IsOfWord);
+  if (word.empty()) return false;
+  const auto parts = [line = text.data() + position](std::u16string_view number, int mostDigits) {
+    const bool isWithin = number.data() < line && line < number.data() + number.size();
+    return isWithin && CountDigits(number) <= mostDigits;
+  };
+  // Amounts and times have signs between their digits. Lists may have them too, but more digits.
+  const auto amount = FromDigitToDigit(PartAround(text, position, IsOfAmount));
+  if (!std::ranges::all_of(amount, IsDigit) && parts(amount, 14)) return true;
+  if (word.find(u'@') != word.npos) return false;
+  // A number or a range may have as many digits as an amount. What has more signs is a date, or
+  // else a list or a code.
+  const auto number = FromDigitToDigit(word);
+  const auto signs = std::ssize(number) - CountDigits(number);
+  const bool hasLetters = std::ranges::any_of(word, IsAsciiLetter);
+  return parts(number, hasLetters ? 8 : signs > 1 ? 10 : 14);
 }
 
 std::u16string_view WithoutTime(std::u16string_view text) {

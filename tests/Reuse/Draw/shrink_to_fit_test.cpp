@@ -165,10 +165,21 @@ TEST(CutFigures, AreNotPartedByTextsThatWrap) {
       {u"1,234.50, 2,345.60", kWraps, u"1,234.50,", 1, u"<1,234.50, 2,345.60"},
       {u"DE89370400440532013000", kTags, u"DE8937040044053", 2, u"DE8937040044053|2013000", 1},
       {u"壹佰贰拾叁万肆仟元整", kWraps, u"壹佰贰拾叁", 2, u"壹佰贰拾叁|万肆仟元整"},
+      // So do lists without blanks, codes and addresses, unless their letters get hardly narrower.
+      {u"R101,R102,R103,R104,R105", kWraps, u"R101,R102,", 3, u"R101,R102,|R103,R104,|R105"},
+      {u"R101,R102,R103,R104,R105", kWraps, u"R101,R102,R103,R104,R1", 3,
+       u"<R101,R102,R103,R104,R105"},
+      {u"36/38/40/42/44/46", kTags, u"36/38/40/42/44/", 2, u"<36/38/40/42/44/46"},
+      {u"36/38/40/42/44/46", kTags, u"36/38/40/", 2, u"36/38/40/|42/44/46", 1},
+      {u"13800138000@163.com", kWraps, u"13800138000", 2, u"13800138000|@163.com"},
+      {u"1234567890123", kWraps, u"1234567", 3, u"<1234567890123"},
+      {u"12345-67890", kWraps, u"12345-", 2, u"<12345-67890"},
+      {u"14:15:33.250", kWraps, u"14:15:3", 2, u"<14:15:33.250"},
       // A column that was made for the date.
       {u"12.09.2026 00:00:00", kWraps, u"12.09.2026", 1, u"12.09.2026"},
       {u"12.09.2026 00:00:00", kWraps, u"12.09.202", 1, u"<12.09.2026"},
       {u"12.09.2026 00:00:00", kWraps, u"12.09.202", 2, u"<12.09.2026|00:00:00"},
+      {u"12.09.2026 14:15", kTags, u"12.09.2026 14:1", 1, u"<12.09.2026 14:15"},
       {u"Goods of 12 kinds",
        {.TextAlign = zrtaTopJustiy, .HtmlTags = 1},
        u"Goods of 1",
@@ -183,11 +194,16 @@ TEST(CutFigures, AreNotPartedByTextsThatWrap) {
   }
 }
 
+std::u16string LongList() {
+  std::u16string list;
+  for (int i = 10; i < 40; ++i) list += u"2026-00" + platform::FromUtf8(std::to_string(i)) + u", ";
+  return list;
+}
+
 // Readers can read the numbers of a list, and see when there are more.
 TEST(CutFigures, OfAListKeepTheirLinesOrEndInAnEllipsis) {
   const Font* const font = platform::DefaultReportFont();
-  std::u16string list;
-  for (int i = 10; i < 40; ++i) list += u"2026-00" + platform::FromUtf8(std::to_string(i)) + u", ";
+  const std::u16string list = LongList();
   for (const bool wraps : {false, true}) {
     for (std::int32_t width = 200; width < 2000; width += 150) {
       SCOPED_TRACE(width);
@@ -211,6 +227,13 @@ TEST(CutFigures, OfAListKeepTheirLinesOrEndInAnEllipsis) {
       }
     }
   }
+}
+
+TEST(CutFigures, OfAListWithTagsKeepTheirSize) {
+  const Font* const font = platform::DefaultReportFont();
+  const Size box{30 * font->CharacterWidth(u'0'), 2 * font->Height()};
+  const auto shown = LinesShown(u"<b>" + LongList(), {.HtmlTags = 1}, box, font);
+  EXPECT_TRUE(shown.starts_with(u"2026-0010, 2026-0011,"));
 }
 
 // A hidden column may hold a number for a script, which must not look like a digit of its
