@@ -732,6 +732,27 @@ TEST(DetailGridRows, SqueezedColumnsShowWholeFigures) {
   EXPECT_EQ(smaller, "\"Amount \"12345678 \"123456789012 ");
 }
 
+// Tags make the text wrap, but only WordWrap gives its cell room for a second line.
+TEST(DetailGridRows, ShowTheEndOfANumberWithTags) {
+  struct : testing_support::TraceDevice {
+    void DrawMarkupText(const ZRReuse::CMarkupTextSource& source, const platform::Rect&,
+                        bool) override {
+      widthRatio = source.Format.FontWidthRatio;
+    }
+    double widthRatio = 0;
+  } device;
+  GridReport sales;
+  auto& cell = *sales.grid.Columns->ItemAt(1)->ContentCell();
+  cell.TextFormat()->HtmlTags = 1;
+  cell.SetCanGrow(1);
+  cell.TextBox()->GetDisplayTextScript = u"Sender.DisplayText = '+49 30 1434098-22'";
+  sales.grid.ColumnContent->CanGrow = 1;
+  sales.Fill("a 1");
+  ZRPrint::PlayPageRecords(GeneratedPages(*sales.report).set->Pages.at(0), device);
+  EXPECT_GT(device.widthRatio, 0.5);
+  EXPECT_LT(device.widthRatio, 1);
+}
+
 // Each page has amounts, and below them their sum.
 void AddSumOfPage(GridReport& sales) {
   auto& page = *sales.grid.Groups->Add();

@@ -220,7 +220,7 @@ void CZRTextBox::DrawContent(ZRReuse::CDrawDevice& device, const Rect& content) 
   if (shrinksToFit) shrunk.emplace(device, source, room, Font->UsingFont());
   // Lines that all have room may still part a number.
   if (!isMoneyGrid && (source.Format.Wraps() || !shrinksToFit))
-    ZRReuse::ShowFigureWhole(shrunkFigure, device, source, room);
+    ZRReuse::ShowFigureWhole(shrunkFigure, device, source, {content.Width(), content.Height()});
   if (!shrunk && !shrunkFigure && isOnPage && LostWidth > 0) {
     // The edges may cut a line that doesn't wrap, so only its width counts.
     const std::int32_t line = source.Format.WordWrap ? 0 : Font->UsingFont()->Height();
