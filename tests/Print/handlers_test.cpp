@@ -207,6 +207,60 @@ TEST(Handlers, HearOfNoRowThatIsOnlyPlanned) {
   }
 }
 
+// A header looks whether the row below it has room, and the fifth one goes on to the next page with
+// its row. There the row's handler is asked again if its answer may have changed.
+TEST(Handlers, HearOfTheRowBelowAHeaderOnceWhilePagesAreCounted) {
+  const struct {
+    std::u16string row, page, title;
+    std::string counted;  // It begins with the second row, for not every header asks for the first.
+    std::string drawn;
+  } cases[] = {{u"", u"", u"", "bcdef", "abcdef"},
+               {u"", u"seen += '.'", u"", "bcde.ef", ".abcd.ef"},
+               {u"", u"", u"seen += '.'", "bcde.ef", ".abcd.ef"},
+               {u"SystemVarValue(3)", u"", u"", "bbccddeeff", "abcdef"},
+               {u"Report.FirstPass", u"", u"", "bbccddeeff", "abcdef"},
+               {u"Report.PageBlankHeight", u"", u"", "bbccddeeff", "abcdef"}};
+  for (const auto& [row, page, title, counted, drawn] : cases) {
+    for (const bool repeats : {false, true}) {
+      SCOPED_TRACE(platform::ToUtf8(row + page + title) +
+                   (repeats ? " below one that repeats" : ""));
+      GridReport report;
+      report.report->GlobalScript = u"var seen = '';";
+      report.report->PageStartScript = page;
+      report.grid.ColumnTitle->FormatScript = title;
+      report.grid.ColumnTitle->RepeatStyle = zrrsOnPage;
+      auto& content = *report.grid.ColumnContent;
+      content.CanGrow = 1;
+      auto& cell = *report.grid.Columns->ItemAt(1)->ContentCell();
+      cell.WordWrap() = 1;
+      cell.SetCanGrow(1);
+      content.FormatScript = u"seen += Report.FieldByName('City').AsString; " + row;
+      auto& group = report.AddGroup(u"City", u"g");
+      group.Footer->Visible = 0;
+      group.Header->Height = 0.22;
+      group.Header->RepeatOnPage = repeats;
+      group.Header->GroupKeepTogether = repeats ? zrgktsNone : zrgktsFirstDetail;
+      AddMemo(*report.report->InsertReportFooter(), u"").GetDisplayTextScript =
+          u"Sender.DisplayText = seen";
+      EXPECT_THAT(report.Pages("a 1, b 2, c 3, d 4, e 5, f 6"),
+                  testing::HasSubstr(counted + drawn + "\n"));
+    }
+  }
+}
+
+// The second group is kept together, so its footer is asked ahead, before its rows are counted.
+TEST(Handlers, OfAFooterHearOfItBelowItsRows) {
+  GridReport report;
+  report.report->GlobalScript = u"var rows = 0, seen = '';";
+  report.grid.Recordset->PageProcessRecordScript = u"rows++";
+  auto& group = report.AddGroup(u"City", u"g");
+  group.Header->GroupKeepTogether = zrgktsAll;
+  group.Footer->FormatScript = u"seen += rows; rows = 0";
+  AddMemo(*report.report->InsertReportFooter(), u"").GetDisplayTextScript =
+      u"Sender.DisplayText = 'seen ' + seen";
+  EXPECT_THAT(report.Pages("a 1, a 2, b 3"), testing::HasSubstr("seen 20121\n"));
+}
+
 // Counted pages have more headers than those that are drawn, for a header that is kept with its
 // first row asks for that ahead. Each row must be drawn all the same.
 TEST(Handlers, ThatHideWhatTheyHaveSeenHearOfEachRowOnceInDrawing) {

@@ -42,6 +42,7 @@ void CPrntDetailGrid::LayoutCells() {
 // --- one pass --------------------------------------------------------------------------------
 
 void CPrntDetailGrid::BeginPass() {
+  AskedAhead = {};
   // What stands before the grid shows the first record.
   auto& records = *Definition->Recordset;
   if (records.Store()) records.First();
@@ -197,6 +198,8 @@ void CPrntDetailGrid::OutputRow(std::int32_t row) {
 }
 
 void CPrntDetailGrid::OutputRecord() {
+  // The handler of a footer that was asked ahead may count the records above it.
+  if (AskedAhead.row != Rows.Current()) AskedAhead = {};
   const bool isPlaced = Content.IsPlacedBeside();
   if (!isPlaced) {
     const CRowCursor::Placing placing(Rows, Content);
@@ -267,6 +270,8 @@ void CPrntDetailGrid::NewPage() {
   };
   Break(leave, [&] {
     Run.NewPage();
+    // The handlers of a page may set back what those of rows count.
+    if (Run.Report.HandlesPages()) AskedAhead = {};
     Content.BalanceTo(0);
     for (const auto& group : Groups) group->BeginPage();
     PageColumn.BeginPage();

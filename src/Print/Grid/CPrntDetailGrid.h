@@ -20,6 +20,13 @@
 
 namespace ZRPrint {
 
+// It names an occurrence of a section.
+struct SectionOfRow {
+  const CPrntDetailChildSectionBase* section = nullptr;
+  std::int32_t row = -1;
+  bool operator==(const SectionOfRow&) const = default;
+};
+
 class CPrntDetailGrid {
  public:
   CPrntDetailGrid(CPrntReport& tree, CPrntColumns& columns);
@@ -45,6 +52,10 @@ class CPrntDetailGrid {
   CBlankRows BlankRows;
   CTitlePlacer Titles;
   CRepeatedSections Repeated;
+
+  // The handler of this section has heard of that row already, when it was measured. This is
+  // forgotten as soon as something happens that may change the handler's answer.
+  SectionOfRow AskedAhead;
 
   void LayoutCells();
   // Each pass calls the first before anything stands on its pages, and the second where the grid

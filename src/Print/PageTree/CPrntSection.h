@@ -16,8 +16,8 @@ class CPrntSection : public CPrntSectionRoot {
   bool IsVisible() const override { return Definition->Visible; }
   // Tells whether a script or a host may change the section before each of its occurrences.
   bool HasFormatHandler() const;
-  // Tells whether the last call of these has read a page number or the page count. That is 0 while
-  // pages are counted, so the section may be shown in one pass and hidden in the other.
+  // Tells whether the last call of these has looked at the page: its number, the page count, the
+  // room that it has left. So the section may be shown in one pass and hidden in the other.
   bool FollowsPage() const { return followsPage_; }
   // Each further line repeats the section from the top of its aligned controls down.
   std::int32_t GetTierStep() const override;

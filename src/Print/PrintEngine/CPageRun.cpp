@@ -186,6 +186,7 @@ void CPageRun::NewPage() {
 }
 
 void CPageRun::ForceNewPage() {
+  ++pageReads_;  // No page ends while a row is only measured, so the handler must be asked again.
   if (!HostMayBreak || isTurning_) return;
   const ZRReuse::ScopedValue refused(HostMayBreak, false);
   try {
@@ -265,6 +266,11 @@ std::int32_t CPageRun::GetPageNumber() const {
 std::int32_t CPageRun::ReadPageNumber() {
   ++pageReads_;
   return GetPageNumber();
+}
+
+std::int32_t CPageRun::ReadPageBlankHeight() {
+  ++pageReads_;
+  return PageBlankHeight();
 }
 
 std::int32_t CPageRun::ReadPageCount() {

@@ -148,7 +148,10 @@ class CPageRun {
   std::int64_t GetPassBoundReads() const { return pageCountReads_ + passReads_; }
   // Handlers and expressions read the page number here.
   std::int32_t ReadPageNumber();
-  // Tells how often something was read that may differ on another page or in the next pass.
+  // Handlers ask here how much room the page has left.
+  std::int32_t ReadPageBlankHeight();
+  // Tells how often something was read that may differ on another page or in the next pass. A page
+  // that a handler has ended counts too.
   std::int64_t GetPageBoundReads() const { return GetPassBoundReads() + pageReads_; }
 
   // --- passes over the columns of the detail grid ----------------------------------------------

@@ -122,7 +122,7 @@ double CPrintEngine::PageBlankHeight() const {
   constexpr double kOnEndlessPage = 600;  // A handler may make a section as high as the answer.
   if (!run_) return 0;
   return run_->Layout.Setup.PageHeight == kEndlessPageHeight ? kOnEndlessPage
-                                                             : run_->PageBlankHeight();
+                                                             : run_->ReadPageBlankHeight();
 }
 Point CPrintEngine::PageOffsetInPaper() const { return run_ ? run_->BandOrigin() : Point{}; }
 std::int64_t CPrintEngine::PageCount() { return run_ ? run_->ReadPageCount() : pageCount_; }

@@ -169,6 +169,11 @@ void ReportEvents::RaisePageEnd() {
   Raise({report_.PageEndScript, u"PageEndScript"}, Event::PageEnd);
 }
 
+bool ReportEvents::HandlesPages() const {
+  return !report_.PageStartScript.empty() || !report_.PageEndScript.empty() ||
+         Events.Handled(Event::PageStart) || Events.Handled(Event::PageEnd);
+}
+
 void ReportEvents::RaisePageProcessRecord(CZRRecordset& recordset) {
   Raise({recordset.PageProcessRecordScript, u"PageProcessRecordScript", &recordset},
         Event::PageProcessRecord);

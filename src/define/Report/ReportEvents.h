@@ -54,6 +54,8 @@ class ReportEvents {
   void RaiseGeneratePagesEnd();
   void RaisePageStart();
   void RaisePageEnd();
+  // Tells whether a script or a host hears that pages begin or end.
+  bool HandlesPages() const;
   void RaisePageProcessRecord(CZRRecordset& recordset);
   void RaiseSectionFormat(CZRSection& section);
   // Tells whether a script or a host may change the section in that event.

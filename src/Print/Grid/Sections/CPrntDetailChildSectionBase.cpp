@@ -1,6 +1,7 @@
 #include "Print/Grid/Sections/CPrntDetailChildSectionBase.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "Print/Grid/CPrntDetailGrid.h"
 #include "Print/PageTree/CPrntReport.h"
@@ -43,8 +44,18 @@ bool CPrntDetailChildSectionBase::OutputBeside(const Piece& /*piece*/) {
   return Grid.Ranges.GoesOnBelow(Grid.Rows.Current());
 }
 
+// The row below a header is measured right before it is placed. A handler that counts rows must
+// hear of it only once. What it has set then still stands, unless it has looked at the page.
+void CPrntDetailChildSectionBase::RunFormatScript() {
+  if (!HasFormatHandler()) return;
+  const SectionOfRow present{this, Grid.Rows.Current()};
+  const bool wasAsked = std::exchange(Grid.AskedAhead, {}) == present;
+  if (!wasAsked || FollowsPage()) CPrntSection::RunFormatScript();
+}
+
 std::int32_t CPrntDetailChildSectionBase::GetHeightAhead() {
   RunFormatScript();
+  if (HasFormatHandler()) Grid.AskedAhead = {this, Grid.Rows.Current()};
   if (!IsVisible()) return 0;
   std::int32_t height = GetDefinitionHeight();
   if (HasHeightOfContent()) {

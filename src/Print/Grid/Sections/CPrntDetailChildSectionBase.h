@@ -80,6 +80,7 @@ class CPrntDetailChildSectionBase : public CPrntSection {
   };
 
  protected:
+  void RunFormatScript() override;
   void SetHeight(std::int32_t height);
   virtual bool HasSubReport() const { return FindSubReport() != nullptr; }
   virtual std::int32_t GetHeightInPlace(std::int32_t measured);
