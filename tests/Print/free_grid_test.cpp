@@ -55,6 +55,25 @@ TEST_F(FreeGridPages, EachRowIsRoundedToPixelsByItself) {
   EXPECT_EQ(GeneratedPages(report).TextsOf(0).back().rect.top, 31 + 13 * 96 / 6);
 }
 
+// Rounding adds 9 pixels to the rows, and 6 to the columns.
+TEST_F(FreeGridPages, AFormAsLargeAsItsSectionShowsItsEnd) {
+  auto& grid = AddForm(std::vector<std::u16string>(20, u""));
+  grid.Dock = zrdsNone;
+  for (int row = 1; row <= 20; ++row) grid.RowAt(row)->Height = 10.55 * kPixel;
+  grid.ColumnCount = 30;
+  for (int column = 1; column <= 30; ++column) grid.ColumnAt(column)->Width = 10.8 * kPixel;
+  (*report.ReportHeaders->ItemAt(1))->Height = 211 * kPixel;
+  for (const auto& [row, column] : {std::pair(1, 1), std::pair(11, 24), std::pair(20, 30)})
+    grid.CellAt(row, column)->SetText(u"x");
+  const auto texts = GeneratedPages(report).TextsOf(0);
+  ASSERT_EQ(texts.size(), 3u);
+  // The others still meet the lines of the paper.
+  EXPECT_EQ(texts[1].rect.top, texts[0].rect.top + 10 * 11);
+  EXPECT_EQ(texts[1].rect.left, texts[0].rect.left + 23 * 11);
+  EXPECT_EQ(texts[2].rect.bottom, 30 + 211 - 1);
+  EXPECT_EQ(texts[2].rect.right, 30 + 324 - 1);
+}
+
 TEST_F(FreeGridPages, TitlesThatCannotRepeatEndTheRunWithAMessage) {
   auto& grid = AddForm({u"title", u"row"});
   grid.TitleRepeat = 1;

@@ -6,6 +6,7 @@
 
 #include "Print/Nested/FreeGridBody.h"
 #include "Reuse/Messages/CZRException.h"
+#include "Reuse/Model/Backwards.h"
 #include "Reuse/Numbers/TruncateToInteger.h"
 #include "user_texts.h"
 
@@ -48,12 +49,38 @@ std::int32_t CPrntFreeGrid::GetDesignHeight() const {
       ZRReuse::TruncateToInteger(std::clamp<double>(height, 0, ZRDefine::kLargestFreeGrid)));
 }
 
+// The last rows or columns give back a pixel each, so that the others still meet the lines of
+// printed paper, or the columns of a list.
+static void GiveBack(std::int32_t excess, std::vector<std::int32_t>& lengths) {
+  constexpr std::int32_t kLastLine = 2;  // The next section may show it.
+  const bool isDesigned = excess > std::ssize(lengths);
+  if (excess <= kLastLine || isDesigned) return;
+  for (std::int32_t& length : ZRReuse::Backwards(lengths)) {
+    if (excess == 0) return;
+    if (length > 1) --length, --excess;
+  }
+}
+
+void CPrntFreeGrid::FitIntoCell(FreeGridShape& shape) const {
+  const Rect& cell = Cell.GetRect();
+  if (!Cell.CanGrow) {
+    auto& heights = shape.RowHeights;
+    const std::int32_t inner = std::reduce(heights.begin(), heights.end()) - grid_.RowLineWidth();
+    GiveBack(Rectangle.top + grid_.OuterHeight(inner) - cell.bottom, heights);
+  }
+  std::vector<std::int32_t> widths(shape.Edges.size());
+  std::adjacent_difference(shape.Edges.begin(), shape.Edges.end(), widths.begin());
+  GiveBack(Rectangle.left + GetOuterWidth(shape.Edges) - cell.right, widths);
+  std::partial_sum(widths.begin(), widths.end(), shape.Edges.begin());
+}
+
 CPrntFreeGrid::Content CPrntFreeGrid::GenerateNested() {
   FreeGridShape shape;
   shape.RowHeights = GetRowHeights(ZRDefine::Rows::Visible);
   shape.Cells = ZRDefine::JoinCells(grid_);
   shape.Edges = shape.DesignEdges = ZRDefine::GetColumnEdges(grid_);
   if (shape.Edges.back() == 0 || shape.Cells.empty()) return {};
+  if (!Run.Cells) FitIntoCell(shape);
   if (ZRDefine::StretchesColumns(grid_) || IsNarrowed()) {
     const std::int32_t inner = grid_.InnerWidth(GetPlacedWidth());
     if (inner < 1) throw ZRReuse::CZRException(TextId::PageTooSmall);

@@ -7,6 +7,8 @@
 
 namespace ZRPrint {
 
+struct FreeGridShape;
+
 class CPrntFreeGrid final : public CPrntCompositControl {
  public:
   CPrntFreeGrid(CPrntCellRoot& cell, ZRDefine::CZRFreeGrid& grid);
@@ -20,6 +22,8 @@ class CPrntFreeGrid final : public CPrntCompositControl {
   std::int32_t GetOuterWidth(const std::vector<std::int32_t>& columnEdges) const;
   std::vector<std::int32_t> GetRowHeights(ZRDefine::Rows rows) const;
   std::int32_t GetDesignHeight() const;  // Rows that a handler may show count too.
+  // Takes back what rounding has added, where the cell that holds the grid would cut it off.
+  void FitIntoCell(FreeGridShape& shape) const;
 
   ZRDefine::CZRFreeGrid& grid_;
 };
