@@ -268,6 +268,23 @@ TEST_F(CellGrid, AFormAndAListWithTheSameColumnsMeet) {
   EXPECT_EQ(std::ranges::count(lines.substr(0, lines.find('|')), ','), kColumns - 1) << lines;
 }
 
+// On pages, columns of whole pixels make this form 7 pixels wider than it was designed.
+TEST_F(CellGrid, ATextBehindAFormLeavesItsLastColumn) {
+  report->DeleteDetailGrid();
+  auto& header = AddHeader(24);
+  auto& form = testing_support::AddFreeGrid(*header.Controls, {u""});
+  form.Dock = zrdsNone;
+  form.ColumnCount = 15;
+  for (int column = 1; column <= 15; ++column) {
+    form.CellAt(1, column)->SetText(u"x");
+    form.ColumnAt(column)->Width = 15.51 / 96;
+  }
+  Add(header, u"behind", {233, 0, 320, 24});
+  const std::string lines = Lines();
+  EXPECT_EQ(std::ranges::count(lines, 'x'), 15) << lines;
+  EXPECT_THAT(lines, testing::EndsWith(",x,behind|"));
+}
+
 TEST_F(CellGrid, AMoneyGridIsOneText) {
   auto& box =
       dynamic_cast<CZRTextBox&>(*grid.Columns->ItemAt(2)->ContentCell()->Controls->ItemAt(1));

@@ -158,6 +158,7 @@ void CPrntControl::Export() {
   if (!shift && movesAsWhole) return;
   const bool hasText = shift && HasTextOnPresentPage();
   const ViewShift moved(Run, {0, movesAsWhole ? *shift : 0});
+  const ZRReuse::ScopedValue place(Rectangle, GetPlaceBehindForms(*this));
   if (kind == ExportKind::Content && !hasText) return ExportEmptyCell(Rectangle);
   const ExportedControl exported = DescribeControl(*this, exportMemo_);
   if (kind == ExportKind::Content) {

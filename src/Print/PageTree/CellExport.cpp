@@ -142,6 +142,23 @@ bool HasControlBeyond(const CPrntCellRoot& cell, std::int32_t right) {
   });
 }
 
+Rect GetPlaceBehindForms(const CPrntControl& control) {
+  Rect place = control.Rectangle;
+  if (HoldsPages(*control.Definition)) return place;
+  std::int32_t end = place.left;
+  for (const auto& other : control.Cell.Controls()) {
+    const Rect& form = other->Rectangle;
+    const bool endsWithin = form.left < place.left && form.right > end && form.right < place.right;
+    if (!endsWithin || other->Definition->ControlType != zrctFreeGrid) continue;
+    // What stands upon the last column reaches further over the form than rounding explains.
+    const auto& grid = static_cast<const ZRDefine::CZRFreeGrid&>(*other->Definition);
+    const std::int32_t covered = form.right - place.left;
+    if (covered <= grid.ColumnCount / 2 + 1 && covered < place.Width() / 2) end = form.right;
+  }
+  place.left = end;
+  return place;
+}
+
 std::optional<OLE_COLOR> FillOf(const CPrntControl& control) {
   const auto& definition = *control.Definition;
   const auto* const shape = ShapeOf(control);

@@ -20,6 +20,11 @@ ReportParts GetExportPartMask(const CPageRun& run);
 // Answers the colour behind what is drawn upon the control, unless one sees through it.
 std::optional<OLE_COLOR> FillOf(const CPrntControl& control);
 
+// Answers a place for the control that begins where a form before it ends. Columns of forms are
+// rounded to pixels one by one, so the last ones may reach under what was designed to follow them,
+// and would lose their cells to it.
+Rect GetPlaceBehindForms(const CPrntControl& control);
+
 // Tells whether the control takes the whole of a grid's cell.
 bool FillsCell(const CPrntControl& control);
 
