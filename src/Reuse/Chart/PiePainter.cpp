@@ -2,7 +2,9 @@
 
 #include <algorithm>
 #include <optional>
+#include <utility>
 
+#include "Reuse/Chart/CChartTextBuilder.h"
 #include "Reuse/Chart/ChartTexts.h"
 #include "Reuse/Draw/Selections.h"
 #include "Reuse/Draw/TextLayout.h"
@@ -84,35 +86,64 @@ struct PieLayout {
   Size labelRoom;
 };
 
-// Labels that would leave nothing of the pies are broken into lines, or else left out. Beside a
-// legend, which names the slices too, broken ones are not worth the room that they take.
+// Beside a legend, which names the slices too, a label may do without the name at its beginning.
+std::u16string BuildLabelWithoutName(const CChartBaseImpl& chart, std::int32_t series,
+                                     std::int32_t group) {
+  constexpr std::u16string_view kName = u"[#ChartVar(SeriesLabel)#]";
+  std::u16string_view text = chart.Series(series).LabelText;
+  if (text.starts_with(kName)) {
+    text.remove_prefix(kName.size());
+    text.remove_prefix(std::min(text.find_first_not_of(u" :,;=|/-\r\n"), text.size()));
+  }
+  return CChartTextBuilder(text, chart).BuildText(series, group);
+}
+
+// Labels that leave only small pies are shortened if that makes the pies larger. Without a legend
+// they are broken into lines, and beside one they lose their names. Small pies with their figures
+// still tell more than large ones without, so labels are left out only if no pie would remain.
 PieLayout FitLabels(std::vector<ChartPie>& pies, std::int32_t titleHeight, const PieGrid& grid,
                     const ChartDrawing& drawing) {
-  const Font* const font = drawing.Chart.Input.ValueFont;
-  const auto changeLabels = [&](const auto& change) {
-    for (ChartPie& pie : pies) {
-      for (PieSlice& slice : pie.slices) slice.label = change(slice.label);
-    }
-  };
-  const auto layOut = [&]() -> std::optional<PieLayout> {
+  const CChartBaseImpl& chart = drawing.Chart;
+  const Font* const font = chart.Input.ValueFont;
+  // Answers nothing unless the pies get larger than that.
+  const auto layOut = [&](std::int32_t size) -> std::optional<PieLayout> {
     const Size labelRoom = SizeOfLargestLabel(pies, font);
     const Size texts =
         ChartPie{.labelRoom = labelRoom, .titleHeight = titleHeight}.SizeOfTexts(drawing.Is3D);
     const std::int32_t rows = grid.ChooseRows(texts);
-    if (grid.SizeOfPies(rows, texts) <= 0) return std::nullopt;
+    if (grid.SizeOfPies(rows, texts) <= size) return std::nullopt;
     return PieLayout{rows, labelRoom};
   };
-  if (const auto layout = layOut()) return *layout;
+  const auto changeLabels = [&](const auto& change) {
+    for (ChartPie& pie : pies) {
+      for (PieSlice& slice : pie.slices) slice.label = change(slice, pie.group);
+    }
+  };
   const std::int32_t rowsAlone = grid.ChooseRows({});
-  const std::int32_t quarter = grid.plot.Width() / grid.Columns(rowsAlone) / 4;
+  const std::int32_t sizeAlone = grid.SizeOfPies(rowsAlone, {});
+  if (const auto layout = layOut(sizeAlone / 4)) return *layout;
+
   // Only a legend keeps the plot from the right or the bottom of the chart.
   const bool hasLegend =
       grid.plot.right < drawing.Bounds.right || grid.plot.bottom < drawing.Bounds.bottom;
+  const std::int32_t quarter = grid.plot.Width() / grid.Columns(rowsAlone) / 4;
+  const std::vector<ChartPie> whole = pies;
+  changeLabels([&](const PieSlice& slice, std::int32_t group) {
+    return hasLegend ? BuildLabelWithoutName(chart, slice.series, group)
+                     : BreakIntoLines(slice.label, quarter, font);
+  });
+  // Half of the labels stand on each side, and would cover each other without room there.
+  const std::int32_t heightOfHalf = chart.SeriesCount * SizeOfLargestLabel(pies, font).height / 2;
+  if (const auto layout = layOut(std::max(sizeAlone / (hasLegend ? 2 : 4), heightOfHalf)))
+    return *layout;
+
+  const std::vector<ChartPie> shortened = std::exchange(pies, whole);
+  if (const auto layout = layOut(0)) return *layout;
   if (!hasLegend) {
-    changeLabels([&](const auto& label) { return BreakIntoLines(label, quarter, font); });
-    if (const auto layout = layOut()) return *layout;
+    pies = shortened;
+    if (const auto layout = layOut(0)) return *layout;
   }
-  changeLabels([](const auto&) { return std::u16string(); });
+  changeLabels([](const PieSlice&, std::int32_t) { return std::u16string(); });
   return {rowsAlone, {}};
 }
 

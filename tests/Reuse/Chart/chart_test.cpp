@@ -233,6 +233,21 @@ TEST(Chart, PiesTakeOtherRowsOrLoseTheirLabelsWhereTheseLeaveNoRoom) {
   EXPECT_EQ(chart.regions.Slices.size(), 6u);
 }
 
+// Labels that just fit would leave a pie of a few pixels.
+TEST(Chart, PiesStayLargerThanTheirLabels) {
+  Chart chart({zrctPieChart}, {{3}, {1}});
+  chart.data.Series.Labels = {{0, u"Green"}, {1, u"Yellow"}};
+  chart.input.Series[0].LabelText =
+      u"[#ChartVar(SeriesLabel)#]: [#ChartVar(YVal100ByGroup):0.00%#]";
+  for (const bool hasLegend : {false, true}) {
+    chart.input.LegendVisible = hasLegend;
+    chart.Draw({0, 0, hasLegend ? 290 : 200, 200});
+    EXPECT_GT(chart.regions.Slices.at(0).radii.width, 20) << hasLegend;
+    EXPECT_EQ(chart.Texts(),
+              hasLegend ? "Green|Yellow|75.00%|25.00%" : "Green:|75.00%|Yellow:|25.00%");
+  }
+}
+
 TEST(Chart, LabelsInBarsKeepTheirDigits) {
   const struct {
     std::vector<int> types;
