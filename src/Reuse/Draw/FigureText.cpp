@@ -86,8 +86,8 @@ bool PartsNumber(std::u16string_view text, std::size_t position) {
   const auto amount = FromDigitToDigit(PartAround(text, position, IsOfAmount));
   if (!std::ranges::all_of(amount, IsDigit) && parts(amount, 14)) return true;
   if (word.find(u'@') != word.npos) return false;
-  // A number or a range may have as many digits as an amount. What has more signs is a date, or
-  // else a list or a code.
+  // A number or a range may have as many digits as an amount. With more signs, or beside letters,
+  // it is no longer than a date. What has more digits there is a list or a code.
   const auto number = FromDigitToDigit(word);
   const auto signs = std::ssize(number) - CountDigits(number);
   const bool hasLetters = std::ranges::any_of(word, IsAsciiLetter);

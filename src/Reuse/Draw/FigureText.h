@@ -19,8 +19,8 @@ bool MayWrap(std::u16string_view figure);
 // more than 15 digits is a reference, such as an IBAN, which may be parted.
 bool PartsWord(std::u16string_view text, std::size_t position);
 
-// Answers whether it would part an amount, a date or a time, whose halves read as other ones. A
-// list without blanks, a code or an address is none of these.
+// Answers whether such a line would part an amount, a date or a time, whose halves read as other
+// ones. A list without blanks, a code or an address is none of these.
 bool PartsNumber(std::u16string_view text, std::size_t position);
 
 // Answers the date of a date with a time, and any other text as it is.
