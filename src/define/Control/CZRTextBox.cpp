@@ -218,7 +218,8 @@ void CZRTextBox::DrawContent(ZRReuse::CDrawDevice& device, const Rect& content) 
   const bool shrinksToFit = isOnPage && ShrinkFontToFit;
   std::optional<ZRReuse::ShrunkFontSelection> shrunk, shrunkFigure;
   if (shrinksToFit) shrunk.emplace(device, source, room, Font->UsingFont());
-  // Lines that all have room may still part a number.
+  // Lines that all have room may still part a number. A box that can grow has its height by now,
+  // and would cut off the end of a figure that needs more.
   if (!isMoneyGrid && (source.Format.Wraps() || !shrinksToFit))
     ZRReuse::ShowFigureWhole(shrunkFigure, device, source, {content.Width(), content.Height()});
   if (!shrunk && !shrunkFigure && isOnPage && LostWidth > 0) {
