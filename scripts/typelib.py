@@ -370,7 +370,7 @@ def shell_function(library, interface, member, function, put):
             lines.append(f'      }} else if constexpr (requires {{ shell::Store(self.{name}, {value}); }}) {{')
             lines.append(f'        shell::Store(self.{name}, {value});')
             lines.append('        return S_OK;')
-            lines.append(f'      }} else if constexpr (requires {{ requires shell::kIsVariable<decltype(self.{name}())>; }}) {{')
+            lines.append(f'      }} else if constexpr (requires {{ {{ self.{name}() }} -> shell::Variable; }}) {{')
             lines.append(f'        shell::Store(self.{name}(), {value});')
             lines.append('        return S_OK;')
         lines.append(f'      }} else if constexpr (requires {{ &T::Set{name}; }}) {{')

@@ -23,8 +23,8 @@ class LoggedInterface final : public UserInterface {
   // Writes one line for each message, whatever its text holds.
   bool ShowMessage(std::u16string_view text, MessageStyle) override {
     std::string line = "message: ";
-    for (const char c : platform::ToUtf8(text)) {
-      const bool control = (c >= 0 && c < ' ') || c == 0x7F;
+    for (const unsigned char c : platform::ToUtf8(text)) {
+      const bool control = c < ' ' || c == 0x7F;
       if (!control) {
         line += c;
       } else if (line.back() != ' ') {

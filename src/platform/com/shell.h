@@ -93,8 +93,7 @@ inline std::u16string_view InPut(BSTR text) {
 }
 
 template <class T>
-inline constexpr bool kIsVariable =
-    std::is_lvalue_reference_v<T> && !std::is_const_v<std::remove_reference_t<T>>;
+concept Variable = std::is_lvalue_reference_v<T> && !std::is_const_v<std::remove_reference_t<T>>;
 
 template <class Field, class Value>
 void Store(Field& field, const Value& value) {

@@ -74,9 +74,9 @@ class Reader {
 
   std::u16string Error() const {
     if (allowance_ == 0) return u"Entities and default values make the text many times as long";
-    const xmlError& error = context_->lastError;
-    if (stopped_ || !error.message) return {};
-    std::string text = "Line " + std::to_string(error.line) + ": " + error.message;
+    const xmlError* error = xmlCtxtGetLastError(context_.get());
+    if (stopped_ || !error || !error->message) return {};
+    std::string text = "Line " + std::to_string(error->line) + ": " + error->message;
     while (text.back() == '\n') text.pop_back();
     return FromUtf8(text);
   }

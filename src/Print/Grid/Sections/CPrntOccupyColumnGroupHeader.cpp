@@ -159,7 +159,7 @@ void CPrntOccupyColumnGroupHeader::DrawPart(Part part) {
     shown.wholeHeight =
         part == Part::Last || repeats_ ? shown.bottom : std::max(rangeHeight_, shown.bottom);
     for (Column& column : columns_) column.top = PlaceContent(column, shown);
-    if (Run.Drawing) DrawColumns(shown);
+    if (Run.Drawing) DrawShownColumns(shown);
     shownBefore_ += visible;
     ends_.push_back(shownBefore_);
   }
@@ -167,7 +167,7 @@ void CPrntOccupyColumnGroupHeader::DrawPart(Part part) {
   isComplete_ = part == Part::Last;
 }
 
-void CPrntOccupyColumnGroupHeader::DrawColumns(const Shown& shown) {
+void CPrntOccupyColumnGroupHeader::DrawShownColumns(const Shown& shown) {
   const Rect page{Run.Content.left, *top_, Run.Content.right, Run.GetY()};
   Run.SetBand({page.left, page.top - shown.top, page.right, page.bottom}, page, Columns.IsCutOff());
   const CRowCursor::Excursion atFirstRow(Grid.Rows, firstRow_);

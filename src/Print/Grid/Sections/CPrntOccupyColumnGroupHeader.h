@@ -66,7 +66,7 @@ class CPrntOccupyColumnGroupHeader final : public CPrntGroupHeader {
   // Answers where texts are divided: at the ends of the parts so far, and of the present one. Texts
   // that stand on one page are whole, also beside a row that doesn't.
   std::vector<std::int32_t> GetEndsWith(std::int32_t bottom);
-  void DrawColumns(const Shown& shown);
+  void DrawShownColumns(const Shown& shown);
   void DrawColumn(const Column& column, const Shown& shown);
   void ExportColumn(const Column& column, const Shown& shown);
   // Answers the top of the column's content in the range, or nothing if another page shows it.
