@@ -27,7 +27,7 @@ struct BinaryWorkbook : testing_support::CellReport {
 
   std::string Read(const std::string& aspects, const std::vector<Sale>& sales = {}) {
     return TestFile("book", Export(sales))
-        .Run(kPython + "'" TEST_DATA "/../Export/read_workbook.py' book " + aspects);
+        .Run(kPython + "\"" TEST_DATA "/../Export/read_workbook.py\" book " + aspects);
   }
   CZRTextBox& BoxOf(std::int32_t column) {
     return dynamic_cast<CZRTextBox&>(
@@ -347,7 +347,8 @@ TEST_P(Workbook, OnlyTheXmlFormTakes300Columns) {
 
 TEST_P(Workbook, IgnoresTheLocaleOfItsHost) {
   const TestFile folder("empty", "");
-  const std::string path = folder.Run("localedef -i de_DE -f ISO-8859-1 ./comma; printf %s $PWD");
+  const std::string path =
+      folder.Run("localedef -i de_DE -f ISO-8859-1 ./comma; printf %s \"$PWD\"");
   setenv("LOCPATH", path.c_str(), 1);
   const bool isSet = std::setlocale(LC_NUMERIC, "comma");
   unsetenv("LOCPATH");

@@ -9,6 +9,8 @@
 
 namespace {
 
+const std::string kHost = "\"" BUILD_FOLDER "/bin/zrhost\" ";
+
 struct Case {
   const char* script;
   const char* arguments;
@@ -40,10 +42,9 @@ TEST(Host, RunsScriptsAsACommand) {
   for (const Case& c : cases) {
     std::ofstream(folder.path / "test.js") << c.script;
     const std::string command =
-        "cd " + folder.path.string() +
-        " && XDG_DATA_HOME=. QT_QPA_PLATFORM= DISPLAY= WAYLAND_DISPLAY= " BUILD_FOLDER
-        "/bin/zrhost >output 2>errors test.js " +
-        c.arguments;
+        "cd '" + folder.path.string() +
+        "' && XDG_DATA_HOME=. QT_QPA_PLATFORM= DISPLAY= WAYLAND_DISPLAY= " + kHost +
+        ">output 2>errors test.js " + c.arguments;
     const int status = std::system(command.c_str());
     EXPECT_EQ(WEXITSTATUS(status), c.exitCode) << c.script;
     EXPECT_EQ(platform::ReadFile(folder.path / "output"), c.output) << c.script;
@@ -55,13 +56,12 @@ TEST(Host, SpeaksTheLanguageOfALocale) {
   const TemporaryFolder folder;
   std::ofstream(folder.path / "test.js")
       << "WScript.Echo(new Date(2023, 4, 6).toLocaleDateString())";
-  const auto output = folder.path / "output";
   for (const auto& [locale, date] :
        {std::pair("zh-CN", "2023年5月6日\n"), {"en_US", "May 6, 2023\n"}}) {
-    const std::string command = std::string(BUILD_FOLDER "/bin/zrhost --locale ") + locale + " " +
-                                (folder.path / "test.js").string() + " >" + output.string();
+    const std::string command =
+        "cd '" + folder.path.string() + "' && " + kHost + "--locale " + locale + " test.js >output";
     EXPECT_EQ(std::system(command.c_str()), 0);
-    EXPECT_EQ(platform::ReadFile(output), date);
+    EXPECT_EQ(platform::ReadFile(folder.path / "output"), date);
   }
 }
 
@@ -69,9 +69,10 @@ TEST(Host, ExportsWithoutTheWindowToolkitWhereThereIsNoDisplay) {
   const TemporaryFolder folder;
   std::ofstream(folder.path / "test.js")
       << "new ActiveXObject('zregn.ZorbelReport').ExportDirect(5, './test.pdf', false, false)";
-  const std::string command = "cd " + folder.path.string() +
-                              " && XDG_DATA_HOME=. QT_QPA_PLATFORM= DISPLAY= WAYLAND_DISPLAY= "
-                              "LD_DEBUG=files " BUILD_FOLDER "/bin/zrhost test.js 2>libraries";
+  const std::string command = "cd '" + folder.path.string() +
+                              "' && XDG_DATA_HOME=. QT_QPA_PLATFORM= DISPLAY= WAYLAND_DISPLAY= "
+                              "LD_DEBUG=files " +
+                              kHost + "test.js 2>libraries";
   ASSERT_EQ(std::system(command.c_str()), 0);
   EXPECT_TRUE(std::filesystem::exists(folder.path / "test.pdf"));
   const std::string libraries = platform::ReadFile(folder.path / "libraries");

@@ -10,6 +10,7 @@
 #include "platform/text/encoding.h"
 #include "platform/text/locale.h"
 #include "support/database_server.h"
+#include "support/time_zone.h"
 
 namespace platform {
 namespace {
@@ -154,6 +155,7 @@ TEST(Database, OpensFilesOfTheEmbeddedOne) {
 }
 
 TEST(Database, GivesValuesOfTheEmbeddedOneAsTheyAreWhateverTheirColumnDeclares) {
+  const TimeZone zone("Asia/Shanghai");
   const TemporaryFolder folder;
   std::ofstream(folder.path / "a.db");
   Database database((folder.path / "a.db").u16string());
@@ -165,7 +167,7 @@ TEST(Database, GivesValuesOfTheEmbeddedOneAsTheyAreWhateverTheirColumnDeclares) 
   } cases[] = {
       {u"datetime",
        "('2024-06-01 08:15:47'), (null), ('2024-06-02 10:00'), ('2024-06-03T01:02:03.9Z')",
-       {"d2024/6/1 8:15:47", "null", "d2024/6/2 10:00:00", "d2024/6/3 1:02:03"}},
+       {"d2024/6/1 8:15:47", "null", "d2024/6/2 10:00:00", "d2024/6/3 9:02:03"}},
       {u"date",
        "('13/03/2024'), ('2024年6月1日'), ('20240601'), ('2024-02-30'), ('')",
        {"13/03/2024", "2024年6月1日", "d2024/6/1", "2024-02-30", ""}},

@@ -229,7 +229,7 @@ TEST(Locale, HasTheMoneyAndDatesOfItsCountry) {
     std::u16string_view decimal, thousands, currency, date, dateSeparator, time;
   } cases[] = {
       {0x0809, u".", u",", u"£", u"dd/MM/yyyy", u"/", u"HH:mm:ss"},        // United Kingdom
-      {0x080A, u".", u",", u"$", u"dd/MM/yyyy", u"/", u"HH:mm:ss"},        // Mexico
+      {0x500A, u".", u",", u"$", u"MM/dd/yyyy", u"/", u"h:mm:ss tt"},      // Puerto Rico
       {0x0807, u".", u"’", u"CHF", u"dd/MM/yyyy", u".", u"HH:mm:ss"},      // Switzerland
       {0x0C09, u".", u",", u"$", u"d/M/yyyy", u"/", u"h:mm:ss tt"},        // Australia
       {0x0415, u",", u"\u00A0", u"zł", u"d/MM/yyyy", u".", u"HH:mm:ss"},   // Poland

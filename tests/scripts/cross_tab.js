@@ -46,7 +46,7 @@ function onProcessEnd() {
   expect(report.RunningDetailGrid.Columns.Item(3).TitleCell.Text, '1-31');
 }
 WScript.ConnectObject(report, 'on');
-expect(report.ExportDirect(5, 'cross_tab.pdf', false, false), true);
+expect(report.ExportDirect(5, 'exported/cross_tab.pdf', false, false), true);
 
 var rows = cross.Recordset;
 expect(rows.RecordCount, 2);

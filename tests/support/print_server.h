@@ -47,7 +47,7 @@ class PrintServer {
     Write("ppd/Labels.ppd", kLabels);
     Write("mime.types", "application/pdf pdf string(0,%PDF)\n");
     Write("mime.convs", "");
-    Write("filter/copy", "#!/bin/sh\ncd " + root + "/jobs\n" + kKeepJob);
+    Write("filter/copy", "#!/bin/sh\ncd '" + root + "/jobs'\n" + kKeepJob);
     std::filesystem::create_directory(folder_.path / "jobs");
     std::filesystem::permissions(folder_.path / "jobs", std::filesystem::perms::all);
     std::filesystem::create_symlink("/usr/lib/cups/daemon", folder_.path / "daemon");

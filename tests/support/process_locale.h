@@ -11,7 +11,7 @@ class ProcessLocale {
  public:
   explicit ProcessLocale(const std::string& country) {
     const std::string path =
-        folder_.Run("localedef -i " + country + " -f UTF-8 ./" + country + "; printf %s $PWD");
+        folder_.Run("localedef -i " + country + " -f UTF-8 ./" + country + "; printf %s \"$PWD\"");
     setenv("LOCPATH", path.c_str(), 1);
     if (!std::setlocale(LC_ALL, country.c_str())) throw std::runtime_error(path);
   }

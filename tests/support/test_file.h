@@ -16,7 +16,7 @@ class TestFile {
 
   // Runs the command in the file's folder, and answers its output and its errors.
   std::string Run(const std::string& command) const {
-    const std::string line = "cd " + folder_.path.string() + "; " + command + " 2>&1";
+    const std::string line = "cd '" + folder_.path.string() + "'; " + command + " 2>&1";
     const std::unique_ptr<FILE, int (*)(FILE*)> pipe(popen(line.c_str(), "r"), pclose);
     std::string output;
     for (int c; (c = std::fgetc(pipe.get())) != EOF;) output += static_cast<char>(c);

@@ -10,6 +10,7 @@
 #include <QListView>
 #include <QMessageBox>
 #include <QPlainTextEdit>
+#include <QPointer>
 #include <QScreen>
 #include <QToolButton>
 
@@ -211,7 +212,7 @@ TEST_F(PreviewOnScreen, ItsDialogKeepsCorrectionsThatTheUserWouldLose) {
 TEST_F(PreviewOnScreen, ItsDialogDoesNotEndWithAWindowThatHasJustBeenClosed) {
   Open();
   viewer->Window().Destroy();
-  QApplication::setActiveWindow(window);  // A late message of the window system does this.
+  window->activateWindow();  // A late message of the window system does this.
   report->PrintPreviewEx(zrpgsAll, false, false);
   ZRProcessEvents(50);
   EXPECT_TRUE(report->Running());

@@ -22,7 +22,7 @@ namespace {
 using namespace ZRDefine;
 using namespace ZRReuse;
 using platform::FromUtf8;
-using testing::HasSubstr;
+using testing::AnyOf, testing::HasSubstr;
 using testing_support::PdfFile;
 
 std::string Output(const std::string& command) { return PdfFile("").Run(command); }
@@ -67,7 +67,7 @@ class Barcodes : public testing::Test {
     return file;
   }
   std::string ReadPicture(const std::string& options = "-bytes") {
-    return Output("ZXingReader -noscale " + options + " " + Export(zretIMG));
+    return Output("ZXingReader -noscale " + options + " '" + Export(zretIMG) + "'");
   }
   std::string ReadPdf() {
     return PdfFile(platform::ReadFile(Export(zretPDF)))
@@ -87,16 +87,17 @@ class Barcodes : public testing::Test {
 };
 
 TEST_F(Barcodes, AReaderGivesTheTextBackFromPicturesAndPdf) {
-  const std::tuple<int, std::string, std::string> cases[] = {
+  // Newer readers turn pairs of Code 39 into their characters, and give Codabar's start and stop.
+  const std::tuple<int, std::string, testing::Matcher<std::string>> cases[] = {
       {1, "12-3456789", "0123456789"},
       {4, "CODE*39", "CODE39W"},
-      {5, "a+1", "+A/K1Q"},
+      {5, "a+1", AnyOf("+A/K1Q", "a+1Q")},
       {6, "AB\t12", "AB\t12"},
       {7, "Ab~12", "Ab~12"},
       {8, "12-345", "12-345"},
       {9, "CODE 93", "CODE 93"},
       {10, "a$1", "a$1"},
-      {13, "40-15$6", "40-15$6"},
+      {13, "40-15$6", AnyOf("40-15$6", "A40-15$6B")},
       {14, "9638507", "96385074"},
       {15, "690123456789", "6901234567892"},
       {16, "03600029145", "036000291452"},
@@ -124,8 +125,8 @@ TEST_F(Barcodes, AReaderGivesTheTextBackFromPicturesAndPdf) {
   barcode.BarRatio = 2.5;
   for (const auto& [type, text, wanted] : cases) {
     Set(type, text);
-    EXPECT_EQ(ReadPicture(), wanted) << type;
-    EXPECT_EQ(ReadPdf(), wanted) << type;
+    EXPECT_THAT(ReadPicture(), wanted) << type;
+    EXPECT_THAT(ReadPdf(), wanted) << type;
   }
 }
 
@@ -166,11 +167,13 @@ TEST_F(Barcodes, EveryCharacterHasItsBars) {
                                    {6, AsciiFrom(1, 95)},
                                    {8, pairs},
                                    {10, AsciiFrom(1, 64)},
-                                   {10, AsciiFrom(65, 127)},
-                                   {13, std::string("0123456789-$:/.+")}}) {
+                                   {10, AsciiFrom(65, 127)}}) {
     Set(type, text);
     EXPECT_EQ(ReadPicture(), text) << type;
   }
+  const std::string codabar = "0123456789-$:/.+";
+  Set(13, codabar);
+  EXPECT_THAT(ReadPicture(), AnyOf(codabar, "A" + codabar + "B"));
 }
 
 TEST_F(Barcodes, LettersAndDigitsCountHoweverTheyAreTyped) {
@@ -319,8 +322,8 @@ std::string ReadModules(const ModuleGrid& grid, int width, int height) {
     }
   }
   std::ofstream(folder.path / "a.pgm", std::ios::binary) << picture;
-  return Output("ZXingReader -noscale -ispure -format QRCode,PDF417 -bytes " +
-                (folder.path / "a.pgm").string());
+  return Output("ZXingReader -noscale -ispure -format QRCode,PDF417 -bytes '" +
+                (folder.path / "a.pgm").string() + "'");
 }
 
 // Stretches of digits, capitals, small letters, punctuation and other bytes, in random turns.

@@ -44,10 +44,10 @@ TEST(Fonts, CharactersThatAFaceLacksComeFromAnother) {
 }
 
 TEST(Fonts, RareLettersComeFromAFaceOfTheirScript) {
-  for (const auto& [name, lender] :
-       {std::pair(u"Arial", u"DejaVu Sans"), {u"Times New Roman", u"DejaVu Serif"}}) {
+  for (const auto& [name, letter, lender] : {std::tuple(u"微软雅黑", u'ễ', u"DejaVu Sans"),
+                                             {u"Times New Roman", u'ẟ', u"DejaVu Serif"}}) {
     const auto* const wanted = &FontOf(lender, 9)->Face().MainFace();
-    EXPECT_EQ(FontOf(name, 9)->Face().GlyphOf(u'ễ').face, wanted);
+    EXPECT_EQ(FontOf(name, 9)->Face().GlyphOf(letter).face, wanted);
   }
 }
 
