@@ -6,6 +6,7 @@
 #include "define/Report/CZRReport.h"
 #include "platform/text/encoding.h"
 #include "support/recorded_messages.h"
+#include "support/time_zone.h"
 
 namespace ZRDefine {
 namespace {
@@ -105,6 +106,23 @@ TEST_F(JScript, DatesComeFromTheUsualTexts) {
        {u"new Date(new Date(2023, 4, 6, 9).toString()).getHours() + '' + new Date('soon')",
         "9NaN"}},
       u"Tag = ");
+}
+
+TEST_F(JScript, DatesAreTheSameInEveryTimeZone) {
+  for (const char* const name : {"UTC", "Asia/Shanghai", "America/New_York", "Asia/Beirut"}) {
+    const TimeZone zone(name);
+    Expect({{u"new Date(2024, 2, 31)", "2024/3/31"},  // Beirut's clocks skip this midnight,
+            {u"new Date(2024, 2, 10, 2, 30)", "2024/3/10 2:30:00"},  // and New York's this hour.
+            {u"new Date(new Date(2024, 2, 30).setDate(31)).getDate()", "31"},
+            {u"new Date(2024, 2, 31).getHours()", "0"},
+            {u"new Date('2024-03-31')", "2024/3/31"},
+            {u"new Date('2024-03-31T08:00:00')", "2024/3/31 8:00:00"},
+            {u"new Date('2024-03-31 08:00:00.123')", "2024/3/31 8:00:00"},
+            {u"new Date('2024-03-31T08:00:00+0800').toISOString()", "2024-03-31T00:00:00.000Z"}},
+           u"Tag = ");
+  }
+  const TimeZone zone("Europe/Berlin");  // It had no summer time in 1955.
+  EXPECT_EQ(Result(u"Tag = new Date(1955, 6, 1).toISOString()"), "1955-06-30T23:00:00.000Z");
 }
 
 TEST_F(JScript, NumbersFollowTheLocale) {

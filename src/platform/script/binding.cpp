@@ -1,5 +1,6 @@
 #include "platform/script/binding.h"
 
+#include <cmath>
 #include <cstdio>
 #include <cstdlib>
 #include <new>
@@ -11,6 +12,7 @@
 #include "platform/script/prelude.h"
 #include "platform/script/rewrite.h"
 #include "platform/script/text.h"
+#include "platform/text/calendar.h"
 
 namespace platform {
 namespace {
@@ -67,10 +69,11 @@ void ScriptBinding::Prepare() {
   duk_context* heap = Heap();
   duk_push_heap_stash(heap);
   duk_eval_string(heap, kJScriptLibrary);
+  duk_push_c_function(heap, LocalOffset, 1);
   duk_push_c_function(heap, ParseDate, 1);
   duk_push_c_function(heap, LocalText, 2);
   duk_push_c_function(heap, LocalNumber, 1);
-  duk_call(heap, 3);
+  duk_call(heap, 4);
   duk_put_prop_string(heap, -2, kThrown);
 
   duk_push_global_object(heap);
@@ -357,6 +360,14 @@ duk_ret_t ScriptBinding::CreateObject(duk_context* heap) {
       throw CallFailure("ActiveXObject needs a program id", E_INVALIDARG);
     return Variant(Of(heap).options_.createObject(ViewOf(programId.bstr)).get());
   });
+}
+
+duk_ret_t ScriptBinding::LocalOffset(duk_context* heap) {  // Its argument: milliseconds since 1970.
+  const double moment = duk_get_number(heap, 0);
+  if (!std::isfinite(moment)) return 0;
+  const auto seconds = static_cast<std::time_t>(std::floor(moment / 1000));
+  duk_push_number(heap, 1000.0 * OffsetOfLocalTime(seconds));
+  return 1;
 }
 
 duk_ret_t ScriptBinding::ParseDate(duk_context* heap) {  // Its argument is the text.

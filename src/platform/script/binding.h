@@ -100,6 +100,7 @@ class ScriptBinding {
   static duk_ret_t CallMember(duk_context* heap);
   static duk_ret_t CallDefault(duk_context* heap);
   static duk_ret_t CreateObject(duk_context* heap);
+  static duk_ret_t LocalOffset(duk_context* heap);
   static duk_ret_t ParseDate(duk_context* heap);
   static duk_ret_t LocalText(duk_context* heap);
   static duk_ret_t LocalNumber(duk_context* heap);

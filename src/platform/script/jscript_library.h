@@ -4,12 +4,14 @@
 
 namespace platform {
 
-// It is called with three native functions: one gives the date that a text means in local time, or
-// undefined, the next the text of a date in a DateStyle, and the last that of a finite number. It
-// gives an object that has the line and file in which a script last threw something else than an
-// error.
-inline constexpr char kJScriptLibrary[] = R"js((function (parseLocal, localText, localNumber) {
+// It is called with four native functions: one gives the milliseconds that local time is ahead of
+// UTC at a moment, the next the date that a text means in local time, or undefined, the next the
+// text of a date in a DateStyle, and the last that of a finite number. It gives an object that has
+// the line and file in which a script last threw something else than an error.
+inline constexpr char kJScriptLibrary[] = R"js((
+function (offset, parseLocal, localText, localNumber) {
   var engine = Duktape, thrown = {}, Native = Date, NativeError = Error, dates = Date.prototype,
+      getTime = dates.getTime, setTime = dates.setTime,
       define = Object.defineProperty, exec = RegExp.prototype.exec, strings = String.prototype,
       match = strings.match, replace = strings.replace, search = strings.search, groups = [],
       days = ['Sun', 'Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat'],
@@ -21,25 +23,69 @@ inline constexpr char kJScriptLibrary[] = R"js((function (parseLocal, localText,
     return f;
   }
 
-  function parse(text) {
-    text = String(text);
-    if (exec.call(/^\d{4}(-\d\d){0,2}(T|$)/, text)) return Native.parse(text);
+  // Clocks skip an hour in spring, in some places the one after midnight, but dates of data lie
+  // there too. The script engine's own functions make them an hour earlier, and give the years
+  // before 1971 the summer time of later ones. Here a date in such an hour keeps the local time
+  // that it was set to. Local times are numbers as if they were in UTC.
+  function localOf(date) {
+    var moment = getTime.call(date), skipped = date.skipped;
+    return skipped && skipped.moment === moment ? skipped.local : moment + offset(moment);
+  }
+  function setLocal(date, local) {
+    var before = offset(local - 86400000), after = offset(local + 86400000);
+    if (before === after) {
+      setTime.call(date, local - before);
+      return date;
+    }
+    var isAfter = offset(local - before) !== before && offset(local - after) === after;
+    setTime.call(date, local - (isAfter ? after : before));
+    if (localOf(date) - local) {
+      var skipped = { moment: getTime.call(date), local: local };
+      define(date, 'skipped', { value: skipped, configurable: true });
+    }
+    return date;
+  }
+  var parts = 'FullYear Month Date Day Hours Minutes Seconds Milliseconds'.split(' ');
+  parts.forEach(function (part) {
+    var get = dates['getUTC' + part], set = dates['setUTC' + part];
+    put(dates, 'get' + part, function () { return get.call(new Native(localOf(this))); });
+    if (set) put(dates, 'set' + part, function () {
+      var local = new Native(localOf(this));
+      set.apply(local, arguments);
+      return getTime.call(setLocal(this, getTime.call(local)));
+    });
+  });
+  put(dates, 'getTimezoneOffset', function () {
+    return Math.round(0 - offset(getTime.call(this)) / 60000);
+  });
+
+  // Data write days and times without a zone as they are meant, so these are local. The script
+  // engine takes +0800 for 800 hours, but knows +08:00.
+  function dateOfStandardText(text) {
+    var date = new Native(Native.parse(replace.call(text, /([T ].*[+-]\d\d)(\d\d)$/, '$1:$2')));
+    return exec.call(/[T ].*(Z|[+-]\d\d(:?\d\d)?)$/, text) ? date : setLocal(date, +date);
+  }
+  function dateOfText(text) {
+    if (exec.call(/^\d{4}(-\d\d){0,2}(T|$)/, text)) return dateOfStandardText(text);
     var zone = exec.call(/(?:UTC|GMT)(?:([+-]\d\d):?(\d\d))?/i, text),
         date = parseLocal(zone ? replace.call(text, zone[0], ' ') : text);
-    if (!date) return Native.parse(text);
-    if (!zone) return +date;
+    if (!date) return dateOfStandardText(text);
+    if (!zone) return date;
     var minutes = zone[1] ? zone[1] * 60 + +(zone[1][0] + zone[2]) : 0;
-    return date - (date.getTimezoneOffset() + minutes) * 60000;
+    return new Native(localOf(date) - minutes * 60000);
   }
   Date = put(dates, 'constructor', function Date(a, b, c, d, e, f, g) {
     if (!(this instanceof Native)) return String(new Native());
     var count = arguments.length;
-    if (count > 1) return new Native(a, b, count > 2 ? c : 1, d || 0, e || 0, f || 0, g || 0);
+    if (count > 1) {
+      var local = Native.UTC(a, b, count > 2 ? c : 1, d || 0, e || 0, f || 0, g || 0);
+      return setLocal(new Native(0), local);
+    }
     if (count == 0) return new Native();
-    return new Native(typeof a === 'string' ? parse(a) : a instanceof Native ? +a : a);
+    return typeof a === 'string' ? dateOfText(a) : new Native(a instanceof Native ? +a : a);
   });
   Date.prototype = dates;
-  put(Date, 'parse', parse);
+  put(Date, 'parse', function (text) { return +dateOfText(String(text)); });
   put(Date, 'UTC', Native.UTC);
   put(Date, 'now', Native.now);
   put(dates, 'getVarDate', function () { return this; });

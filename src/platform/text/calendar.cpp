@@ -72,6 +72,12 @@ static DATE LocalTimeOf(std::time_t moment) {
 
 DATE CurrentDate() { return LocalTimeOf(std::time(nullptr)); }
 
+long OffsetOfLocalTime(std::time_t moment) {
+  std::tm local{};
+  localtime_r(&moment, &local);
+  return local.tm_gmtoff;
+}
+
 DATE LocalTimeOfUtc(DATE utc) {
   if (utc < 0) return utc;  // There were no time zones yet.
   constexpr DATE kFirstOf1970 = 25569;

@@ -1,6 +1,7 @@
 // Dates as numbers (days since 1899-12-30) and as calendar fields.
 #pragma once
 
+#include <ctime>
 #include <string_view>
 
 #include "platform/com/abi.h"
@@ -30,6 +31,8 @@ int FullYear(int year);
 bool DateOfCalendar(const CalendarTime& time, DATE& date);
 
 DATE CurrentDate();  // Answers the local time, to the second.
+// Answers the seconds that local time is ahead of UTC at a moment.
+long OffsetOfLocalTime(std::time_t moment);
 // Answers the local time of a moment in UTC. Many services write a mere date as its midnight in
 // UTC. Where that is still the day before, it stays midnight of that date.
 DATE LocalTimeOfUtc(DATE utc);
