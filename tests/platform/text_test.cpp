@@ -300,6 +300,8 @@ TEST(Calendar, TimesInUtcBecomeLocal) {
     CalendarTime utc, local;
   } cases[] = {
       {"Asia/Shanghai", {2026, 1, 30, 16}, {2026, 1, 31}},
+      {"Asia/Shanghai", {1886, 5, 7, 15, 54, 17}, {1886, 5, 8}},
+      {"Asia/Shanghai", {9999, 12, 31, 23, 59, 59}, {9999, 12, 31, 23, 59, 59}},
       {"Europe/Berlin", {2026, 1, 30, 23}, {2026, 1, 31}},
       {"Europe/Berlin", {2026, 7, 30, 22}, {2026, 7, 31}},
       {"America/New_York", {2026, 1, 31, 5}, {2026, 1, 31}},

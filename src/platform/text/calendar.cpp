@@ -60,10 +60,10 @@ bool DateOfCalendar(const CalendarTime& time, DATE& date) {
   return true;
 }
 
-static DATE LocalTimeOf(std::time_t moment) {
+static DATE LocalTimeOf(std::time_t moment, DATE otherwise = 0) {
   std::tm local{};
   localtime_r(&moment, &local);
-  DATE date = 0;
+  DATE date = otherwise;
   DateOfCalendar({local.tm_year + 1900, local.tm_mon + 1, local.tm_mday, local.tm_hour,
                   local.tm_min, local.tm_sec},
                  date);
@@ -79,10 +79,13 @@ long OffsetOfLocalTime(std::time_t moment) {
 }
 
 DATE LocalTimeOfUtc(DATE utc) {
-  if (utc < 0) return utc;  // There were no time zones yet.
   constexpr DATE kFirstOf1970 = 25569;
-  const DATE local = LocalTimeOf(std::llround((utc - kFirstOf1970) * kSecondsOfDay));
-  const bool isMidnight = utc == std::floor(utc);
+  double day;
+  const double dayPart = std::fabs(std::modf(utc, &day));
+  const auto moment = std::llround((day + dayPart - kFirstOf1970) * kSecondsOfDay);
+  // Many data write 9999-12-31T23:59:59Z for "never". East of UTC that lies beyond the last day.
+  const DATE local = LocalTimeOf(moment, utc);
+  const bool isMidnight = dayPart == 0;
   return isMidnight && local < utc ? utc : local;
 }
 
