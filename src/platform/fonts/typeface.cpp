@@ -31,6 +31,12 @@ constexpr const char* kSerifFamily = "DejaVu Serif";
 
 constexpr LineMetrics kSongLine{0.859375, 0.140625};
 constexpr LineMetrics kYaHeiLine{1.058, 0.262};
+constexpr LineMetrics kArialLine{1854 / 2048.0, 434 / 2048.0};
+constexpr LineMetrics kTimesLine{1825 / 2048.0, 443 / 2048.0};
+constexpr LineMetrics kCourierLine{1705 / 2048.0, 615 / 2048.0};
+
+// The system prefers faces that have the characters of the language.
+constexpr const char *kChinese = "zh-cn", *kEnglish = "en";
 
 // Families that templates name and that this system seldom has, with free ones of the same
 // character widths. Lines keep the named family's height: row heights were made for it. A font
@@ -40,16 +46,28 @@ struct Replacement {
   const char* replacement;
   // Without a value the replacement's own line is right.
   std::optional<LineMetrics> line = std::nullopt;
+  const char* language = kChinese;
 };
 constexpr Replacement kReplacements[] = {
-    {u"宋体", kSongFamily, kSongLine},     {u"新宋体", kSongFamily, kSongLine},
-    {u"SimSun", kSongFamily, kSongLine},   {u"NSimSun", kSongFamily, kSongLine},
-    {u"仿宋", kSongFamily, kSongLine},     {u"FangSong", kSongFamily, kSongLine},
-    {u"楷体", kKaiFamily, kSongLine},      {u"KaiTi", kKaiFamily, kSongLine},
-    {u"黑体", kFixedHeiFamily, kSongLine}, {u"SimHei", kFixedHeiFamily, kSongLine},
-    {u"微软雅黑", kHeiFamily, kYaHeiLine}, {u"Microsoft YaHei", kHeiFamily, kYaHeiLine},
-    {u"Arial", "Liberation Sans"},         {u"Times New Roman", "Liberation Serif"},
-    {u"Courier New", "Liberation Mono"},   {u"Symbol", "Liberation Serif"},
+    {u"宋体", kSongFamily, kSongLine},
+    {u"新宋体", kSongFamily, kSongLine},
+    {u"SimSun", kSongFamily, kSongLine},
+    {u"NSimSun", kSongFamily, kSongLine},
+    {u"仿宋", kSongFamily, kSongLine},
+    {u"FangSong", kSongFamily, kSongLine},
+    {u"楷体", kKaiFamily, kSongLine},
+    {u"KaiTi", kKaiFamily, kSongLine},
+    {u"黑体", kFixedHeiFamily, kSongLine},
+    {u"SimHei", kFixedHeiFamily, kSongLine},
+    {u"微软雅黑", kHeiFamily, kYaHeiLine},
+    {u"Microsoft YaHei", kHeiFamily, kYaHeiLine},
+    {u"Arial", "Liberation Sans", kArialLine, kEnglish},
+    {u"Liberation Sans", "Liberation Sans", kArialLine, kEnglish},
+    {u"Times New Roman", "Liberation Serif", kTimesLine, kEnglish},
+    {u"Liberation Serif", "Liberation Serif", kTimesLine, kEnglish},
+    {u"Courier New", "Liberation Mono", kCourierLine, kEnglish},
+    {u"Liberation Mono", "Liberation Mono", kCourierLine, kEnglish},
+    {u"Symbol", "Liberation Serif", kTimesLine, kEnglish},
 };
 
 // Other Chinese families tell their style by a part of their name.
@@ -83,9 +101,6 @@ struct PatternDeleter {
 };
 using Pattern = std::unique_ptr<FcPattern, PatternDeleter>;
 
-// The system prefers faces that have the characters of the language.
-constexpr const char *kChinese = "zh-cn", *kEnglish = "en";
-
 Pattern MakePattern(const std::string& family, bool bold, bool italic,
                     const char* language = kChinese) {
   Pattern pattern(FcPatternCreate());
@@ -94,7 +109,10 @@ Pattern MakePattern(const std::string& family, bool bold, bool italic,
   FcPatternAddInteger(pattern.get(), FC_SLANT, italic ? FC_SLANT_ITALIC : FC_SLANT_ROMAN);
   FcPatternAddBool(pattern.get(), FC_OUTLINE, FcTrue);
   FcPatternAddBool(pattern.get(), FC_SCALABLE, FcTrue);
-  FcPatternAddString(pattern.get(), FC_LANG, reinterpret_cast<const FcChar8*>(language));
+  // Unless "und" is among them, the system adds the language of the process, and may prefer other
+  // faces for it. A process without a language has English.
+  for (const char* const each : {language, kEnglish, "und"})
+    FcPatternAddString(pattern.get(), FC_LANG, reinterpret_cast<const FcChar8*>(each));
   FcConfigSubstitute(nullptr, pattern.get(), FcMatchPattern);
   FcDefaultSubstitute(pattern.get());
   return pattern;
@@ -107,12 +125,22 @@ bool HasOutlines(FcPattern* font) {
   return outline;
 }
 
+bool HasCharacter(FcPattern* font, char32_t character) {
+  FcCharSet* characters;
+  return FcPatternGetCharSet(font, FC_CHARSET, 0, &characters) == FcResultMatch &&
+         FcCharSetHasChar(characters, character);
+}
+
 Pattern Match(const std::string& family, bool bold, bool italic, const char* language = kChinese) {
   constexpr const char* kAnyFamily = "sans-serif";
   FcResult result;
   Pattern font(FcFontMatch(nullptr, MakePattern(family, bold, italic, language).get(), &result));
   const bool isUsable = !font || HasOutlines(font.get()) || family == kAnyFamily;
-  return isUsable ? std::move(font) : Match(kAnyFamily, bold, italic, language);
+  if (!isUsable) return Match(kAnyFamily, bold, italic, language);
+  // Where only East Asian faces are installed, the system prefers a Japanese one for English, and
+  // that shows Chinese characters in other forms.
+  const bool isEastAsian = language == kEnglish && font && HasCharacter(font.get(), U'一');
+  return isEastAsian ? Match(family, bold, italic) : std::move(font);
 }
 
 bool HasFamily(FcPattern* font, std::u16string_view family) {
@@ -147,7 +175,8 @@ FoundFont FindFont(std::u16string_view requested, bool bold, bool italic) {
     if (font && HasFamily(font.get(), family)) return {std::move(font), std::nullopt, true};
   }
   for (const Replacement& entry : kReplacements)
-    if (SameName(entry.family, plain)) return {Match(entry.replacement, bold, italic), entry.line};
+    if (SameName(entry.family, plain))
+      return {Match(entry.replacement, bold, italic, entry.language), entry.line};
   for (const Replacement& entry : kStyles)
     if (plain.find(entry.family) != plain.npos)
       return {Match(entry.replacement, bold, italic), entry.line};
@@ -230,12 +259,6 @@ const std::vector<Pattern>& FallbackFonts() {
     return list;
   }();
   return fonts;
-}
-
-bool HasCharacter(FcPattern* font, char32_t character) {
-  FcCharSet* characters;
-  return FcPatternGetCharSet(font, FC_CHARSET, 0, &characters) == FcResultMatch &&
-         FcCharSetHasChar(characters, character);
 }
 
 // These marks steer other characters and show nothing themselves.

@@ -150,6 +150,16 @@ TEST(Fonts, FacesThatHoldOnlyPicturesAreNotUsed) {
   EXPECT_EXIT(inFreshProcess(), testing::ExitedWithCode(0), "");
 }
 
+TEST(Fonts, TheLanguageOfTheProcessChoosesNoFace) {
+  const auto inFreshProcess = [] {
+    setenv("LC_ALL", "zh_TW.UTF-8", 1);
+    const auto& face = FontOf(u"Tahoma", 9)->Face();
+    _exit(face.GlyphOf(u'中').face == &face.MainFace());
+  };
+  GTEST_FLAG_SET(death_test_style, "threadsafe");
+  EXPECT_EXIT(inFreshProcess(), testing::ExitedWithCode(0), "");
+}
+
 TEST(Fonts, EqualDescriptionsGiveOneFont) {
   EXPECT_EQ(FontOf(u"Arial", 9), FontOf(u"Arial", 9));
   EXPECT_NE(FontOf(u"Arial", 9), FontOf(u"Arial", 9, 700));
