@@ -107,7 +107,8 @@ bool CanEmbed(const platform::FontFace& face) {
                                    FT_FSTYPE_NO_SUBSETTING | FT_FSTYPE_BITMAP_EMBEDDING_ONLY;
   const platform::FontLock lock;
   const FT_Face font = face.FreeType();
-  return FT_IS_SFNT(font) && FT_IS_SCALABLE(font) && !(FT_Get_FSType_Flags(font) & kForbidden);
+  return face.HasPdfOutlines() && FT_IS_SFNT(font) && FT_IS_SCALABLE(font) &&
+         !(FT_Get_FSType_Flags(font) & kForbidden);
 }
 
 FontSubset::FontSubset(const platform::FontFace& face, std::span<const std::uint32_t> glyphs) {

@@ -318,11 +318,15 @@ CharacterGlyph FindElsewhere(const FontFace& face, char32_t character, bool bold
   if (IsOfAlphabet(character)) {
     const char* const lender = IsSerif(face) ? kSerifFamily : kSignFamily;
     const auto lent = GlyphIn(FontThatLends(lender, bold, italic), character, bold, italic);
-    if (lent) return *lent;
+    if (lent && lent->face->HasPdfOutlines()) return *lent;
   }
-  for (const Pattern& font : FallbackFonts())
-    if (const auto glyph = GlyphIn(font.get(), character, bold, italic)) return *glyph;
-  return {&face, 0, AdvanceOf(face, 0)};
+  std::optional<CharacterGlyph> lastChoice;
+  for (const Pattern& font : FallbackFonts()) {
+    const auto glyph = GlyphIn(font.get(), character, bold, italic);
+    if (glyph && glyph->face->HasPdfOutlines()) return *glyph;
+    if (!lastChoice) lastChoice = glyph;
+  }
+  return lastChoice.value_or(CharacterGlyph{&face, 0, AdvanceOf(face, 0)});
 }
 
 // Answers the family that lends the character to this face, or null.
@@ -347,6 +351,11 @@ FontFace::FontFace(std::string path, int index, FT_FaceRec_* face)
   }
 }
 
+bool FontFace::HasPdfOutlines() const {
+  FT_ULong size = 0;
+  return FT_Load_Sfnt_Table(face_, FT_MAKE_TAG('C', 'F', 'F', '2'), 0, nullptr, &size) != 0;
+}
+
 std::string_view FontFace::Bytes() const {
   const FT_Stream file = face_->stream;
   return {reinterpret_cast<const char*>(file->base), file->base ? file->size : 0};
@@ -366,6 +375,11 @@ Typeface::Typeface(std::u16string_view family, bool bold, bool italic)
   // The list of fonts may be empty only because it could not be read at the first need.
   if (!font.pattern && FcInitReinitialize()) font = FindFont(family, bold, italic);
   face_ = font.pattern ? OpenFace(font.pattern.get()) : nullptr;
+  // A desktop's own font may be of this kind, and it stands in for others.
+  if (face_ && !face_->HasPdfOutlines()) {
+    font = FindFont(u"sans-serif", bold, italic);
+    face_ = font.pattern ? OpenFace(font.pattern.get()) : nullptr;
+  }
   if (!face_) throw FontError{std::u16string(family)};
   isInstalled_ = font.isInstalled;
   line_ = font.line.value_or(face_->Line());

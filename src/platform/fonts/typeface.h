@@ -34,6 +34,8 @@ class FontFace {
   FT_FaceRec_* FreeType() const { return face_; }
 
   const LineMetrics& Line() const { return line_; }
+  // PDF doesn't know the outlines of some variable fonts. Whoever asks holds a FontLock.
+  bool HasPdfOutlines() const;
 
  private:
   std::string path_;
