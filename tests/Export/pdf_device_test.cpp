@@ -107,6 +107,17 @@ TEST(PdfDevice, FontsWithCffOutlinesAreEmbeddedEvenWhenTheirFileIsGone) {
   EXPECT_EQ(pdf.Text(), "报表 ⼀一 ABC\n");
 }
 
+TEST(PdfDevice, AVariableFontIsEmbeddedInTheStyleThatIsDrawn) {
+  const char* const file = TEST_DATA "/fonts/variable.ttf";
+  FcConfigAppFontAddFile(nullptr, reinterpret_cast<const FcChar8*>(file));
+  ExpectLikeBitmap([](CDrawDevice& device) {
+    const FontSelection regular(device, FontOf(u"Variable Bars", 24));
+    device.DrawLabelText(u"II", 10, 10);
+    const FontSelection bold(device, Font::Get({u"Variable Bars", CY{240000}, 700}));
+    device.DrawLabelText(u"II", 100, 10);
+  });
+}
+
 TEST(PdfDevice, ALetterThatIsDrawnAsASignIsFoundAsOne) {
   for (const bool embedsFonts : {false, true}) {
     const PdfFile pdf = DrawnPdf(kPage, embedsFonts, [](CDrawDevice& device) {

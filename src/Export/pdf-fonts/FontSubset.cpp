@@ -1,6 +1,7 @@
 #include "Export/pdf-fonts/FontSubset.h"
 
 #include <ft2build.h>
+#include <hb-ot.h>
 #include <hb-subset.h>
 #include FT_FREETYPE_H
 #include FT_CID_H
@@ -30,8 +31,14 @@ using Plan = std::unique_ptr<hb_subset_plan_t, Destroy<hb_subset_plan_destroy>>;
 
 constexpr hb_tag_t kCff = HB_TAG('C', 'F', 'F', ' '), kGlyphPlaces = HB_TAG('l', 'o', 'c', 'a');
 
-// Readers of PDF need only these tables of a font file. The document says the rest.
+// Readers of PDF need only these tables of a font file. The document says the rest. Those of
+// variable fonts, the first five, lead to one style, and are left out then.
 constexpr hb_tag_t kTables[] = {
+    HB_TAG('f', 'v', 'a', 'r'),
+    HB_TAG('a', 'v', 'a', 'r'),
+    HB_TAG('g', 'v', 'a', 'r'),
+    HB_TAG('H', 'V', 'A', 'R'),
+    HB_TAG('c', 'v', 'a', 'r'),
     kCff,
     HB_TAG('c', 'v', 't', ' '),
     HB_TAG('f', 'p', 'g', 'm'),
@@ -93,6 +100,20 @@ class WholeFaces {
   static inline std::map<const platform::FontFace*, Face> faces_;
 };
 
+// A variable font holds many styles in one file. Its index names the drawn one in the upper half,
+// counting from 1, and without one it is the font's own.
+void ChooseStyle(hb_subset_input_t* input, hb_face_t* font, int index) {
+  unsigned count = hb_ot_var_get_axis_count(font);
+  std::vector<hb_ot_var_axis_info_t> axes(count);
+  hb_ot_var_get_axis_infos(font, 0, &count, axes.data());
+  std::vector<float> places;
+  for (const hb_ot_var_axis_info_t& axis : axes) places.push_back(axis.default_value);
+  if (const int style = index >> 16)
+    hb_ot_var_named_instance_get_design_coords(font, style - 1, &count, places.data());
+  for (std::size_t i = 0; i < axes.size(); ++i)
+    hb_subset_input_pin_axis_location(input, font, axes[i].tag, places[i]);
+}
+
 [[noreturn]] void Fail(const platform::FontFace& face) {
   WholeFaces::Forget(face);
   const char* const family = face.FreeType()->family_name;
@@ -118,6 +139,7 @@ FontSubset::FontSubset(const platform::FontFace& face, std::span<const std::uint
   hb_subset_input_set_flags(input.get(), HB_SUBSET_FLAGS_NOTDEF_OUTLINE);
   for (const std::uint32_t glyph : glyphs)
     hb_set_add(hb_subset_input_glyph_set(input.get()), glyph);
+  ChooseStyle(input.get(), whole.get(), face.Index());
 
   const Plan plan(hb_subset_plan_create_or_fail(whole.get(), input.get()));
   const Face part(plan ? hb_subset_plan_execute_or_fail(plan.get()) : nullptr);
