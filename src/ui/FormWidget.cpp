@@ -4,6 +4,7 @@
 #include <QBoxLayout>
 #include <QGridLayout>
 #include <QGroupBox>
+#include <QKeyEvent>
 #include <QLabel>
 #include <QLineEdit>
 #include <QPointer>
@@ -18,6 +19,27 @@ namespace {
 bool IsLayout(const FormItem& item) {
   return item.Kind == FormKind::Column || item.Kind == FormKind::Row ||
          item.Kind == FormKind::Fields;
+}
+
+// On desktops where Enter presses buttons, such as GNOME, Qt's groups, boxes and lists would keep
+// that key from the dialog.
+class EnterForDialog final : public QObject {
+ public:
+  explicit EnterForDialog(QWidget* field) : QObject(field) { field->installEventFilter(this); }
+
+ private:
+  bool eventFilter(QObject*, QEvent* event) override {
+    if (event->type() != QEvent::KeyPress) return false;
+    const int key = static_cast<QKeyEvent*>(event)->key();
+    if (key != Qt::Key_Return && key != Qt::Key_Enter) return false;
+    event->ignore();
+    return true;
+  }
+};
+
+bool KeepsEnter(FormKind kind) {
+  return kind == FormKind::Group || kind == FormKind::CheckBox || kind == FormKind::RadioButton ||
+         kind == FormKind::DropDownList || kind == FormKind::ComboBox;
 }
 
 }  // namespace
@@ -95,6 +117,7 @@ QWidget* FormWidget::MakeWidget(FormItem& item) {
   } else {
     field = MakeFormField(item, [this, id = item.Id](const auto& write) { Change(id, write); });
   }
+  if (KeepsEnter(item.Kind)) new EnterForDialog(field.Widget);
   // Only a label that marks a key is tied to a field. Other labels may show data with a "&" in it.
   if (lastLabel_ && item.Kind != FormKind::Label) lastLabel_->setBuddy(field.Widget);
   const bool hasKey = item.Id == 0 && item.Text.find(u'&') != std::u16string::npos;

@@ -134,6 +134,18 @@ TEST_F(Dialogs, ThePrintDialogAndItsPropertiesReachThePrinter) {
   EXPECT_FALSE(printer.Collate());
 }
 
+// Desktops where Enter presses buttons would open the list or turn the box over instead.
+TEST_F(Dialogs, EnterAcceptsWhicheverFieldHasTheFocus) {
+  const PrintServer printServer;
+  for (const int field : {1139, 1056, 1041, 1154}) {  // a list, a choice, a box and a number
+    WhenShown<QDialog>([=](QDialog& dialog) {
+      Press(Item<QWidget>(dialog, field), Qt::Key_Return);
+      if (dialog.isVisible()) dialog.reject();
+    });
+    EXPECT_TRUE(report->Printer->PrintDialog()) << field;
+  }
+}
+
 TEST_F(Dialogs, ThePageSetupShowsWhatThePrinterSetupChanged) {
   const PrintServer printServer;
   report->PrintAsDesignPaper = 0;

@@ -41,6 +41,7 @@ class OnScreen : public testing::Test {
     setenv("QT_QPA_PLATFORM", "xcb", 1);
     // The clicks fit the usual size and Qt's own look, not the desktop of whoever runs the tests.
     setenv("XDG_CURRENT_DESKTOP", "none", 1);
+    setenv("QT_QPA_PLATFORMTHEME", "gnome", 1);  // where Enter presses buttons
     for (const char* wish : {"QT_STYLE_OVERRIDE", "QT_SCALE_FACTOR", "QT_FONT_DPI"}) unsetenv(wish);
   }
   static void TearDownTestSuite() {
