@@ -7,6 +7,7 @@
 #include <QKeyEvent>
 #include <QLayout>
 #include <QLineEdit>
+#include <QToolButton>
 #include <QValidator>
 
 #include "Reuse/Window/CZRWindowBase.h"
@@ -24,6 +25,10 @@ QIcon IconOf(const platform::Bitmap& picture) {
   const QImage image(reinterpret_cast<const uchar*>(picture.Row(0)), picture.Width(),
                      picture.Height(), QImage::Format_ARGB32_Premultiplied);
   return QPixmap::fromImage(image.copy());
+}
+
+QColor InkOn(const QColor& ground) {
+  return ground.lightness() < 128 ? QColor(0xF4, 0xF4, 0xF4) : QColor(0x28, 0x28, 0x28);
 }
 
 // Limits only what the user types. The limit of QLineEdit would also cut what the engine shows.
@@ -89,14 +94,18 @@ void ToolbarWidget::SetItems(const std::vector<ToolItem>& items, const QColor& g
     removeAction(action);
     action->deleteLater();
   }
-  const QColor ink = ground.lightness() < 128 ? QColor(0xF4, 0xF4, 0xF4) : QColor(0x28, 0x28, 0x28);
+  // Unlike the usual picture on the button of the toolbar's menu, an arrow has that button's ink.
+  if (auto* menu = findChild<QToolButton*>("qt_toolbar_ext_button")) {
+    menu->setPalette(ground);
+    menu->setArrowType(Qt::DownArrow);
+  }
   for (const ToolItem& item : items) {
     QAction* action = nullptr;
     switch (item.Kind) {
       case ToolKind::Separator: addSeparator(); continue;
       case ToolKind::Button:
-      case ToolKind::CheckButton: action = AddButton(item, ink); break;
-      case ToolKind::CheckBox: action = addWidget(MakeCheckBox(item, ink)); break;
+      case ToolKind::CheckButton: action = AddButton(item, ground); break;
+      case ToolKind::CheckBox: action = addWidget(MakeCheckBox(item, InkOn(ground))); break;
       case ToolKind::EditBox: action = addWidget(MakeEditBox(item)); break;
       case ToolKind::ComboBox:
       case ToolKind::DropDownList: action = addWidget(MakeComboBox(item)); break;
@@ -107,10 +116,17 @@ void ToolbarWidget::SetItems(const std::vector<ToolItem>& items, const QColor& g
   }
 }
 
-QAction* ToolbarWidget::AddButton(const ToolItem& item, const QColor& ink) {
-  const QIcon icon = item.Picture ? IconOf(*item.Picture) : IconOf(item.Image, ink);
+QAction* ToolbarWidget::AddButton(const ToolItem& item, const QColor& ground) {
   // The text shows in the menu of a toolbar that is too narrow, and in place of a missing picture.
-  QAction* const action = addAction(icon, ToQt(item.Text).replace('&', "&&"));
+  QAction* const action = addAction(ToQt(item.Text).replace('&', "&&"));
+  // In the colours of a dark desktop a pressed button would hide its glyph, which suits the
+  // toolbar. A host's style sheet may give the buttons a ground of their own.
+  QWidget* const button = widgetForAction(action);
+  button->setPalette(ground);
+  button->ensurePolished();
+  const QColor own = button->palette().button().color();
+  const QColor ink = InkOn(own.alpha() < 128 ? ground : own);
+  action->setIcon(item.Picture ? IconOf(*item.Picture) : IconOf(item.Image, ink));
   action->setToolTip(PlainTooltip(item.Text));
   action->setCheckable(item.Kind == ToolKind::CheckButton);
   connect(action, &QAction::triggered, [this, action, id = item.Id](bool isChecked) {

@@ -22,7 +22,7 @@ class ToolbarWidget final : public QToolBar {
   QLineEdit* EditOf(std::int32_t id) const;
 
  private:
-  QAction* AddButton(const ZRReuse::ToolItem& item, const QColor& ink);
+  QAction* AddButton(const ZRReuse::ToolItem& item, const QColor& ground);
   QWidget* MakeCheckBox(const ZRReuse::ToolItem& item, const QColor& ink);
   QWidget* MakeEditBox(const ZRReuse::ToolItem& item);
   QWidget* MakeComboBox(const ZRReuse::ToolItem& item);

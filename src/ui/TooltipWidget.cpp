@@ -12,7 +12,8 @@ TooltipWidget::TooltipWidget(const QWidget& view, const QString& text, QPoint to
   setAttribute(Qt::WA_TransparentForMouseEvents);
   setPalette(QToolTip::palette());
   setFont(QToolTip::font());
-  setForegroundRole(QPalette::ToolTipText);
+  // The text colour of a host's style sheet would not suit this ground.
+  setStyleSheet("color: " + QToolTip::palette().toolTipText().color().name());
   setMargin(1 + style()->pixelMetric(QStyle::PM_ToolTipLabelFrameWidth, nullptr, this));
   const int width = std::min({sizeHint().width(), kWidest, view.window()->width()});
   setWordWrap(true);
