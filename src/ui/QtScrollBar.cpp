@@ -28,6 +28,8 @@ class ScrollBarWidget final : public QScrollBar {
     setContextMenuPolicy(Qt::PreventContextMenu);
     setCursor(Qt::ArrowCursor);
     setAutoFillBackground(true);
+    // The pages begin at the left in every language.
+    setLayoutDirection(Qt::LeftToRight);
     resize(0, 0);
     connect(this, &QScrollBar::actionTriggered, [this](int action) { Report(action); });
     show();
