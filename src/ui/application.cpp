@@ -1,5 +1,7 @@
 #include "ui/application.h"
 
+#include <dlfcn.h>
+
 #include <QApplication>
 #include <QLibraryInfo>
 #include <QThread>
@@ -38,6 +40,12 @@ class QuietQt {
   QtMessageHandler handler_;
 };
 
+bool HostUses(const char* toolkit) {
+  void* const library = dlopen(toolkit, RTLD_LAZY | RTLD_NOLOAD);
+  if (library) dlclose(library);
+  return library;
+}
+
 // Without the last platform of the list Qt ends the process where there is no display. The
 // application stays until the process ends, since a host may keep windows to the last.
 void CreateApplication() {
@@ -54,6 +62,8 @@ void CreateApplication() {
   std::ranges::copy(std::to_array({program_invocation_short_name, option, platforms.data()}),
                     arguments);
   count = 3;
+  // On GNOME and its like Qt takes its dialogs from GTK 3, which crash in a process with GTK 4.
+  if (HostUses("libgtk-4.so.1")) QApplication::setDesktopSettingsAware(false);
   new QApplication(count, arguments);
   QApplication::setQuitOnLastWindowClosed(false);
   (new QTranslator(qApp))->setObjectName(kOwnTranslator);
