@@ -56,7 +56,10 @@ HPDF_Encoder Utf16Encoder() {
 
 HPDF_Date Now() {
   const auto now = platform::CalendarOfDate(platform::CurrentDate());
-  return {now.year, now.month, now.day, now.hour, now.minute, now.second, ' ', 0, 0};
+  const auto ahead = static_cast<int>(platform::OffsetOfLocalTime(std::time(nullptr)) / 60);
+  const char sign = ahead < 0 ? '-' : '+';
+  const int hours = std::abs(ahead) / 60, minutes = std::abs(ahead) % 60;
+  return {now.year, now.month, now.day, now.hour, now.minute, now.second, sign, hours, minutes};
 }
 
 // libharu keeps a stream in buffers of 4 KB, and a page seldom fills its last one. This gives a
