@@ -180,10 +180,17 @@ class CupsPrinter final : public Printer {
       return listed;
     }
     // CUPS doesn't tell the margins of custom papers; those of the usual paper stand in.
+    // cupsGetDestMediaDefault may take another paper for the usual one.
+    ipp_t* const usual =
+        ippGetCollection(cupsFindDestDefault(kServer, printer_, info_, "media-col"), 0);
+    const auto margin = [&](const char* name) {
+      return ippGetInteger(ippFindAttribute(usual, name, IPP_TAG_INTEGER), 0);
+    };
     cups_size_t media{};
-    cupsGetDestMediaDefault(kServer, printer_, info_, 0, &media);
     media.width = width;
     media.length = length;
+    media.left = margin("media-left-margin");
+    media.bottom = margin("media-bottom-margin");
     std::snprintf(media.media, sizeof media.media, "Custom.%d.%dx%d.%dmm", width / 100,
                   width / 10 % 10, length / 100, length / 10 % 10);
     return media;
