@@ -31,6 +31,13 @@ TEST(Http, SendsBytesAsTheyAreAndFindsHeaders) {
   EXPECT_THAT(seen.headers, Not(HasSubstr("Content-Type")));
 }
 
+TEST(Http, FindsHostsByNamesInAnyLetters) {
+  HttpServer server([](const HttpServer::Request&) -> HttpServer::Answer { return {200, "x"}; });
+  const std::string port = server.Host().substr(server.Host().find(':'));
+  const HttpResponse response = Send({.url = "http://u:p@报表.localhost" + port});
+  EXPECT_EQ(response.body, "x") << response.error;
+}
+
 TEST(Http, FollowsRedirectionsToWebServersOnly) {
   std::string last;
   HttpServer server([&](const HttpServer::Request& request) -> HttpServer::Answer {

@@ -1,6 +1,7 @@
 #include "platform/http/http.h"
 
 #include <curl/curl.h>
+#include <unicode/idna.h>
 
 #include <algorithm>
 #include <memory>
@@ -22,15 +23,32 @@ std::string InSmallLetters(std::string_view name) {
   return result;
 }
 
+// Host names in other letters have a coding of their own. The library would read them by the locale
+// of the process, and few hosts set one.
+std::string WithPlainHost(std::string_view server) {
+  const std::size_t start = server.rfind('@') + 1;
+  const std::string_view host = server.substr(start, server.find(':', start) - start);
+  UErrorCode status = U_ZERO_ERROR;
+  const std::unique_ptr<icu::IDNA> coding(
+      icu::IDNA::createUTS46Instance(UIDNA_NONTRANSITIONAL_TO_ASCII, status));
+  icu::IDNAInfo info;
+  std::string plain;
+  icu::StringByteSink<std::string> sink(&plain);
+  if (coding) coding->nameToASCII_UTF8(host, sink, info, status);
+  std::string result(server);
+  if (U_SUCCESS(status) && !info.hasErrors()) result.replace(start, host.size(), plain);
+  return result;
+}
+
 // Browsers take "http:host/path" as well, and write characters that an address can't hold, such
-// as blanks and Chinese, by their bytes. A host name keeps them: it has a coding of its own.
+// as blanks and Chinese, by their bytes.
 std::string AddressOf(std::string_view url) {
   const std::size_t scheme = std::min(url.find(':') + 1, url.size());
   std::string result(url.substr(0, scheme));
   url.remove_prefix(scheme);
   url.remove_prefix(std::min(url.find_first_not_of('/'), url.size()));
   const std::size_t path = std::min(url.find_first_of("/?#"), url.size());
-  result.append("//").append(url.substr(0, path));
+  result.append("//").append(WithPlainHost(url.substr(0, path)));
   for (const char c : url.substr(path)) {
     if (c > ' ' && c < 127) {
       result += c;
