@@ -35,7 +35,8 @@ const zregn6LibClass* FindClass(std::u16string_view programId) {
 void* LoadEngine(const CLSID& classId) {
   const auto registered = platform::Registry::Load().Value(
       u"CLSID/" + platform::TextOfGuid(classId) + u"/InprocServer32");
-  const auto program = std::filesystem::read_symlink("/proc/self/exe");
+  std::error_code error;  // Some confined processes have no /proc.
+  const auto program = std::filesystem::read_symlink("/proc/self/exe", error);
   std::string failures;
   for (const std::filesystem::path& file :
        {platform::NativePath(registered.value_or(u"")), program.parent_path() / kLibrary,
