@@ -152,7 +152,7 @@ TEST_F(DisplayViewer, TheToolbarGoesToBothEndsFindsAgainAndAsksToClose) {
   EXPECT_TRUE(WaitFor([&] { return events->Count("CloseButtonClick") == 1; }));
 }
 
-TEST_F(DisplayViewer, TheToolbarOpensThePrintersDialogsAndMailsWithoutOpening) {
+TEST_F(DisplayViewer, TheToolbarOpensThePrintersDialogs) {
   using namespace ZRViewer;
   QStringList titles;
   for (const ToolId button : {kPrintButton, kPageSetupButton, kPrinterSetupButton}) {
@@ -165,7 +165,11 @@ TEST_F(DisplayViewer, TheToolbarOpensThePrintersDialogsAndMailsWithoutOpening) {
     ASSERT_TRUE(WaitFor([&] { return titles.size() > before; }));
   }
   EXPECT_EQ(titles.removeDuplicates(), 0);
+}
 
+// It has a window of its own: the end of a dialog can take the focus from the menu, which closes
+// it.
+TEST_F(DisplayViewer, TheToolbarMailsWithoutOpening) {
   const DesktopPrograms programs;
   const TemporaryFolder folder;
   const auto file = folder.path / "orders.csv";
@@ -177,7 +181,7 @@ TEST_F(DisplayViewer, TheToolbarOpensThePrintersDialogsAndMailsWithoutOpening) {
   WhenShown<QMenu>([](QMenu& menu) {
     QApplication::postEvent(&menu, new QKeyEvent(QEvent::KeyPress, Qt::Key_C, {}, "c"));
   });
-  Click(Item<QWidget>(*window, kMailButton));
+  Click(Item<QWidget>(*window, ZRViewer::kMailButton));
   ASSERT_TRUE(WaitFor([&] { return reportEvents->Count("ExportEnd"); }));
   EXPECT_THAT(programs.Arguments("xdg-email"), testing::Contains(file));
   EXPECT_FALSE(programs.Started("xdg-open"));
