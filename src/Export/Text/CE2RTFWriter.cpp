@@ -88,7 +88,7 @@ CE2RTFWriter::StyleWords CE2RTFWriter::WordsOf(const CellStyle& style) {
   const char* const vertical = style.Align & kAlignMiddle ? "\\clvertalc"
                                : style.Align & kAlignTop  ? "\\clvertalt"
                                                           : "\\clvertalb";
-  // Named first, so that every compiler numbers the colors in the same order.
+  // The frame is written first, so that every compiler numbers the colors in the same order.
   const std::string frame = FrameWords(style.Frame);
   StyleWords words;
   words.definition = ShadingWords(style.BackColor) + vertical + frame + "\\cltxlrtb";
