@@ -170,6 +170,13 @@ TEST_P(Workbook, ARowOnSeveralPagesHasItsAmountOnce) {
   EXPECT_EQ(values.find("=250.0"), values.rfind("=250.0"));
 }
 
+TEST_P(Workbook, EachRowHasTheFormatThatItsHandlerSets) {
+  grid.ColumnContent->FormatScript =
+      u"var n = Report.FieldByName('Amount'); n.Format = n.AsFloat < 1 ? '0.0%' : '0.00';";
+  EXPECT_THAT(Read("numbers", {{u"", 7.35}, {u"", 0.125}, {u"", 2}}),
+              EndsWith("B2=0.00 B3=0.0% B4=0.00\n"));
+}
+
 TEST_P(Workbook, AHandlersTextReplacesTheNumber) {
   BoxOf(2).GetDisplayTextScript =
       u"var n = Report.FieldByName('Amount').AsFloat; if (n > 1) Sender.DisplayText = n > 2 ? '--' "

@@ -1,6 +1,7 @@
 #include "Print/PageTree/CPrntControl.h"
 
 #include <optional>
+#include <utility>
 
 #include "Print/Nested/CPrntFreeGrid.h"
 #include "Print/Nested/CPrntSubReport.h"
@@ -160,6 +161,8 @@ void CPrntControl::Export() {
   const ViewShift moved(Run, {0, movesAsWhole ? *shift : 0});
   const ZRReuse::ScopedValue place(Rectangle, GetPlaceBehindForms(*this));
   if (kind == ExportKind::Content && !hasText) return ExportEmptyCell(Rectangle);
+  const std::uint32_t events = Run.Report.FiredEvents();
+  if (std::exchange(eventsAtExport_, events) != events) exportMemo_ = -1;
   const ExportedControl exported = DescribeControl(*this, exportMemo_);
   if (kind == ExportKind::Content) {
     const ZRReuse::ScopedValue current(Run.Cells->CurrentControl, &exported);

@@ -118,7 +118,8 @@ class CPrntControl : public ZRDefine::PlacedControl {
   void Export();
 
   KeyTable<KeySize> sizes_;
-  std::int32_t exportMemo_ = -1;  // It belongs to the cell recorder (ExportedControl::Memo).
+  std::int32_t exportMemo_ = -1;      // It belongs to the cell recorder (ExportedControl::Memo).
+  std::uint32_t eventsAtExport_ = 0;  // So many events were fired before the last export.
 };
 
 }  // namespace ZRPrint

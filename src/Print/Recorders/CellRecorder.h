@@ -79,7 +79,7 @@ struct ExportedControl {
   bool HoldsOthers;  // The control's border or colour goes around other controls too.
 
   // The recorder keeps a number here from one appearance of the control to the next. It is -1
-  // before the first one.
+  // before the first one, and again when handlers may have changed the control's number format.
   std::int32_t& Memo;
 };
 

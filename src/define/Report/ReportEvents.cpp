@@ -16,15 +16,18 @@ ReportEvents::ReportEvents(CZRReport& report) : Events(report, Event::info), rep
 
 static thread_local CZRReport* firingReport = nullptr;
 static thread_local int firingEvents = 0;
+static thread_local std::uint32_t firedEvents = 0;
 // Events that cause each other without end would exhaust the stack.
 constexpr int kMostFiringEvents = 100;
 
 CZRReport* ReportEvents::FiringReport() const { return firingReport; }
+std::uint32_t ReportEvents::FiredEvents() { return firedEvents; }
 
 // Holds the report during the steps, since a handler may release it.
 template <class Steps>
 void ReportEvents::Fire(const EventScript& script, const Steps& steps) noexcept {
   if (firingEvents >= kMostFiringEvents) return;
+  ++firedEvents;
   const platform::ComPtr<CZRReport> kept(&report_);
   const platform::ComPtr<platform::Object> sender(script.sender);
   const ZRReuse::ScopedValue firing(firingReport, &report_);

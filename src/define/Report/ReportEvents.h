@@ -37,6 +37,9 @@ class ReportEvents {
 
   // Answers the report whose event this thread is handling, or null outside of events.
   CZRReport* FiringReport() const;
+  // Answers how many events this thread has handled. As long as the count is the same, no handler
+  // can have changed a report.
+  static std::uint32_t FiredEvents();
 
   void RaiseInitialize();
   void RaiseProcessBegin();
