@@ -42,7 +42,6 @@ class CPrintEngine final : public ZRDefine::PageGeneration {
   const std::shared_ptr<CPageSet>& GetResultPages() const { return result_; }
   void SetResultPages(std::shared_ptr<CPageSet> pages) { result_ = std::move(pages); }
   std::shared_ptr<CPageSet> DetachResultPages() { return std::move(result_); }
-  void FreeResultPages() { result_.reset(); }
   // Adds the pages of one more run to those of a loop. A run that fails adds none.
   void LoopGeneratePages(CPageSet& loop, ZRPrintGenerateStyle style);
 
@@ -69,6 +68,7 @@ class CPrintEngine final : public ZRDefine::PageGeneration {
   std::int32_t CurrentPageNo() const override;
   void ForceNewPage() override;
   bool HasCorrectedTexts() const override;
+  void FreeResultPages() override { result_.reset(); }
 
  private:
   bool MayBeginRun() const;

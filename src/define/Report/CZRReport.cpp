@@ -63,6 +63,7 @@ void CZRReport::Clear() {
 }
 
 void CZRReport::Reset() {
+  if (!Running()) Pages->FreeResultPages();
   Tag = {};
   ReportSettings::operator=({});
   CloseScripts();

@@ -28,6 +28,9 @@ class PageGeneration {
 
   // Answers whether the user has corrected texts on the finished pages that the report holds.
   virtual bool HasCorrectedTexts() const = 0;
+  // Frees finished pages, such as those of a document. Until then they serve all prints and
+  // exports.
+  virtual void FreeResultPages() = 0;
 };
 
 }  // namespace ZRDefine

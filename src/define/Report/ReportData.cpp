@@ -11,6 +11,7 @@
 #include "define/DataSource/SampleData.h"
 #include "define/Report/BatchSource.h"
 #include "define/Report/CZRReport.h"
+#include "define/Report/PageGeneration.h"
 #include "define/Report/ReportFailure.h"
 #include "define/SubReport/SubReportData.h"
 #include "user_texts.h"
@@ -185,6 +186,7 @@ void ReportData::DestroyData() {
 }
 
 void ReportData::DiscardGeneratedData() {
+  if (!Running()) report_.Pages->FreeResultPages();
   if (!std::exchange(isGenerated_, false)) return;
   Run.BeginGeneration();
   if (report_.DetailGrid) report_.DetailGrid->DiscardRows();

@@ -50,7 +50,7 @@ class ReportData {
   bool PermitsReloads() const { return permitsReloads_; }
   bool IsReplaceable() const { return !Running() || permitsReloads_; }
   // Drops the rows, sums and cross tab that _PullData has made, so that the next run makes them
-  // anew. The records stay.
+  // anew, and the finished pages of a report that doesn't run. The records stay.
   void DiscardGeneratedData();
   // Afterwards names mean the designed grid's fields again. The cross tab keeps the rows for hosts.
   void DropGeneratedGrid();

@@ -210,6 +210,10 @@ TEST_F(Documents, ArePrintedWithoutTheirReport) {
   EXPECT_EQ(WordsOf(job.document), "P1|P2|");
   EXPECT_EQ(SizesOf(job.document), "420x595 420x595 ");
   EXPECT_EQ(job.title.size(), 127u);
+
+  reader->Clear();
+  reader->Print(false);
+  EXPECT_EQ(WordsOf(server.TakeJobs().at(0).document), "|") << "another report";
 }
 
 TEST_F(Documents, ThatCannotBeSavedLeaveTheOldFile) {
