@@ -37,10 +37,14 @@ class OptionDialogs : public testing::Test {
 
 TEST_F(OptionDialogs, WhatIsWrongKeepsTheDialogOpenAndTheOptionAsItWas) {
   std::ofstream(folder.path / "there.pdf") << "old";
+  auto& settings = COptionIni::OfProcess();
+  const std::u16string remembered = settings.GetExportPath();
+  settings.SetExportPath(folder.path.u16string());
   const std::tuple<ZRExportType, int, std::u16string, std::u16string> cases[] = {
       {zretPDF, 221, u"", ZRReuse::GetLangString(TextId::NoExportFile)},
       {zretPDF, 221, u"a*b", ZRReuse::GetLangString(TextId::WrongCharactersInPath)},
       {zretPDF, 221, File(u"there"), u"'" + File(u"there.pdf") + u"' 已存在，要替换它吗?"},
+      {zretPDF, 221, u"there", u"'" + File(u"there.pdf") + u"' 已存在，要替换它吗?"},
       {zretCSV, 219, u"", ZRReuse::GetLangString(TextId::NoDelimiter)},
       {zretCSV, 219, u"，", ZRReuse::GetLangString(TextId::WrongDelimiter)},
       {zretXLS, 219, u"0", ZRReuse::GetLangString(TextId::WrongLeastCellSize)},
@@ -57,6 +61,7 @@ TEST_F(OptionDialogs, WhatIsWrongKeepsTheDialogOpenAndTheOptionAsItWas) {
     EXPECT_THAT(user.texts, testing::ElementsAre(message));
     EXPECT_EQ(option.FileName.str(), File(u"a"));
   }
+  settings.SetExportPath(remembered);
 }
 
 TEST_F(OptionDialogs, TheExtensionFollowsTheTypeOfFile) {

@@ -7,6 +7,7 @@
 #include "Reuse/Model/ScopedValue.h"
 #include "Reuse/Window/FormItems.h"
 #include "Reuse/Window/UserInterface.h"
+#include "define/Export/ExportFiles.h"
 #include "define/Printer/COptionIni.h"
 #include "platform/files/path.h"
 #include "platform/text/locale.h"
@@ -108,6 +109,7 @@ bool CE2BaseOptionDlg::Refuse(TextId message, std::int32_t itemId) {
 // free, so are mostly the others.
 std::optional<std::u16string> CE2BaseOptionDlg::FindOldFile() {
   const ScopedValue named(option_.FileName, platform::Text(FileName()));
+  if (!(*this)[kMail].IsChecked) ExportDefaultFileName(option_, {}, false);
   for (std::size_t index = 0; index < (MakesSeveralFiles() ? 2 : 1); ++index) {
     std::u16string file = option_.NameOfFile(index);
     if (FileExists(file)) return file;
