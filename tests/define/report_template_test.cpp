@@ -118,6 +118,7 @@ TEST(ReportTemplate, WhatCannotBeReadLeavesAnEmptyReport) {
        "第 1 行 \"ConnectionString\"。"},
       {u"{\"Version\":\"6.0\",\r\n\"PageHeader\":{\r\n\"Height\":1\r\n}", "第 4 行"},
       {u"{\"Version\":\"6.0\",\r\n\"Title\":\"cut o", "第 2 行 \"Title\"。"},
+      {u"{\"Version\":\"6.0\"},\r\n\"ReportHeader\":[{}]}", "第 2 行 \"ReportHeader\"。"},
       {u"// by hand\n" + header + u"End", "第 1 行 // by hand。"},
       {u"<!DOCTYPE html>\n<title>登录</title>", "第 1 行 <!DOCTYPE html>。"},
       {u"_WR_0123", "第 1 行 _WR_0123。"},

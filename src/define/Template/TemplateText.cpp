@@ -24,6 +24,13 @@ BrokenLine LineAt(std::u16string_view text, std::size_t position) {
   const auto rest = text.substr(position, kShownLength);
   return {number, rest.substr(0, rest.find_first_of(u"=:\r\n"))};
 }
+
+// One closing bracket too many ends the report early, and the rest would be lost without a word. A
+// comma tells it from other texts that stand behind a template.
+bool GoesOnBehindItsEnd(CRPropertyDecoderBase& reader) {
+  return reader.DocType() == zrdtJSON && reader.GetCurrentLine().ends_with(u',') &&
+         reader.ReadNext();
+}
 }  // namespace
 
 ZRDocType DocTypeOf(std::u16string_view text) {
@@ -70,7 +77,8 @@ std::optional<BrokenLine> LoadTemplateText(CZRObject& report, std::u16string_vie
   const auto reader = CreatePropertyDecoder(text);
   if (!reader) return LineAt(text, 0);
   try {
-    if (ReadTemplateHeader(*reader) && report.LoadProperties(*reader)) return std::nullopt;
+    const bool isRead = ReadTemplateHeader(*reader) && report.LoadProperties(*reader);
+    if (isRead && !GoesOnBehindItsEnd(*reader)) return std::nullopt;
   } catch (const platform::HResultError&) {  // An element that can't be made breaks the template.
   }
   const char16_t* const line = reader->GetCurrentLine().data();
