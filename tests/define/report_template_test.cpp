@@ -8,6 +8,7 @@
 #include "support/http_server.h"
 #include "support/recorded_messages.h"
 #include "support/temporary_folder.h"
+#include "user_texts.h"
 
 namespace ZRDefine {
 namespace {
@@ -275,6 +276,15 @@ TEST(ReportTemplate, BatchFilesAreNotWritten) {
   EXPECT_FALSE(report->SaveToFile((folder.path / "a.BAT").u16string()));
   EXPECT_EQ(user.texts.size(), 1u);
   EXPECT_TRUE(report->SaveToFile((folder.path / "a.bat.zrf").u16string()));
+}
+
+TEST(ReportTemplate, WhatCannotBeSentIsNotWrittenBesideTheProgram) {
+  RecordedMessages user;
+  EXPECT_FALSE(CZRReport::Create()->SaveToFile(u"ftp://user:secret@127.0.0.1/a.zrf"));
+  EXPECT_THAT(user.texts,
+              ElementsAre(ZRReuse::GetLangString(TextId::FileNotOpenedForWriting,
+                                                 {u"ftp://user:***@127.0.0.1/a.zrf"})));
+  EXPECT_FALSE(std::filesystem::exists("ftp:"));
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 
 #include "Reuse/Files/FolderPaths.h"
 #include "Reuse/Messages/CZRException.h"
+#include "Reuse/Messages/ShownLocation.h"
 #include "platform/files/path.h"
 #include "platform/files/read_file.h"
 #include "platform/files/replace_file.h"
@@ -21,8 +22,16 @@ bool IsDiskError(const std::error_code& error) {
   return false;
 }
 
+// An address such as "ftp://host/a" is no path, though the system would take it for one and make a
+// folder "ftp:". A single letter before the colon is a drive.
+bool IsAddress(std::u16string_view path) {
+  const std::size_t end = path.find(u"://");
+  return end != path.npos && end > 1 && path.find_first_of(u"/\\") > end;
+}
+
 FileErrorCode CreateFolderOf(std::u16string_view path) {
   if (path.empty()) return FileErrorCode::NoFileName;
+  if (IsAddress(path)) return FileErrorCode::NotOpenedForWriting;
   const std::u16string_view folder = GetFolderOfPath(path);
   return folder.empty() || CreateFolderTree(folder) ? FileErrorCode::Success
                                                     : FileErrorCode::NotOpenedForWriting;
@@ -81,15 +90,16 @@ void WriteFilesOrThrow(std::span<const FileBytes> files) {
 }
 
 void ThrowFileError(FileErrorCode code, std::u16string_view path) {
+  const std::u16string shown = ShownLocation(path);
   switch (code) {
     case FileErrorCode::Success: return;
     case FileErrorCode::NoFileName: throw CZRException(TextId::NoFileName);
     case FileErrorCode::NotOpenedForReading:
-      throw CZRException(TextId::FileNotOpenedForReading, {path});
-    case FileErrorCode::NotRead: throw CZRException(TextId::FileNotRead, {path});
+      throw CZRException(TextId::FileNotOpenedForReading, {shown});
+    case FileErrorCode::NotRead: throw CZRException(TextId::FileNotRead, {shown});
     case FileErrorCode::NotOpenedForWriting:
-      throw CZRException(TextId::FileNotOpenedForWriting, {path});
-    case FileErrorCode::NotWritten: throw CZRException(TextId::FileNotWritten, {path});
+      throw CZRException(TextId::FileNotOpenedForWriting, {shown});
+    case FileErrorCode::NotWritten: throw CZRException(TextId::FileNotWritten, {shown});
     case FileErrorCode::NoMemory: throw CZRException(TextId::OutOfMemory);
   }
 }
