@@ -7,6 +7,7 @@
 #include <QKeyEvent>
 #include <QLayout>
 #include <QLineEdit>
+#include <QMouseEvent>
 #include <QToolButton>
 #include <QValidator>
 
@@ -46,6 +47,24 @@ class LengthValidator final : public QValidator {
   const qsizetype most_;
   const QLineEdit& edit_;
   qsizetype shown_ = 0;
+};
+
+// Who clicks into a box wants to type another value, so the click that brings the focus selects the
+// old one.
+class ValueEdit final : public QLineEdit {
+ protected:
+  void focusInEvent(QFocusEvent* event) override {
+    isEntered_ = event->reason() == Qt::MouseFocusReason;
+    QLineEdit::focusInEvent(event);
+  }
+  void mouseReleaseEvent(QMouseEvent* event) override {
+    QLineEdit::mouseReleaseEvent(event);
+    const bool isLeft = event->button() == Qt::LeftButton;
+    if (std::exchange(isEntered_, false) && isLeft && !hasSelectedText()) selectAll();
+  }
+
+ private:
+  bool isEntered_ = false;
 };
 
 // The list opens at the choice that the typed text begins.
@@ -158,7 +177,7 @@ int ToolbarWidget::WidthOf(const ToolItem& item) const {
 }
 
 QWidget* ToolbarWidget::MakeEditBox(const ToolItem& item) {
-  auto* const edit = new QLineEdit;
+  auto* const edit = new ValueEdit;
   edit->setFixedWidth(WidthOf(item));
   if (item.MaxLength > 0) edit->setValidator(new LengthValidator(item.MaxLength, edit));
   return edit;
@@ -170,6 +189,7 @@ QWidget* ToolbarWidget::MakeComboBox(const ToolItem& item) {
   for (const std::u16string& choice : item.Choices) box->addItem(ToQt(choice));
   if (item.Kind == ToolKind::ComboBox) {
     box->setEditable(true);
+    box->setLineEdit(new ValueEdit);
     box->setInsertPolicy(QComboBox::NoInsert);
     box->setCompleter(nullptr);
     if (item.MaxLength > 0) box->setValidator(new LengthValidator(item.MaxLength, box->lineEdit()));

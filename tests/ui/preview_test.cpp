@@ -78,7 +78,7 @@ TEST_F(PreviewOnScreen, AUserMovesAmongThePages) {
   Do("key ctrl+End");
   EXPECT_TRUE(comesTo(7));
   Click(Item<QLineEdit>(*window, kPageBox));
-  Do("key ctrl+a 3 Return");
+  Do("key 3 Return");
   EXPECT_TRUE(comesTo(3));
   Do("key Next");
   EXPECT_TRUE(comesTo(5));
@@ -115,7 +115,7 @@ TEST_F(PreviewOnScreen, TheListOfTheZoomBoxOpensAtTheTypedText) {
   auto& box = Item<QComboBox>(*window, kZoomBox);
   for (const auto& [typed, offered] : {std::pair("20", "200%"), {"100%", "100%"}}) {
     Click(box);
-    Do(QString("key ctrl+a type %1").arg(typed));
+    Do(QString("type %1").arg(typed));
     Do("key alt+Down");
     EXPECT_TRUE(WaitFor([&] { return box.view()->isVisible(); }));
     EXPECT_EQ(box.view()->currentIndex().data().toString(), offered);
