@@ -2,6 +2,7 @@
 #include "Viewer/Display/Tree/CDispReport.h"
 #include "Viewer/Display/shown_grid.h"
 #include "define/Control/CZRMemoBox.h"
+#include "define/Control/CZRShapeBox.h"
 #include "define/Control/CZRSubReport.h"
 #include "define/FreeGrid/CZRFreeGrid.h"
 
@@ -449,6 +450,38 @@ TEST_F(Layout, TextsOfTheSelectedRowStayReadable) {
     for (int x = 102; x < 190; ++x) green = std::min(green, pale.Row(y)[x] >> 8 & 0xFF);
   }
   EXPECT_LT(green, 100) << "black on light blue, while the view has no focus";
+}
+
+TEST_F(Layout, ATextOnAFilledShapeKeepsItsColourInTheSelectedRow) {
+  CZRColumnContentCell& cell = *report->ColumnByName(u"Name")->ContentCell();
+  cell.SetFreeCell(1);
+  auto& shape = dynamic_cast<CZRShapeBox&>(*cell.Controls->Add(zrctShapeBox));
+  shape.SetBounds(0, 0, Inches(50), Inches(19));
+  shape.FillColor = kGreenColor;
+  AddText(cell, u"HHH", {5, 0, 45, 19});
+  AddText(cell, u"HHH", {55, 0, 95, 19});
+  viewer->SelectionBackColor = kBlueColor;
+  viewer->SelectionForeColor = kWhite;
+  Show(2);
+  View().Click({10, 30});
+  // The shape is green and the selection blue, so only a white text has any red.
+  const auto isWhite = [&](int left) {
+    viewer->UpdateViewer();
+    const platform::Bitmap shown = View().Look();
+    std::uint32_t red = 0, least = 0xFF;
+    for (int y = 23; y < 37; ++y) {
+      for (const std::uint32_t pixel : std::span(shown.Row(y) + left, 40)) {
+        red = std::max(red, pixel >> 16 & 0xFF);
+        least = std::min(least, (pixel >> 8 | pixel) & 0xFF);
+      }
+    }
+    EXPECT_NE(red > 150, least < 100) << left;
+    return red > 150;
+  };
+  EXPECT_TRUE(isWhite(205)) << "The shape is not filled.";
+  shape.FillStyle = zrbkNormal;
+  EXPECT_FALSE(isWhite(205));
+  EXPECT_TRUE(isWhite(255)) << "on the selection's colour";
 }
 
 TEST_F(Layout, AFreeGridInTheRowsGrowsWithEachRecord) {

@@ -3,6 +3,8 @@
 #include "Reuse/Draw/Selections.h"
 #include "Viewer/Display/Grid/CDispColumns.h"
 #include "Viewer/Display/Tree/CDisplayHelper.h"
+#include "define/Control/CZRPictureBox.h"
+#include "define/Control/CZRShapeBox.h"
 
 namespace ZRDisplay {
 
@@ -54,14 +56,40 @@ bool CDispControl::IsShown() const {
   return Definition->Visible && !isScrolledOut;
 }
 
+// A figure is filled with colours of its own in a selected cell too. Through a picture without a
+// ground the selection may show.
+static bool IsFigure(const ZRDefine::CZRControl& control) {
+  if (const auto* const shape = dynamic_cast<const ZRDefine::CZRShapeBox*>(&control)) {
+    return shape->FillStyle == zrbkNormal && shape->ShapeType != zrsbtLine;
+  }
+  const auto* const picture = dynamic_cast<const ZRDefine::CZRPictureBox*>(&control);
+  return picture && picture->BackStyle == zrbkNormal && picture->TransparentMode == zrptmNone;
+}
+
+bool CDispControl::StandsOnFigure() const {
+  const CDispControl* ground = nullptr;
+  for (const auto& control : Cell.Controls()) {
+    const bool isFilled = control->Definition->BackStyle == zrbkNormal;
+    if (control.get() == this) return !isFilled && ground && IsFigure(*ground->Definition);
+    if (!control->IsShown() || control->Rectangle.IntersectedWith(Rectangle) != Rectangle) continue;
+    if (isFilled || IsFigure(*control->Definition)) ground = control.get();
+  }
+  return false;
+}
+
 void CDispControl::DrawControl(const CellPaint& paint) {
   if (!IsShown()) return;
   FillBackground(paint.Device, paint.Selection ? paint.Selection->Back : Definition->BackColor);
   {
-    const OLE_COLOR own = Definition->ForeColor;
-    const ZRReuse::ScopedValue selected(paint.Device.Selected, paint.Selection);
-    const ZRReuse::TextColorSelection color(
-        paint.Device, paint.Selection && own == 0 ? paint.Selection->Fore : own);
+    const bool keepsColors = paint.Selection && StandsOnFigure();
+    const auto selection = keepsColors ? std::nullopt : paint.Selection;
+    OLE_COLOR color = Definition->ForeColor;
+    if (paint.Selection && color == 0) {
+      // On a figure, 0 would leave the colour of a free grid around it, which may be selected.
+      color = selection ? selection->Fore : ZRViewer::COLOR_WINDOWTEXT;
+    }
+    const ZRReuse::ScopedValue selected(paint.Device.Selected, selection);
+    const ZRReuse::TextColorSelection text(paint.Device, color);
     Draw(paint);
   }
   paint.Device.DrawBorder(Rectangle, Definition->Border->Values());

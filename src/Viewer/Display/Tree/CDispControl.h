@@ -52,6 +52,9 @@ class CDispControl : public ZRDefine::PlacedControl {
   std::optional<ZRDefine::AlignedColumns> GetAlignedColumns() const override;
 
  private:
+  // Tells whether the whole control lies on a figure, and not on the cell's colour.
+  bool StandsOnFigure() const;
+
   // Both are null, or both are set; they are the same when the control names one column.
   const CDispColumn *alignColumn_ = nullptr, *alignColumnEx_ = nullptr;
 };

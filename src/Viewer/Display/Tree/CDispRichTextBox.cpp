@@ -16,8 +16,9 @@ Size CDispRichTextBox::GetGrowSize() {
 }
 
 void CDispRichTextBox::Draw(const CellPaint& paint) {
-  if (!paint.Selection || box_.CustomDraw) return CDispControl::Draw(paint);
-  paint.Device.DrawRichText(*box_.CurrentText()->WithTextColor(paint.Selection->Fore),
+  const auto& selected = paint.Device.Selected;
+  if (!selected || box_.CustomDraw) return CDispControl::Draw(paint);
+  paint.Device.DrawRichText(*box_.CurrentText()->WithTextColor(selected->Fore),
                             box_.GetContentRect(Rectangle), 0, -1);
 }
 
