@@ -177,6 +177,37 @@ TEST_F(Layout, TheArrowInASortedTitleHasTheColourOfItsText) {
   EXPECT_EQ(Pixel({110, 11}), kGreen);
 }
 
+TEST_F(Layout, ASortedTitleShowsAllThatHasRoomBesideItsArrow) {
+  CZRColumnTitleCell& title = *report->ColumnByName(u"No")->TitleCell();
+  title.WordWrap() = 1;
+  viewer->Resortable = 1;
+  Show(2, {317, 140});
+  const struct {
+    std::u16string_view text;
+    int height;
+    Rect place;
+    bool isDrawnOn;
+    std::string_view what;
+  } cases[] = {{u"HHHHHHH HHHHHHH", 40, {0, 26, 75, 38}, true, "two lines"},
+               {u"HHHHHH HHHHHH", 20, {50, 2, 75, 18}, true, "one, for the second has no room"},
+               {u"<b>H</b>", 20, {20, 2, 75, 18}, false, "no tags"}};
+  for (const auto& [text, height, place, isDrawnOn, what] : cases) {
+    viewer->Stop();
+    title.SetText(text);
+    title.TextBox()->TextFormat->HtmlTags = text.starts_with(u'<');
+    grid.ColumnTitle->Height = Inches(height);
+    viewer->Start();
+    viewer->SetSortColumns(u"No");
+    const platform::Bitmap shown = View().Look();
+    int dark = 0;
+    for (int y = place.top; y < place.bottom; ++y) {
+      for (const std::uint32_t pixel : std::span(shown.Row(y) + 100 + place.left, place.Width()))
+        dark += (pixel & 0xFF) < 100;
+    }
+    EXPECT_EQ(dark > 0, isDrawnOn) << what;
+  }
+}
+
 TEST_F(Layout, AHeaderBesideItsRowsSpansThemAndMakesThemGrow) {
   CZRGroup& group = AddCityGroup();
   group.Footer->Visible = 0;

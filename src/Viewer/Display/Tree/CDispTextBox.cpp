@@ -78,10 +78,12 @@ CDispControl::Tooltip CDispTextBox::TooltipAt(Point) {
   return {std::u16string(GetReadableText(*cut, buffer)), {Rectangle.left, Rectangle.top}};
 }
 
-// Handlers that paint the box are asked for its text only if they draw the usual content.
+// Handlers that paint the box are asked for its text only if they draw the usual content. Beside a
+// sort mark the text is measured first.
 void CDispTextBox::DrawControl(const CellPaint& paint) {
   std::optional<ZRDefine::CZRTextBox::AskedHandlers> asked;
-  if (IsShown() && ShowsOwnText() && !Box.CustomDraw) asked.emplace(Box);
+  const bool needsText = !Box.CustomDraw || paint.SortsAscending;
+  if (IsShown() && ShowsOwnText() && needsText) asked.emplace(Box);
   CDispControl::DrawControl(paint);
 }
 
@@ -90,7 +92,16 @@ void CDispTextBox::Draw(const CellPaint& paint) {
   DrawWithSortMark(paint.Device, *paint.SortsAscending);
 }
 
-// The arrow stands right of the text, and the two are aligned together.
+bool CDispTextBox::IsWideEnough(std::int32_t width) {
+  const std::int32_t height = Rectangle.Height();
+  const Size needed = Box.CalcTextHeight(width, height);
+  return needed.width <= width &&
+         needed.height <= std::max(height, Box.CalcTextHeight(Rectangle.Width(), height).height);
+}
+
+// The arrow stands right of the text, which is one line, and the two are aligned together. A text
+// that is too long for that keeps its own format beside the arrow if it has room on several lines
+// there. So do turned texts, and those with tags, which a plain line would show.
 void CDispTextBox::DrawWithSortMark(ZRReuse::CDrawDevice& device, bool isAscending) {
   constexpr std::int32_t kArrow = 16;
   const ZRReuse::FontSelection font(device, Box.Font->UsingFont());
@@ -98,13 +109,22 @@ void CDispTextBox::DrawWithSortMark(ZRReuse::CDrawDevice& device, bool isAscendi
   const Size size = ZRReuse::CMeasureFont(device.CurrentFont()).MeasureText(text);
   const Rect content = Box.GetContentRect(Rectangle);
   const std::int32_t room = std::max(content.Width() - kArrow, 0);
-  const std::int32_t width = std::min(size.width + size.height / 4, room);
+  const std::int32_t beside = std::max(Rectangle.Width() - kArrow, 0);
+  const auto& format = Box.TextFormat->Values();
+  const bool isPlain =
+      !format.HtmlTags && format.TextAngle == 0 && format.TextOrientation == zrtoDefault;
+  const bool keepsFormat = !isPlain || (size.width > room && IsWideEnough(beside));
+  const std::int32_t width = keepsFormat ? room : std::min(size.width + size.height / 4, room);
 
   std::int32_t start = content.left;
   if (Box.TextAlign() & ZRReuse::kAlignRight) start += room - width;
   if (Box.TextAlign() & ZRReuse::kAlignCenter) start += (room - width) / 2;
   const std::int32_t arrow = start + width;
-  ZRReuse::DrawTextByFormat(device, text, {start, content.top, arrow, content.bottom}, {});
+  if (keepsFormat) {
+    Box.Draw(device, {Rectangle.left, Rectangle.top, Rectangle.left + beside, Rectangle.bottom});
+  } else {
+    ZRReuse::DrawTextByFormat(device, text, {start, content.top, arrow, content.bottom}, {});
+  }
   DrawArrow(device, {arrow, content.top, std::min(arrow + kArrow, content.right), content.bottom},
             isAscending, Box.ForeColor);
 }

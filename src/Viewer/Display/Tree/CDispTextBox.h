@@ -32,6 +32,8 @@ class CDispTextBox : public CDispControl {
   void Draw(const CellPaint& paint) override;
 
  private:
+  // Tells whether a box of that width shows no less of the text than the whole one.
+  bool IsWideEnough(std::int32_t width);
   void DrawWithSortMark(ZRReuse::CDrawDevice& device, bool isAscending);
 };
 
