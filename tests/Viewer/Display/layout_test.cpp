@@ -389,6 +389,18 @@ TEST_F(Layout, SectionsThatAreWiderThanTheWindowFollowTheColumns) {
   }
 }
 
+TEST_F(Layout, ALastColumnThatIsWiderThanTheWindowIsGoneThrough) {
+  grid.AddColumn(u"Wide", u"", u"Name", Inches(450));
+  Show(2, {300, 200});
+  for (const int end : {750, 650, 550, 450, 370, 300}) {
+    EXPECT_EQ(Shown().Columns.List.back()->Right(), end);
+    Press(VK_RIGHT);
+  }
+  EXPECT_EQ(viewer->HScrollPos(), 5);
+  View().Click({150, 30});
+  EXPECT_EQ(std::pair(viewer->SelColumnNo(), viewer->HScrollPos()), std::pair(3, 5));
+}
+
 // The page is 700 wide, and the table 300.
 TEST_F(Layout, AnchoredBoxesKeepTheirWidthWhileTheWindowHasRoom) {
   report->Printer->DesignPaperWidth = Inches(700);

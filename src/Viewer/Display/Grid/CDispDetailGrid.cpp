@@ -29,7 +29,8 @@ void CDispDetailGrid::SetGridRect(const Rect& rect) {
   Scrolling.UpdateScrollBars();
 
   const Rect client = GetClientRect();
-  Columns.Layout(client.left, client.right, Scrolling.ScrolledOutColumns());
+  Columns.Layout(client.left - Scrolling.HiddenPartOfLastColumn(), client.right,
+                 Scrolling.ScrolledOutColumns());
   Title.Layout(client.top);
   LayoutStrips(Rows.Groups, Columns);
   LayoutRows();
@@ -80,7 +81,7 @@ Rect CDispDetailGrid::GetDataRect() const {
   rect.bottom =
       Rows.Visible.empty() ? rect.top : std::min(rect.bottom, Rows.Visible.back().Bottom());
   if (Columns.Shown.empty()) return {rect.left, rect.top, rect.left, rect.bottom};
-  rect.left = Columns.Shown.front()->X;
+  rect.left = std::max(rect.left, Columns.Shown.front()->X);
   rect.right = std::min(rect.right, Columns.Shown.back()->Right());
   return rect;
 }

@@ -64,15 +64,17 @@ void CDispGridScrolling::UpdateScrollBars() {
 
 void CDispGridScrolling::UpdateHorzScrollBar() {
   const CDispColumns& columns = grid_.Columns;
-  positionsOfSections_ = 0;
+  furtherPositions_ = columnOverflow_ = 0;
   if (!showsHorizontal_) return SetScrollRange(Axis::Horizontal, 0, 0);
   const std::int32_t fixed = columns.FixedCount();
-  const std::int32_t fitting =
-      columns.CountFitting(columns.Count() - 1, -1, grid_.GetClientRect().Width());
+  const std::int32_t room = grid_.GetClientRect().Width();
+  const std::int32_t fitting = columns.CountFitting(columns.Count() - 1, -1, room);
   const std::int32_t last = std::max(columns.Count() - fixed - fitting, 0);
-  const std::int32_t rest = sectionOverflow_ - columns.WidthOf(fixed, fixed + last);
-  positionsOfSections_ = (std::max(rest, 0) + kStep - 1) / kStep;
-  SetScrollRange(Axis::Horizontal, last + positionsOfSections_ + fitting - 1, fitting);
+  if (fixed == 0) columnOverflow_ = std::max(columns.WidthOf(last, columns.Count()) - room, 0);
+  const std::int32_t rest =
+      std::max(sectionOverflow_ - columns.WidthOf(fixed, fixed + last), columnOverflow_);
+  furtherPositions_ = (rest + kStep - 1) / kStep;
+  SetScrollRange(Axis::Horizontal, last + furtherPositions_ + fitting - 1, fitting);
 }
 
 bool CDispGridScrolling::SetSectionOverflow(std::int32_t overflow) {
@@ -81,7 +83,11 @@ bool CDispGridScrolling::SetSectionOverflow(std::int32_t overflow) {
 
 std::int32_t CDispGridScrolling::ScrolledOutColumns() const {
   return std::min(GetScrollPos(Axis::Horizontal),
-                  GetScrollMax(Axis::Horizontal) - positionsOfSections_);
+                  GetScrollMax(Axis::Horizontal) - furtherPositions_);
+}
+
+std::int32_t CDispGridScrolling::HiddenPartOfLastColumn() const {
+  return std::min((GetScrollPos(Axis::Horizontal) - ScrolledOutColumns()) * kStep, columnOverflow_);
 }
 
 // A section keeps its place above the columns until its end is in view.
@@ -272,7 +278,8 @@ void CDispGridScrolling::EnsureRowVisible(std::int32_t row) {
 
 void CDispGridScrolling::EnsureColumnVisible(std::int32_t column) {
   const CDispColumns& columns = grid_.Columns;
-  if (column >= columns.Count() || columns.IsFullyShown(*columns.List[column])) return;
+  if (column >= columns.Count()) return;
+  if (columns.IsFullyShown(*columns.List[column]) && HiddenPartOfLastColumn() == 0) return;
   const std::int32_t first = columns.FixedCount() + ScrolledOutColumns();
   const std::int32_t fitting = columns.CountFitting(column, -1, grid_.GetClientRect().Width());
   const std::int32_t wanted = column < first ? column : column + 1 - fitting;

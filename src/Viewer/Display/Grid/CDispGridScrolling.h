@@ -3,7 +3,8 @@
 //
 // A row that is higher than the view is gone through step by step before the next one. The report's
 // headers and footers follow the columns where they are wider than the view. When the last column
-// shows and they still go on, some further positions move them alone.
+// shows and they still go on, some further positions move them alone. The same positions go through
+// a last column that is wider than the view, unless fixed columns stand before it.
 #pragma once
 
 #include "Viewer/CZRScrollImpl.h"
@@ -28,6 +29,8 @@ class CDispGridScrolling final : public ZRViewer::CZRScrollImpl {
   void PlaceScrollBars();
 
   std::int32_t ScrolledOutColumns() const;
+  // Gives how much of a last column that is too wide has gone out to the left.
+  std::int32_t HiddenPartOfLastColumn() const;
   // Tells how far a section has moved to the left that is so much wider than the view.
   std::int32_t SectionShift(std::int32_t overflow) const;
   // Takes the largest of those widths, and answers whether it is the same as before.
@@ -71,7 +74,7 @@ class CDispGridScrolling final : public ZRViewer::CZRScrollImpl {
 
   CDispDetailGrid& grid_;
   bool showsHorizontal_ = false, showsVertical_ = false;
-  std::int32_t sectionOverflow_ = 0, positionsOfSections_ = 0;
+  std::int32_t sectionOverflow_ = 0, columnOverflow_ = 0, furtherPositions_ = 0;
   // These count pixels of the first row above the view: now, and after a move to another row. Any
   // number that is too large stands for the row's end.
   std::int32_t hiddenPart_ = 0, hiddenOnArrival_ = 0;

@@ -29,7 +29,9 @@ void CDispGridSelection::SelectCell(std::int32_t row, std::int32_t column, bool 
 
 void CDispGridSelection::SelectCellAt(Point point) {
   const VisibleRow* const row = grid_.Rows.VisibleAt(point.y);
-  SelectCell(row ? row->Row : row_, row ? grid_.Columns.ColumnAt(point.x) : column_, true);
+  // A column that is wider than the view stays as the user has scrolled it.
+  const bool showsColumn = grid_.Scrolling.HiddenPartOfLastColumn() == 0;
+  SelectCell(row ? row->Row : row_, row ? grid_.Columns.ColumnAt(point.x) : column_, showsColumn);
 }
 
 bool CDispGridSelection::OnKeyDown(std::int32_t shift, std::int32_t key) {
