@@ -26,6 +26,25 @@ std::uint32_t Mix(std::uint32_t below, std::uint32_t above, std::uint32_t covera
   return channels(below, above) | channels(below >> 8, above >> 8) << 8;
 }
 
+// Cairo has one path, which clips and pictures use up. An unfinished one is put aside until the end
+// of the scope.
+class PathAside {
+ public:
+  explicit PathAside(cairo_t* cairo) : cairo_(cairo), path_(cairo_copy_path(cairo)) {
+    cairo_new_path(cairo);
+  }
+  PathAside(const PathAside&) = delete;
+  PathAside& operator=(const PathAside&) = delete;
+  ~PathAside() {
+    cairo_append_path(cairo_, path_);
+    cairo_path_destroy(path_);
+  }
+
+ private:
+  cairo_t* cairo_;
+  cairo_path_t* path_;
+};
+
 }  // namespace
 
 Transform Transform::Rotation(double degrees) {
@@ -68,8 +87,9 @@ void DeviceContext::SetClip(const std::optional<Rect>& clip) {
 
 // Fills and texts clip by themselves; cairo learns of a clip when it has something to draw.
 void DeviceContext::ApplyClip() {
-  if (!clipChanged_ || cairo_has_current_point(cairo_.get())) return;
+  if (!clipChanged_) return;
   clipChanged_ = false;
+  const PathAside aside(cairo_.get());
   cairo_reset_clip(cairo_.get());
   cairo_rectangle(cairo_.get(), clip_.left, clip_.top, clip_.Width(), clip_.Height());
   cairo_clip(cairo_.get());
@@ -98,7 +118,7 @@ void DeviceContext::InvertRect(const Rect& rect) {
 }
 
 void DeviceContext::FillCorners(const Rect& rect, Color color) {
-  ApplyClip();
+  const PathAside aside(cairo_.get());
   const std::int32_t corners[][2] = {{rect.left, rect.top},
                                      {rect.right, rect.top},
                                      {rect.right, rect.bottom},
@@ -162,19 +182,16 @@ RealPoint DeviceContext::Placed(double x, double y) const {
 void DeviceContext::BeginFigure() { cairo_new_sub_path(cairo_.get()); }
 
 void DeviceContext::MoveTo(double x, double y) {
-  ApplyClip();
   const RealPoint point = Placed(x, y);
   cairo_move_to(cairo_.get(), point.x, point.y);
 }
 
 void DeviceContext::LineTo(double x, double y) {
-  ApplyClip();
   const RealPoint point = Placed(x, y);
   cairo_line_to(cairo_.get(), point.x, point.y);
 }
 
 void DeviceContext::CurveTo(double x1, double y1, double x2, double y2, double x3, double y3) {
-  ApplyClip();
   const RealPoint a = Placed(x1, y1), b = Placed(x2, y2), end = Placed(x3, y3);
   cairo_curve_to(cairo_.get(), a.x, a.y, b.x, b.y, end.x, end.y);
 }
@@ -182,7 +199,6 @@ void DeviceContext::CurveTo(double x1, double y1, double x2, double y2, double x
 void DeviceContext::Arc(double centerX, double centerY, double radiusX, double radiusY,
                         double start, double sweep) {
   if (!(radiusX > 0) || !(radiusY > 0)) return;
-  ApplyClip();
   const double shift = pen_.Shift();
   const RealPoint center = transform_.Of(centerX + shift, centerY + shift);
   cairo_save(cairo_.get());
@@ -198,12 +214,14 @@ void DeviceContext::Arc(double centerX, double centerY, double radiusX, double r
 void DeviceContext::ClosePath() { cairo_close_path(cairo_.get()); }
 
 void DeviceContext::FillPath(Color color) {
+  ApplyClip();
   SetSourceColor(cairo_.get(), color);
   cairo_fill_preserve(cairo_.get());
 }
 
 void DeviceContext::StrokePath() {
   if (!(pen_.width > 0)) return;
+  ApplyClip();
   const double width = LinePixels(pen_.width);
   std::vector<double> dashes(pen_.dashes.begin(), pen_.dashes.end());
   for (double& length : dashes) length *= width;
@@ -217,7 +235,6 @@ void DeviceContext::EndPath() { cairo_new_path(cairo_.get()); }
 
 void DeviceContext::DrawLine(double x1, double y1, double x2, double y2) {
   if (!(pen_.width > 0)) return;
-  ApplyClip();
   RealPoint start = Placed(x1, y1), end = Placed(x2, y2);
   if (transform_.IsStraight() && (x1 == x2) != (y1 == y2)) {
     // The ends of a level or upright line lie on the edges of pixels.
@@ -299,6 +316,7 @@ void DeviceContext::DrawBitmap(const Bitmap& bitmap, const Rect& rect, Blend ble
   }
   ApplyClip();
   cairo_t* cairo = cairo_.get();
+  const PathAside aside(cairo);
   cairo_save(cairo);
   const cairo_matrix_t matrix{toPixels.xx, toPixels.yx, toPixels.xy,
                               toPixels.yy, toPixels.x0, toPixels.y0};

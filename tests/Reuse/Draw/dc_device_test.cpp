@@ -152,6 +152,23 @@ TEST(DCDevice, ArcsAndPathsPutInkWhereTheyShould) {
   }
 }
 
+TEST(DCDevice, APathOutlastsClipsAndPictures) {
+  Canvas canvas(8, 3);
+  const FillColorSelection fill(canvas.device, OLE_COLOR{0});
+  const platform::Picture dot(
+      EncodeImage(platform::Bitmap(1, 1, kBlack), platform::ImageFormat::Png));
+  {
+    const PenSelection noPen(canvas.device, CPenData{0});
+    const OpenPath path(canvas.device);
+    canvas.device.Rectangle({1, 0, 7, 1});
+    canvas.device.DrawPicture(&dot, {0, 2, 1, 3}, {.SizeMode = zrpsmStretch});
+    const ClipSelection clip(canvas.device, Rect{0, 0, 4, 3});
+    canvas.device.FillPath();
+  }
+  EXPECT_EQ(canvas.Row(0), ".###....");
+  EXPECT_EQ(canvas.Row(2), "#.......");
+}
+
 TEST(DCDevice, ALineStopsBeforeItsEnd) {
   Canvas canvas(8, 3);
   canvas.device.MoveTo(1, 1);
