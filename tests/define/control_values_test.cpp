@@ -431,5 +431,25 @@ TEST_F(ControlEvents, HandlersPaint) {
   EXPECT_DOUBLE_EQ(report->Graphics()->Height(), report->PixelsToUnit(30));
 }
 
+TEST_F(ControlEvents, APenWithoutAWidthDrawsLinesButNoOutlines) {
+  auto& box = Add<CZRStaticBox>(zrctStaticBox);
+  box.CustomDraw = 1;
+  Handle(
+      u"function onControlCustomDraw(box, graphics) {"
+      u"  graphics.SelectPen(0, 255, 0);"
+      u"  graphics.LineTo(9, 0);"
+      u"  graphics.Rectangle(0, 0, 9, 9, true);"
+      u"}");
+  EXPECT_EQ(Drawn(box),
+            "SelectFont \"宋体\" 10.5\n"
+            "SelectPen 0 #FF0000\n"
+            "SelectPen 1 #FF0000\n"
+            "LineTo 9 0\n"
+            "DeselectPen\n"
+            "Rectangle 0 0 9 9\n"
+            "DeselectPen\n"
+            "DeselectFont\n");
+}
+
 }  // namespace
 }  // namespace ZRDefine

@@ -2,10 +2,12 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 
 #include "Reuse/Draw/CMeasureFont.h"
 #include "Reuse/Draw/DrawShape.h"
 #include "Reuse/Draw/DrawText.h"
+#include "Reuse/Draw/Selections.h"
 #include "Reuse/Draw/ShrinkToFit.h"
 #include "define/Element/MeasureText.h"
 #include "define/Report/CZRReport.h"
@@ -66,12 +68,31 @@ CZRGraphics::Point CZRGraphics::PlaceInPaper() const {
 
 // --- figures ---------------------------------------------------------------------------------
 
+namespace {
+
+// A pen without a width leaves figures without an outline, but its lines are a pixel wide.
+class LinePen {
+ public:
+  explicit LinePen(CDrawDevice& device) {
+    ZRReuse::CPenData pen = device.CurrentPen();
+    if (pen.Width > 0 || device.PathOpen) return;
+    pen.Width = 1;
+    thinnest_.emplace(device, pen);
+  }
+
+ private:
+  std::optional<ZRReuse::PenSelection> thinnest_;
+};
+
+}  // namespace
+
 void CZRGraphics::MoveTo(double x, double y) {
   const Point point = At(x, y);
   device_->MoveTo(point.x, point.y);
 }
 
 void CZRGraphics::LineTo(double x, double y) {
+  const LinePen pen(*device_);
   const Point point = At(x, y);
   device_->LineTo(point.x, point.y);
 }
@@ -109,11 +130,13 @@ void CZRGraphics::Pie(double x, double y, double radius, double start, double en
 }
 
 void CZRGraphics::Arc(double x, double y, double radius, double start, double end) {
+  const LinePen pen(*device_);
   device_->AngleArc(At(x, y), Length(radius), start, end);
 }
 
 void CZRGraphics::EllipseArc(double x, double y, double width, double height, double start,
                              double end) {
+  const LinePen pen(*device_);
   device_->EllipseArc(Area(x, y, width, height), start, end, false, false, start > end);
 }
 
@@ -142,6 +165,7 @@ void CZRGraphics::CalcCurveControlPoints(double firstX, double firstY, double x,
 
 void CZRGraphics::CurveTo(double innerX, double innerY, double outerX, double outerY, double x,
                           double y) {
+  const LinePen pen(*device_);
   device_->CurveTo(At(innerX, innerY), At(outerX, outerY), At(x, y));
 }
 
