@@ -376,7 +376,7 @@ TEST(ReportSections, HaveTheirBookmarksOnTheSheetsThatShowThem) {
   const auto report = NewReport();
   report->SetDesignPaperLength(600 * kPixel);
   report->PageDivideCount = 2;
-  for (const auto* text : {u"a", u"[#SystemVar(PageNumber)#]", u"c"}) {
+  for (const auto* text : {u"a", u"[#SystemVar(PageNumber):rgb(255,0,0)0#]", u"c"}) {
     WithText(report->InsertReportHeader(), u"", 150).BookmarkText = text;
   }
   std::ostringstream marks;

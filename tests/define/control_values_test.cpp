@@ -5,6 +5,7 @@
 #include <fstream>
 
 #include "Reuse/Text/Base64.h"
+#include "define/Control/CZRBarcode.h"
 #include "define/Control/CZRFieldBox.h"
 #include "define/Control/CZRMemoBox.h"
 #include "define/Control/CZRPictureBox.h"
@@ -121,6 +122,12 @@ TEST_F(ControlValues, MemoBoxesEvaluateTheirExpressions) {
     EXPECT_EQ(memo.IsSingleExpression(), expected.isSingle);
     EXPECT_EQ(memo.AsFloat(), expected.number);
   }
+}
+
+TEST_F(ControlValues, BarcodesHoldNoColours) {
+  auto& barcode = Add<CZRBarcode>(zrctBarcode);
+  barcode.Text = u"[#20+6:rgb(255,0,0)0#]";
+  EXPECT_EQ(barcode.DisplayText(), u"26");
 }
 
 TEST_F(ControlValues, TheScreenHasNoPages) {

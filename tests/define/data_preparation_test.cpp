@@ -421,6 +421,15 @@ TEST_F(Preparation, TextsAndRecordsAreSummariesToo) {
   EXPECT_EQ(Instances(1), "0-3 4-4");
 }
 
+TEST_F(Preparation, TheColoursOfFormatsAreNoPartOfTheTexts) {
+  auto& footer = *AddGroup(u"City").Footer;
+  records.FieldByName(u"Amount")->SetFormat(u"0;rgb(255,0,0)-0");
+  auto &last = AddSummary(footer, zrsfStrMax), &joined = AddSummary(footer, zrsfJoin);
+  Prepare({{u"A", u"a", 2}, {u"A", u"b", -3}});
+  EXPECT_THAT(InFooters(last), ElementsAre(u"2"));
+  EXPECT_THAT(InFooters(joined), ElementsAre(u"2-3"));
+}
+
 TEST_F(Preparation, AFoundRecordWithoutTheShownValueShowsNothing) {
   records.AddField(u"Due", zrftDateTime);
   auto& box = AddSummary(*AddGroup(u"City").Footer, zrsfMax);

@@ -10,6 +10,7 @@
 #include "Print/PageTree/CPrntReport.h"
 #include "Reuse/Draw/CMeasureFont.h"
 #include "Reuse/Draw/Selections.h"
+#include "Reuse/Format/ColorTag.h"
 #include "Reuse/Messages/CZRException.h"
 #include "Reuse/Model/ScopedValue.h"
 #include "define/CrossTab/PlacedCollector.h"
@@ -211,7 +212,7 @@ std::u16string CPrntSectionRoot::BuildBookmarkText() {
     ZRDefine::PlacedCollector placed(collector, *GetBookmarkPlace());
     bookmark_->CollectSummaries(placed);
   }
-  return bookmark_->BuildText();
+  return std::u16string(ZRReuse::WithoutColorTag(bookmark_->BuildText()));
 }
 
 void CPrntSectionRoot::AddBookmark() {

@@ -2,6 +2,7 @@
 
 #include "Reuse/Barcode/BarcodeTypes.h"
 #include "Reuse/Expression/ExpressionMarks.h"
+#include "Reuse/Format/ColorTag.h"
 #include "Reuse/Model/ScopedValue.h"
 #include "Reuse/Numbers/LengthUnit.h"
 #include "define/Report/CZRReport.h"
@@ -95,7 +96,8 @@ platform::Text CZRBarcode::DisplayText() {
   if (ParsedText().Pieces().empty()) return Text;
   if (IsEmptyWithoutValues && text_.LacksValues()) return {};
   const ZRReuse::ScopedValue evaluating(evaluating_, true);
-  return OwnerReport() ? text_.BuildText() : std::u16string();
+  const std::u16string text = OwnerReport() ? text_.BuildText() : std::u16string();
+  return ZRReuse::WithoutColorTag(text);
 }
 
 void CZRBarcode::ChangeUnit(ZRUnit from, ZRUnit to) {

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <functional>
 
+#include "Reuse/Format/ColorTag.h"
 #include "define/Expression/CZRRunTimeExpression.h"
 #include "define/Summary/CSummaryAccumulator.h"
 
@@ -12,6 +13,7 @@ namespace ZRDefine {
 namespace {
 
 using Item = CSummaryAccumulator;
+using ZRReuse::WithoutColorTag;
 
 double ValueOf(const Item& item) { return item.Argument ? item.Argument->Evaluate() : 0; }
 bool IsNull(const Item& item) { return item.Argument && item.Argument->HasNullOperand(); }
@@ -62,13 +64,19 @@ void ExtremeText(Item& item, std::int32_t) {
   auto text = item.Argument->GetValueText();
   if (item.Texts.empty()) {
     item.Texts.push_back(std::move(text));
-  } else if (IsBeyond()(text, item.Texts[0])) {
+  } else if (IsBeyond()(WithoutColorTag(text), WithoutColorTag(item.Texts[0]))) {
     item.Texts[0] = std::move(text);
   }
 }
 
 void Texts(Item& item, std::int32_t) {
   if (item.Argument) item.Texts.push_back(item.Argument->GetValueText());
+}
+
+// The colour of one value is none of the whole list.
+void TextsToJoin(Item& item, std::int32_t) {
+  if (!item.Argument) return;
+  item.Texts.emplace_back(WithoutColorTag(item.Argument->GetValueText()));
 }
 
 // --- how the result is made ------------------------------------------------------------------
@@ -158,8 +166,9 @@ SummaryRules RulesOf(ZRSummaryFun function) {
 
     case zrsfStrMin: return {ExtremeText<Less>, OnlyText, Text, Empty, kNoParts};
     case zrsfStrMax: return {ExtremeText<Greater>, OnlyText, Text, Empty, kNoParts};
-    case zrsfJoin: return {Texts, Joined<&Item::Join>, Text, Empty, kNoParts, Joins};
-    case zrsfJoinUnique: return {Texts, Joined<&Item::JoinUnique>, Text, Empty, kNoParts, Joins};
+    case zrsfJoin: return {TextsToJoin, Joined<&Item::Join>, Text, Empty, kNoParts, Joins};
+    case zrsfJoinUnique:
+      return {TextsToJoin, Joined<&Item::JoinUnique>, Text, Empty, kNoParts, Joins};
   }
   return {Nothing, AsGathered, Number, Empty, kNoParts};
 }
